@@ -1,0 +1,19 @@
+import { picture } from './pictures'
+
+interface File { type: string; bytes: string | Buffer }
+
+/** What people have uploaded, by object key. */
+export const objects = new Map<string, File>()
+
+/** The platform's own web pages: agreements, rules, the office editor. */
+const pageOf = (path: string): File => ({
+  type: 'text/html; charset=utf-8',
+  bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width"><title>${path}</title><body style="font:16px/1.7 system-ui;padding:24px;color:#171A23"><h1 style="font-size:20px">平台网页</h1><p>${path.replace(/[^\w/.-]/g, '')}</p>`,
+})
+
+/** A file of the storage host or a page of the office host, or nothing. */
+export function fileOf({ pathname, search }: URL): File | undefined {
+  if (pathname.startsWith('/oss/')) return objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/files/')) return picture(pathname + search)
+  if (/^\/(office|trtc|works)\//.test(pathname)) return pageOf(pathname)
+}

@@ -1,0 +1,3 @@
+// every file with answers; a new subject adds its line
+import './runtime'
+import './login'

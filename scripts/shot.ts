@@ -1,0 +1,32 @@
+// npx tsx scripts/shot.ts buyer '/pages_first_one/login/login?phone=1' ... : opens pages of the built sandbox edition
+// as this account ("-" for nobody) and puts a picture of each into .cache/shots. WIDTH=360, WORLD=empty, FULL=1 (the whole page), TAP='text, text'.
+import { chromium } from '@playwright/test'
+import config from '../playwright.config'
+import { startSandbox } from '../sandbox/server'
+import { prepare } from '../tests/journeys/prepare'
+
+const [role = '-', ...routes] = process.argv.slice(2)
+const { WIDTH = 390, WORLD = 'full', FULL, TAP } = process.env
+const sandbox = await startSandbox()
+sandbox.reset(WORLD as 'full')
+const browser = await chromium.launch(config.use?.launchOptions)
+for (const route of routes) {
+  const page = await browser.newPage({ ...config.use, viewport: { width: Number(WIDTH), height: 844 }, deviceScaleFactor: 2 })
+  page.on('console', line => { if (line.type() === 'error') console.log(`  ${line.text()}`) })
+  await page.route(url => url.origin !== sandbox.origin, request => request.abort())
+  await prepare(page, role === '-' ? '' : role)
+  await page.goto(`${sandbox.origin}/#${route}`)
+  await page.waitForTimeout(1200)
+  for (const text of TAP?.split(/,\s*/) ?? []) {
+    await page.getByText(text, { exact: true }).locator('visible=true').first().click()
+    await page.waitForTimeout(600)
+  }
+  const file = `.cache/shots/${route.replace(/\?.*/, '').split('/').pop()}${TAP ? `-${TAP.split(/,\s*/).pop()}` : ''}.png`
+  await page.screenshot({ path: file, fullPage: !!FULL })
+  console.log(file)
+  await page.close()
+}
+if (sandbox.missing.size) console.log('no answer for', [...sandbox.missing])
+await browser.close()
+sandbox.stop()
+process.exit()

@@ -1,0 +1,255 @@
+import type { PageQuery, PageResult } from '@/utils/request'
+import type { ConsultServiceInfo } from './consult'
+import { service, type Endpoint, type Flags } from './endpoint'
+import type { RecommendedProduct } from './product'
+import type { MyStoreInfo } from './store'
+import type { WorkFeedItem } from './works'
+
+const cards = service('/shopapi/')
+const shop = service('/yxvbapi/')
+
+type Id = string | number
+interface UserId { userId: Id }
+
+/** `key` is the kind of contact: "mobile", "email", "qq", "diy" or another of the list of kinds. */
+export interface CardContactEntry { id: Id; key: string; title: string; content: string; icon?: string; cueWord?: string }
+/** A label, picked from the profession tree. */
+export interface CardLabelEntry { id: Id; content: string; professionId?: Id }
+export interface CardFileRecord {
+  path: string
+  name?: string
+  /** Means something only on the phone that wrote it. */
+  tempFilePath?: string
+}
+export interface CardCustomBlock {
+  id: Id
+  /** "cloud" holds documents, "atlas" a place. */
+  key: 'text' | 'image' | 'cloud' | 'video' | 'atlas'
+  title: string
+  content: string
+  files?: CardFileRecord[]
+  address?: string
+  latitude?: number
+  longitude?: number
+}
+
+export interface BusinessCard {
+  /** -1 for the card that a visitor without one sees. */
+  id: Id
+  userId: Id
+  name: string
+  headImg: string
+  position: string
+  workUnit: string
+  mobile: string
+  email: string
+  detailAddress: string
+  /** 0 when not set, like `latitude`. */
+  longitude: number
+  latitude: number
+  briefIntroduction: string
+  contactInfo: CardContactEntry[]
+  professionInfo: CardLabelEntry[]
+  diyInfo: CardCustomBlock[]
+  /** How the face is laid out, 1 to 5. */
+  layoutId: number
+  /** The home page's header: 1 classic, 2 business, 3 art. */
+  styleId: number
+  bgimgId: Id
+  bgimg: string
+  /** 1: the background is dark, the text on it white. */
+  bgimgStyle: number
+  homepageBgImg: string
+  posterBgimg: string
+  wxQrCode: string
+  welcomeText: string
+  shareTemplateId: number
+  /** Others find the card. */
+  isPublicScoped: boolean
+  // what masks the mobile, the e-mail and the address, and where
+  isWeChatPrivate: boolean
+  isPosterPrivate: boolean
+  isHomePagePrivate: boolean
+  isPhonePrivate?: boolean
+  isEmailPrivate?: boolean
+  isAddressPrivate?: boolean
+  /** 1: the viewer and the owner have exchanged cards. */
+  exchangeStatus?: number
+  /** 1: the card lies in the viewer's card folder. */
+  isAddFolder?: number
+  /** Credit score. */
+  rank?: number
+}
+
+/** Contact kinds have a `cueWord`, kinds of introduction blocks an `intro`. */
+export interface CardFieldType { id: Id; key: string; name: string; icon: string; cueWord?: string; intro?: string }
+export interface Profession { id: Id; name: string; img?: string; child?: Profession[] }
+/** `style` becomes the card's `bgimgStyle`. */
+export interface CardBackground { id: Id; url: string; style: number; name?: string; parentId?: Id }
+/** 1 for the card's face, 2 for its home page. */
+export type BackgroundKind = 1 | 2
+
+export interface CardFolderCounts {
+  folderCount: number
+  /** Requests that the user sent, and answers to them that the user has not seen. */
+  myExchangeCount: number
+  myUnReadCount: number
+  /** Requests to the user, and those not seen. */
+  exchangeCount: number
+  exchangeReadCount: number
+}
+/** A saved card; `id` is the folder's entry. */
+export interface FolderCardEntry extends BusinessCard { cardUserId: Id; createTime: string }
+/** `id` is the request; `status` 0 waits, 1 agreed, 2 refused. */
+export interface CardExchangeRequest extends FolderCardEntry { targetUserId: Id; status: 0 | 1 | 2 }
+export interface CardVisitor {
+  id: Id
+  userId: Id
+  businessCardId: Id
+  headImg: string
+  name: string
+  exchangeStatus: number
+  briefIntroduction: string
+  relatesInfos: { content: string }[]
+  createTime: string
+}
+
+export interface CardProductItem extends RecommendedProduct {
+  /** 0: not pinned. */
+  topId: Id
+  /** 3: a job. */
+  businessType: number
+}
+/** `universeType` 0 is a virtual showroom, any other a real one. */
+export interface UniverseEntry { id: Id; name: string; imgUrl: string; universeType: number; universeUrl: string }
+export interface SubscribedApp {
+  id: Id
+  title: string
+  /** Lies in the app's picture folder. */
+  storeImgUrl: string
+  hotText?: string
+  tagText?: string
+  rankValue: number
+  brief: string
+  appUrl?: string
+  urlType: number
+}
+export interface SubscribedPackage { id: Id; img: string; hot: number; infoDbName: string; infoDbNumber: Id; contentNum: number }
+
+export interface DynamicsReview { nickName: string; userId: Id; star: number; createTime: string; content: string }
+export interface DynamicsEntry {
+  /** Of a work: 0 and 5 are live. Of a service: 0 is gone. */
+  status: number
+  // a work
+  targetId?: Id
+  content?: string
+  workImg?: string[]
+  // a service
+  productId?: Id
+  productName?: string
+  productImage?: string
+  description?: string
+  minPrice?: number | string
+  productResources?: string[]
+  isDelete?: number
+  // a sold service; `userId` is the seller
+  salesVolume?: number
+  userId?: Id
+  comment?: DynamicsReview[]
+}
+/** One day. A group's `type` is 3 for works, 0 for new services, any other for sold ones. */
+export interface DynamicsDay { day: string | number; mouth: string | number; dynamics: { type: number; userDynamicsList: DynamicsEntry[] }[] }
+
+export interface ConsultServiceStep { title: string; remark: string; status: boolean | number; bizType: string }
+/** Numbers of reviews, and the rate as text. */
+export interface ConsultStarSummary { highlyRecommend: number; recommend: number; starRate: string }
+export interface ConsultComment { id: Id; headImg: string; nickName: string; star: number; createTime: string; content: string }
+
+export interface Authentication {
+  authenticationStatus: number
+  enterpriseAuthenticationStatus: boolean | number
+  /** 1 in review, 2 certified, else open. */
+  enterpriseAuthenticationStatus2?: number
+  /** The performance bond is paid. */
+  marginStatus: number
+  /** The user owns a shop. */
+  shopkeeper?: boolean | number
+}
+
+const findCardInfo = cards.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
+/** Without a user the signed-in user's own card. Code -1: there is none. */
+export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
+  (owner?: void | { userId?: Id }, flags?: Flags) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
+  findCardInfo,
+)
+/** Answers the card's id; without one in the body a new card is made. */
+export const submitCard = cards.post<Partial<BusinessCard>, Id>('/business/card/submit')
+export const updateCardInfo = cards.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
+/** Code 200 only when there is a draft. */
+export const queryCardDraft = cards.form<void, BusinessCard>('business/card/findCardDraft')
+export const saveCardDraft = cards.post<Partial<BusinessCard>>('business/card/addCardDraft')
+/** 1 for contacts, 2 for introduction blocks. */
+export const getContactTypeList = cards.postQuery<{ type: 1 | 2 }, CardFieldType[]>('/business/card/contactTypeList')
+export const getProfessionList = cards.form<void, Profession[]>('/business/card/professionList')
+/** Writes the owner's strengths or a shop's introduction. */
+export const generateAdvantage = cards.post<{ text: string }, string>('business/card/aiCopywriting')
+export const getCardBackgroundTypeList = cards.form<{ type: BackgroundKind }, { id: Id; name: string }[]>('/business/card/backgroundType')
+export const getCardBackgroundList = cards.post<PageQuery & { parentId?: Id; type: BackgroundKind }, PageResult<CardBackground>>('/business/card/backgroundPageList')
+export const setHomepageBgImg = cards.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg')
+
+export const getShareUrl = cards.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>('/business/card/getShareUrl')
+export const saveCard = cards.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
+/** 1 a vertical card, 2 a simple one; answers the picture. */
+export const generatePoster = cards.post<{ posterLayout: 1 | 2 }, string>('business/card/generatePoster')
+/** Wants an empty record. */
+export const getCardQrCode = cards.post<Record<string, never>, { cardQrCodeUrl: string }>('business/card/getCardWxQrCode')
+export const getCardQrCodeWithAvatar = cards.post<UserId & { isWhite: true }, { cardQrCodeUrl: string }>('business/card/getUserWxQrCode')
+export const getRecentVisitList = cards.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
+export const getVisitPageList = cards.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
+
+export const cardFolderCount = cards.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
+/** The first group is the default. */
+export const folderList = cards.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
+/** A search takes page 1 and limit -1. */
+export const cardFolderList = cards.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>('/card-folder/pageList')
+/** Code 5002: already saved. */
+export const addCardFolder = cards.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>('/card-folder/addCardFolder')
+export const delCardById = cards.form<{ id: Id }>('/card-folder/delCardById')
+export const folderMove = cards.form<{ id: Id; folderId: Id }>('/card-folder/move')
+/** Code 5001: already exchanged. */
+export const exchange = cards.post<{ targetUserId: Id }>('/card-folder/exchange')
+/** `target` 0 for requests that the user sent, 1 for those to the user. */
+export const exchangePageList = cards.post<PageQuery & { status: '' | 0 | 1 | 2; target?: 0 | 1 }, PageResult<CardExchangeRequest>>('/card-folder/exchangePageList')
+export const manageExchange = cards.post<{ id: Id; status: 1 | 2 }>('/card-folder/manageExchange')
+
+export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>('/tsm-original-works/originalWorksList')
+export const getPersonalStoreProductList = cards.post<PageQuery & UserId, PageResult<CardProductItem>>('/products/personalStoreProductList')
+export const topGoodsInfo = cards.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
+export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>('/smstore/tsm-universe/pageMountUniverse')
+export const getUserDynamicsPageList = shop.post<PageQuery & UserId, PageResult<DynamicsDay>>('/smdynamics/dynamicsDetail/getUserDynamicsPageList')
+export const getSubscriptAppList = shop.post<PageQuery & UserId, PageResult<SubscribedApp>>('/smapp/tsm-app-user-subscribe/pageUserSubscribeList')
+export const getSubscriptPackageList = shop.post<PageQuery & UserId, PageResult<SubscribedPackage>>('/smpackage/tsm-package-subscription/packageSubscriptList')
+export const unSubscribeApp = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/disAppUserSubscribe')
+export const unSubscribeDataDram =
+  shop.post<Pick<SubscribedPackage, 'id' | 'infoDbName' | 'infoDbNumber'> & { status: 1 }>('smpackage/tsm-package-subscription/packageSubscript')
+export const addAppUsedLog = shop.post<{ target: Id; type: 17 }>('common/common-used/addUsedLog')
+
+/** Without `itemVO` the user offers no consultations. */
+export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
+// the backend knows this one with a blank at the end
+export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>('yxorder/tsm-consult-card/myConsultServiceStaus ')
+export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>('yxorder/tsm-consult-card/consultServiceCountStar')
+/** `score` is empty for all reviews, 1 for the best, 2 for the good ones. */
+export const pageConsultServiceComment =
+  shop.post<PageQuery & UserId & { score: '' | 1 | 2 }, PageResult<ConsultComment>>('yxorder/tsm-consult-card/pageConsultServiceComment')
+/** These two answer a picture. */
+export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
+export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
+
+export { queryCardAndStore } from './common'
+/** `sameStore`: the user and the caller belong to one shop. */
+export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>('smstore/tsm-store/queryUserCardAndStore')
+export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>('smstore/tsm-store/queryUserStore')
+export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
+/** The owner of the platform's own shop. */
+export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')

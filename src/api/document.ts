@@ -1,0 +1,160 @@
+import type { BuyDialogText } from '@/store'
+import type { PageQuery, PageResult } from '@/utils/request'
+import { service } from './endpoint'
+
+const base = service('/inkvaleapi/')
+const templates = service('/tpsapi/')
+
+type Id = string | number
+interface DocumentId { id: Id }
+/** An empty title finds all. */
+interface DocumentQuery extends PageQuery { title: string }
+
+export interface WritingDocument {
+  id: Id
+  /** A file name, as a rule with its extension. */
+  title: string
+  /** 1: written by the AI writer, any other a Word document. */
+  contentType: number
+  /** Bytes. */
+  size?: number
+  createTime: string
+  updateTime: string
+  isCollect: boolean | number
+}
+
+/** What the reader of the information base is opened with. */
+export interface LibraryTopic { textMd5: string; bizid: Id; dataType: string | number; topUserType: string | number; tyxTopicId: Id }
+/** A text of the information base. Name and excerpt hold HTML. */
+export interface LibraryText extends LibraryTopic {
+  fileName: string
+  nodeText?: string
+  hot?: number
+  createTime?: string
+  publishTime?: string
+  /** Pictures of the pages, on the file storage. */
+  tyxWordToImageS?: { fileUrl: string }[]
+}
+export interface LibraryCategory {
+  id: Id
+  parentId: Id
+  conName: string
+  /** Picks the texts of this category. */
+  labelId: string
+  img?: string
+  /** New today. */
+  addNum: number
+  /** 0 when there are categories below. */
+  isLeaf: 0 | 1
+  children?: LibraryCategory[]
+}
+export interface TemplateQuery extends PageQuery {
+  keyword: string
+  labelId: string
+  searchField?: 1
+  field: 'time_sort' | 'hot'
+  sort: 'DESC' | 'ASC'
+  /** Only those of today. */
+  todayUpdate?: 1 | ''
+  orderByHot?: boolean | ''
+}
+export interface ResumeTemplate { title: string; url: string; coverUrl: string; publishTime: string }
+
+/** A folder to which others send files. */
+export interface CollectionFolder {
+  id: Id
+  fileTitle: string
+  /** "yyyy-mm-dd hh:MM:ss", or empty without a deadline. */
+  endTime: string
+  /** The owner. */
+  nickname?: string
+  fileList?: { id: Id; url: string; fileTitle: string; createTime: string }[]
+}
+
+/** Shares are per cent. */
+export interface AigcDetectionResult {
+  is_gpt: boolean
+  aigcProbability: number
+  highlyAigc: number
+  moderateAigc: number
+  mildAigc: number
+  input?: unknown
+  text_length: number
+  /** `probability_fake` is 0 to 1. */
+  output: { batches?: { text: string; probability_fake: number }[] }
+}
+
+export interface ProofreadFragment {
+  /** 0 a notice, 1 and 2 replace the fragment, 3 corrects the whole sentence, 4 deletes the fragment. */
+  operation: 0 | 1 | 2 | 3 | 4
+  ori_frag: string
+  correct_frag: string
+  /** HTML. */
+  explain: string
+  explain_long: string
+}
+export interface ProofreadCorrection { sentence: string; sentence_fixed: string }
+export interface ProofreadSentence extends ProofreadCorrection { vec_fragment: ProofreadFragment[] }
+
+export const getAiwritingList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
+export const getcollectList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
+/** `content` is HTML. */
+export const getAiWriteLog = base.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
+/** Answers the new title. */
+export const wordUpdate = base.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
+export const wordCopy = base.form<DocumentId>('aiwriting/copy')
+export const wordDel = base.form<DocumentId>('aiwriting/del')
+/** Flips the star. */
+export const isCollect = base.form<DocumentId>('aiwriting/collect')
+export const syncCloud = base.form<{ ids: Id }>('aiwriting/syncCloud')
+
+/** Makes the file a document of the user that the office page can open. */
+export const openUrl = base.form<{ url: string; title: string }, DocumentId & { title: string; createTime: string }>('aiwriting/openUrl')
+/** HTML to a Word file. */
+export const shareWriteFile = base.post<{ text: string }, string>('aiwriting/html2word')
+export const word2pdf = base.form<DocumentId, string>('aiwriting/word2pdf')
+/** Pictures of the pages; `status` 500 says that there are none. */
+export const wordConvertPicture = base.form<{ page: 3; url: string }, string[], { status?: number }>('common/wordConvertPicture')
+
+/** The categories below a parent (3: the templates, 12: the information base) or below a label. */
+export const libraryTypeHierarchy = base.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>('yx/information/yxlibrary')
+export const libraryTemplate = base.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
+/** `md5Label` is the template's `textMd5`, "/" and a label. */
+export const openTemplateFile = base.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>('analysis/openNewTemplateFile')
+export const resume = templates.post<PageQuery & { title?: string; type?: string }, PageResult<ResumeTemplate>>('common/resume-template/pageList')
+export const wctemplate = templates.post<object, unknown>('common/wc-template/pageList')
+export const templateSearch = base.form<object, unknown>('template/templateSearch')
+
+export const addorUpdateFolder = base.post<{ id: Id; parentId: ''; fileTitle: string; endTime: string }, CollectionFolder>('aiwritingcollection/addorUpdateFolder')
+export const collectionFileList = base.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>('aiwritingcollection/collectionFileList')
+export const getFolderById = base.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
+/** With the caller's own files only. */
+export const getFolderBySubmitUserId = base.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderBySubmitUserId')
+export const delFolderById = base.form<DocumentId>('aiwritingcollection/delFolderById')
+export const delFileById = base.form<DocumentId>('aiwritingcollection/delFileById')
+export const getWxCode = base.form<object, unknown>('aiwritingcollection/getWxCode')
+
+/** Codes 7003 and 7004 refuse the tool; `data` then says what the points dialog offers. */
+export const checks = base.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
+/** Pays one use with points, or `count` of them. */
+export const usePoints = base.post<{ key: string; count?: number }>('platform-equity/usePoints')
+export const gptkit = base.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
+/** The text in a picture. */
+export const takingCharacters = base.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
+
+/** Starts a check: `content` is the text itself (1) or a document's address (2). */
+export const verifyPremium = base.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>('verify/verifyPremium')
+/** Code 2001: still running, 2002: failed. */
+export const verifyPremiumResult = base.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
+export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: ProofreadCorrection[] }>('verify/verifyPremiumDocument')
+/** The corrected document. */
+export const verifyPremiumDownload = base.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
+
+/** Follows or unfollows; answers the text to show. */
+export const userAttentionYxAdd = base.post<{ toUserId: Id; toUserType: 0 }, string>('userAttention/yxAdd')
+export const yxSearchAttention = base.post<object, unknown>('userAttention/yxSearchAttention')
+export const aigcChat = base.get<object, unknown>('aigc/chat')
+export const setting = base.get<object, unknown>('contextual/setting')
+export const gethistory = base.get<object, unknown>('quote/history')
+export const addhistory = base.post<object, unknown>('quote/history')
+export const getProductListGroup = base.form<object, unknown>('side/getProductListGroup')

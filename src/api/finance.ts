@@ -1,0 +1,258 @@
+import type { PageQuery, PageResult } from '@/utils/request'
+import { service } from './endpoint'
+
+const shop = service('/yxvbapi/')
+
+type Id = string | number
+type Amount = number | string
+
+/** Yuan. Goods and services are kept apart: `physical` and `virtual`. */
+export interface StoreFinanceSummary {
+  storeId: Id
+  amountTotal: Amount
+  virtualUsableAmount: Amount
+  /** Frozen until settled. */
+  virtualUnusableAmount: Amount
+  physicalUsableAmount: Amount
+  physicalUnusableAmount: Amount
+  /** The smallest amount that can be withdrawn. */
+  minAccount: number
+}
+/** The deposit that the shop holds, and the name of the default payout target. */
+export interface StoreOtherInfo { marginAmount: Amount; bankNameAndTailNumber: string | null }
+
+/** 0 WeChat, 1 Alipay, 2 a bank card. */
+export type PayoutType = 0 | 1 | 2
+export interface PayoutCard {
+  id: Id
+  type: PayoutType
+  isDefault: 0 | 1
+  /** The holder's legal name. */
+  userName: string
+  openId?: string
+  alipayAccount?: string
+  /** The card's number; masked in `desensitizationUnitAccount`. */
+  unitAccount?: string
+  desensitizationUnitAccount?: string
+  /** The bank. */
+  unitName?: string
+  /** The branch. */
+  openingBankName?: string
+  mobile?: string
+}
+/** Of WeChat and Alipay only the first entry counts. */
+export type CardPack = Partial<Record<'wxCard' | 'alCard' | 'bankCard', PayoutCard[]>>
+
+export interface StoreWithdrawalRequest {
+  /** None for commissions. */
+  storeId: Id | null
+  amount: Amount
+  cardId: Id
+  /** 0 funds from services, 1 from goods, 2 commission, 3 the deposit. */
+  businessType: 0 | 1 | 2 | 3
+}
+/** `dayType`: 0 the last 30 days, 1 half a year, 2 a year; empty for all time. */
+interface PeriodQuery extends PageQuery { dayType: '' | 0 | 1 | 2; storeId: Id }
+export interface WithdrawalRecord {
+  id: Id
+  withdrawCashNo: string
+  amount: Amount
+  taxFee?: Amount
+  /** 2 refused; `remark` says why. */
+  status: number
+  statusText: string
+  remark?: string
+  businessTypeText: string
+  createTime: string
+  type: PayoutType
+  alipayAccount?: string
+  unitName?: string
+}
+export interface TopUpRecord { businessType: string; businessNo: string; amount: Amount; createTime: string }
+
+/** An empty text means no filter. */
+export interface FundDetailQuery extends PageQuery {
+  storeId: Id
+  beginDay: string
+  endDay: string
+  transactionType: number | string
+  type: number | string
+}
+export interface FundDetailEntry {
+  /** Of a call bill: "HD" and the bill's id. */
+  businessNo: string
+  /** 0 an order, 1 a settlement statement, 2 a withdrawal, 3 a call bill. */
+  businessNoType: number
+  storeId: Id
+  /** 0 income, 1 expense, 2 frozen, 3 unfrozen, 4 withdrawal. */
+  transactionType: number
+  transactionTypeText: string
+  typeText: string
+  businessTypeText: string
+  transactionAmount: Amount
+  taxFee?: Amount
+  sellerActualReceiverAmount?: Amount
+  remark?: string
+  createTime: string
+}
+/** `key` is sent, `value` shown. */
+export interface FundFilterOption { id: number; key: number | string; value: string }
+export interface ConsultCallBill {
+  /** 0 a card of the platform, any other a personal one. */
+  cardType: number
+  /** Yuan a minute. */
+  avgPrice: Amount
+  startTime: string
+  endTime: string
+  talkTime: string
+  talkFee: Amount
+  avgPlatformCommission: string
+  talkIncome: Amount
+}
+
+export interface StatementFilter {
+  startTime: string
+  endTime: string
+  statementNo: string
+  orderNo: string
+  /** 0 pending, 1 settled, 2 refused; empty for all. */
+  auditStatus: '' | 0 | 1 | 2
+}
+export interface SettlementStatement extends Record<
+  'totalOriginalPrice' | 'totalOrderPrice' | 'totalDiscountAmount' | 'totalRedPacketAmount' | 'totalVipDiscountAmount'
+  | 'totalCustomInviteDiscountAmount' | 'totalPayPrice' | 'sellerReceivableTotalAmount' | 'platformCommissionTotalAmount'
+  | 'totalBusinessCommissionAmount' | 'productCommissionTotalAmount' | 'orderLogisticsFreightTotalAmount' | 'totalRefundAmount', Amount> {
+  statementNo: string
+  createTime: string
+  auditTime?: string
+}
+export interface StatementOrderLine extends Record<
+  'originalPrice' | 'sellerReceivableStatementAmount' | 'discountAmount' | 'redPacketAmount' | 'vipDiscountAmount' | 'customInviteDiscountAmount'
+  | 'orderPrice' | 'payPrice' | 'refundAmount' | 'platformCommissionAmount' | 'productCommissionAmount' | 'businessCommissionAmount'
+  | 'orderLogisticsFreightAmount', Amount> {
+  orderNo: string
+  createTime: string
+  orderRemark?: string
+}
+
+export interface MarginFundEntry {
+  orderNo: string
+  amount: Amount
+  /** 0 paid in, 1 spent, 2 frozen, 3 released. */
+  transactionType: number
+  createTime: string
+  remark?: string
+}
+
+/** What is left until an activity ends. */
+interface Countdown { day: Amount; hour: Amount; minutes: Amount }
+export interface RedPacketActivity extends Countdown {
+  /** How many friends the present stage needs; 0 when there is none. */
+  phase?: number
+  /** How many the user has invited. */
+  number: number
+  redPackets: { number: number; amount: Amount }[]
+  headImg: string[]
+}
+/** `help`: the user had already helped. */
+export interface ActivityAssistInfo extends Countdown { help: boolean; headImg: string; nickName: string }
+export interface OpenStoreActivity extends Countdown {
+  totalAmount: Amount
+  totalRedPacketAmount: Amount
+  totalNumber: number
+  /** By edition; `button` offers the upgrade of the user's own shop. */
+  detailVO: { storeVersion: number; storeVersionName: string; number: number; amount: Amount; button?: boolean }[]
+}
+export interface OpenStoreInvitee {
+  id: Id
+  name: string
+  headImg?: string
+  storeVersion: number
+  storeVersionName: string
+  createTime: string
+  amount: Amount
+}
+
+interface RedPacket {
+  /** 0 usable, 1 used, 2 expired. */
+  status: number
+  name: string
+  /** The rule of use. */
+  title: string
+  transactionAmount: Amount
+  /** The category that it can be spent on. */
+  useCategoryId: Id
+}
+export interface RedPacketEntry extends RedPacket {
+  id: Id
+  statusName: string
+  /** The smallest order that it can be spent on. */
+  useOrderAmount: Amount
+  expirationDate: string
+}
+/** `updateTime`: when it was used. */
+export interface RedPacketDetail extends RedPacket { createTime: string; expirationTime: string; updateTime?: string }
+/** `openId` is a fresh login code of WeChat. */
+export type RedPacketCashOutRequest = { redPacketId: Id } & (
+  | { type: 0; openId: string }
+  | { type: 1; alipayAccount: string; name: string; amount: Amount }
+  | { type: 2; unitAccount: string; openingBankName: string; subBranchName: string; name: string; amount: Amount }
+)
+
+export const getStoreFinanceById = shop.post<{ storeId: Id }, StoreFinanceSummary>('smfinance/tsm-store-finance-account/getStoreFinanceById')
+export const getStoreOtherInfo = shop.post<void, StoreOtherInfo>('smfinance/tsm-store-finance-account/getStoreOtherInfo')
+export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>('smfinance/tsm-store-finance-account/usableAmountCashOut')
+export const pageWithdrawCashStore =
+  shop.post<PeriodQuery & { withdrawCashNo?: string; status?: number }, PageResult<WithdrawalRecord>>('smfinance/tsm-withdraw-cash/pageWithdrawCashStore')
+export const pageUserFundDetail =
+  shop.post<PeriodQuery & { type?: number }, PageResult<TopUpRecord>>('smfinance/tsm-user-fund-detail/pageUserFundDetail')
+
+/** The agreement that withdrawals need: 1 signed. */
+export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
+export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
+export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', { showToast: true })
+export { getUserRealName } from './marketing'
+
+export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
+export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>('smfinance/bank-card/getUserBankCard')
+export const getUserBankCardInfo = shop.post<{ id: Id }, PayoutCard>('smfinance/bank-card/getUserBankCardInfo')
+export const addUserBankCard = shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
+export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>('smfinance/bank-card/updateUserBankCard')
+export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard')
+
+export const getFinanceAccountDetail =
+  shop.post<FundDetailQuery, PageResult<FundDetailEntry>>('smfinance/tsm-store-finance-account/getFinanceAccountDetail')
+export const getQueryAccountDetailFields = shop.post<void, {
+  transactionTypelist: FundFilterOption[]
+  typeList: FundFilterOption[]
+}>('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
+/** The number of a call bill without its "HD". */
+export const consultCardBillingTalkInfo =
+  shop.post<{ billingId: Id }, ConsultCallBill>('yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo')
+export const pageStoreFinanceStatement =
+  shop.post<PageQuery & StatementFilter, PageResult<SettlementStatement>>('smfinance/tsm-store-finance-statement/pageStoreFinanceStatement')
+export const getFinanceStatementCount =
+  shop.post<StatementFilter, { totalAmount: Amount; count: number }>('smfinance/tsm-store-finance-statement/getFinanceStatementCount')
+export const getFinanceStatementDetailById =
+  shop.post<PageQuery & { statementNo: string }, PageResult<StatementOrderLine>>('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
+
+/** Orders a deposit of `payEnsureMoney` yuan; answers the order's id. */
+export const payEnsureMoney =
+  shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>('smstore/tsm-store/payEnsureMoney', { showToast: true })
+export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>('smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail')
+
+export const getActivityRedPacketConfigData = shop.post<void, RedPacketActivity>('smactivity/activity/getActivityRedPacketConfigData')
+/** What the helper of an inviter sees; `checkoutActivityAssist` is the help itself. Both take the inviter's code. */
+export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>('/smactivity/activity/userActivityHelp')
+export const checkoutActivityAssist = shop.postQuery<{ code: string }, ActivityAssistInfo>('smactivity/activity/checkoutActivityAssist')
+export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>('smactivity/activity/getActivityOpenStoreData')
+export const getOpenStoreInvitationRecord =
+  shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>('smactivity/activity/getOpenStoreInvitationRecord')
+export { myAppInvitationCode } from './marketing'
+
+/** `type`: 1 usable, 2 not. */
+export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>('smfinance/tsm-user-red-record/getActivityRedEnvelope')
+export const getRedPacketInfo = shop.post<{ id: Id }, RedPacketDetail>('smfinance/tsm-user-red-record/getRedPacketInfo')
+export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')
+/** Cashes out one red packet. */
+export const withdrawalApplication = shop.post<RedPacketCashOutRequest>('/smfinance/tsm-withdraw-cash/withdrawCashRedPacket')

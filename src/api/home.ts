@@ -1,0 +1,137 @@
+import type { PageQuery, PageResult } from '@/utils/request'
+import { regionsAt } from './address'
+import type { Profession } from './card'
+import type { ConsultFace, ConsultServiceItem } from './consult'
+import { service } from './endpoint'
+import type { RecommendedProduct } from './product'
+
+const shop = service('/yxvbapi/')
+const market = service('/shopapi/')
+
+type Id = string | number
+
+export interface RegionDistrict {
+  code: string
+  name: string
+  /** The parent's code; the calls for partner cities name it `pidCode`. */
+  pcode?: string
+  pidCode?: string
+  /** Taken by somebody else: cannot be picked. */
+  select?: boolean | number
+}
+export interface City extends RegionDistrict { id: Id }
+
+/** A summary of somebody's business card. */
+export interface NetworkCardRow {
+  userId: Id
+  userName: string
+  headImg: string
+  position?: string
+  labels?: string[]
+  introduction?: string
+  bgimg?: string
+  /** 1: the background is dark, the text on it white. */
+  bgimgStyle?: number
+  authenticationStatus?: number
+  marginStatus?: number
+  enterpriseAuthenticationStatus?: boolean | number
+  storeId?: Id
+  storeName?: string
+  /** Credit score. */
+  rank?: number
+  /** The signed-in user's own. */
+  loginUser?: boolean
+}
+export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> { bookmarked: boolean }
+export type ConsultSummary = ConsultFace & Pick<ConsultServiceItem, 'userId' | 'userName' | 'consultfeePrice' | 'consultfeePricingMethod'>
+export interface JobSummary {
+  productId: Id
+  productName: string
+  productImage: string
+  salaryNegotiable?: boolean
+  minSalaryK?: number | string
+  maxSalaryK?: number | string
+  /** Joined by ",". */
+  benefitsName?: string
+  /** Who recommends the job, and the fee for a recommendation. */
+  headImg: string
+  price?: number | string
+}
+/** One card of the mixed feed. After a row with `more` a link to further rows of its kind may follow. */
+export type FeedRow = { more?: boolean } & (
+  /** `customType` is the colour theme. */
+  | NetworkCardRow & { businessType: 0; workUnit?: string; customType?: number }
+  | ServiceSummary & { businessType: 1 }
+  | ConsultSummary & { businessType: 2 }
+  | JobSummary & { businessType: 3 }
+)
+
+export interface ServiceListQuery extends PageQuery {
+  minPrice?: string
+  maxPrice?: string
+  /** Published within so many days. */
+  publishTime?: number | null
+  latitude?: number
+  longitude?: number
+  /** Metres. */
+  searchScope?: number
+  /** A region's code. */
+  city?: string
+  sidx?: 'price'
+  order?: 'asc' | 'desc'
+  newlyReleasedProduct?: true
+  hotProduct?: true
+  categoryId?: Id
+}
+
+export interface NetworkListQuery extends PageQuery {
+  cityCode?: string
+  /** A profession. */
+  cardRelatesId?: Id
+  /** 0 by everything, 1 by time, 2 by credit score. */
+  orderType: 0 | 1 | 2
+  orderBy: 'ASC' | 'DESC'
+}
+
+export interface ServiceCategory { id: Id; title: string; img?: string }
+
+/** `usableAmount`: the sum of the red packets that the user can spend. */
+export interface NewUserActivity { newUser: boolean; usableAmount: number }
+export interface NewUserGift {
+  name: string
+  transactionAmount: number | string
+  /** The smallest order that it can be spent on. */
+  useOrderAmount: number | string
+  createTime: string
+  expirationDate: string
+}
+
+/** The children of a region; an empty code gives the provinces. */
+export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>('smaddress/tsm-address/getAdministrative')
+/** Down to the district. */
+export const autoAddressCode = regionsAt('smaddress/tsm-address/autoAddressCode')
+/** All cities by initial letter, the hot ones under "1"; with `key` the list of those that match. */
+export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>('smaddress/tsm-address/getAllCity')
+
+export const homeIndexList = shop.post<PageQuery & { cityCode?: string }, PageResult<FeedRow>>('smHome/indexList')
+export const smHomeFindProducts = shop.post<ServiceListQuery, PageResult<FeedRow>>('smHome/findProducts')
+export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageResult<{ productName: string }>>('products/recommendProducts')
+export const topLevelAll = market.form<void, ServiceCategory[]>('categories/topLevelAll')
+export const topLevelChildren = market.form<{ parentId: Id }, ServiceCategory[]>('categories/children')
+export const findProducts = market.post<object, unknown>('products/findProducts')
+/** Sent without the user's login. */
+export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', { header: { Authorization: ' ' } })
+export { addCollect } from './works'
+
+export const userNetworkList = shop.post<NetworkListQuery, PageResult<NetworkCardRow>>('smHome/userNetworkList')
+export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkCardRow>>('smHome/recommendUserNetworkList')
+export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
+export const cardProfessionList = market.form<void, Profession[]>('business/card/professionList')
+
+export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
+/** Claims the gifts. */
+export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
+
+export { findUnReadTotal, queryCardAndStore } from './common'
+export { queryMyStore } from './store'
+export const messageTypeList = market.post<object, unknown>('message/typeList')

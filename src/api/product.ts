@@ -1,0 +1,256 @@
+import type { PageQuery, PageResult } from '@/utils/request'
+import { service } from './endpoint'
+
+const shop = service('/shopapi/')
+
+type Id = string | number
+
+export interface ProductId { productId: Id }
+/** An empty `userId` is the signed-in user. */
+export interface ProductSelection { productId: Id[]; userId: Id }
+
+/** `type` is 1 to 6. */
+export interface ProductTag { type: number; name: string }
+
+/** A product as its buyers see it. */
+export interface ShopProduct {
+  id: Id
+  productName: string
+  detailedDescription: string
+  /** The first is the cover. */
+  productImages: { url: string }[]
+  video?: { url: string } | null
+  minPrice: number | string
+  discountDescription?: string
+  viewCount: number
+  salesVolume: number
+  collectCount: number
+  shareCount: number
+  /** Per cent. */
+  positiveRating: number
+  tags?: ProductTag[]
+  style?: string
+  serviceContracts?: { name: string; url: string }[] | null
+  /** Delivery ways joined by ",": 1 e-mail, 2 address, 3 offline contact, 4 phone. */
+  deliveryMethod: string
+  email?: string
+  user: { userId: Id; storeId: Id; avatar: string; realName: string; storeName: string }
+  executor: { executorId: Id; executorName: string; executorAvatar: string }
+}
+
+export interface RecommendedProduct {
+  productId: Id
+  /** Set when another shop carries the product. */
+  shareId?: Id | null
+  /** The shop type of the offer. */
+  type: Id
+  productImage: string
+  productName: string
+  executorAvatar: string
+  storeName: string
+  tags?: ProductTag[]
+  price: number | string
+}
+
+export interface ProductSku {
+  skuId: Id
+  price: number | string
+  stockNum: number
+  properties: { specId?: Id; specOptionId?: Id; name?: string; value: string; pic?: string }[]
+}
+export interface ProductSpecification {
+  id: Id
+  specification: string
+  options: { id: Id; value: string; picUrl?: string }[]
+}
+
+export interface ListingQuery extends PageQuery { keyword: string; userId: Id }
+/** A product as its shop's lists show it. */
+export interface ProductListing {
+  id: Id
+  productName: string
+  productImage: string
+  price: number | string
+  discountDescription?: string
+  stockNum: number
+  viewCount: number
+  collectCount: number
+  salesVolume: number
+  /** 0 when it is not pinned. */
+  topId: number
+  executorId: Id
+  commission?: number | string
+  commissionPercentageAmount?: number | string
+  /** 0 refused, 1 under review. */
+  auditStatus?: number
+  auditReason?: string
+  /** 0 cannot be put on sale again, 1 has no reason to show. */
+  delistingType?: number
+  delistingTypeDesc?: string
+  delistingReason?: string
+}
+/** `productImage` is JSON text with the picture in `src`. */
+export interface ProductDraft extends Pick<ProductListing, 'id' | 'productName' | 'productImage' | 'price' | 'stockNum'> { saveTime: string }
+/** `tabItem`: 1 on sale, 2 under review, 3 drafts, 4 off sale, 6 products the user executes. */
+export interface ListingTabCount { tabItem: number; tabItemCount: number }
+
+export interface ExecutorCommission {
+  isFixed: boolean
+  commissionAmount?: number | string | null
+  commissionPercentage?: number | string | null
+}
+export interface ExecutorCommissions {
+  /** One of the two commissions each. */
+  productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
+  userId: Id
+}
+
+interface OfferedProduct extends ProductId {
+  productName: string
+  productImage: string
+  price: number | string
+  /** Yuan. */
+  commission: number | string
+  salesVolume: number
+  /** Per cent. */
+  positiveRating: number
+  viewCount: number
+  storeName: string
+  executorName: string
+  headImg: string
+}
+/** A product that other shops may carry for a commission. */
+export interface CommissionProductEntry extends OfferedProduct {
+  executorId?: Id
+  canAddShoppingCart?: boolean
+  /** The user carries it already. */
+  isRepresented?: boolean
+  /** It lies in the user's carry truck. */
+  isAddedShoppingCart?: boolean
+}
+/** A product of another shop that the user carries. */
+export interface CarriedProductEntry extends OfferedProduct {
+  shareId: Id
+  topId: number
+  /** 1 while its own shop sells it. */
+  isListed: number
+  delistingText?: string
+  delistingReason?: string
+}
+export interface CommissionQuery extends PageQuery {
+  categoryId: Id
+  keyword: string
+  order: '' | 'asc' | 'desc'
+  sidx: '' | 'commission' | 'price' | 'view_count'
+}
+
+export interface SharedListQuery extends PageQuery {
+  keyword: string
+  order: '' | 'asc' | 'desc'
+  sidx: '' | 'listing_time' | 'price' | 'sales_rank'
+}
+/** A product that members of one shop may share. */
+export interface SharedProduct {
+  id: Id
+  productName: string
+  productImage: string
+  price: number | string
+  stockNum: number
+  viewCount: number
+  likeCount: number
+  shareCount: number
+  canShare: boolean
+  isShared: boolean
+}
+
+/** What a poster or a QR code leads to: `type` 1 a product, 2 a position. */
+export interface ShareTarget extends ProductId {
+  type: 1 | 2
+  sharedId: Id
+  /** The shop type of the offer. */
+  agencyType?: Id
+  /** 21 offered by its own shop, 22 by a shop that carries it. */
+  shareType?: Id
+}
+
+/** Code 4001: there is no such product, 4005: it is off sale. */
+export const detail = shop.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
+export const productsSpecifications = shop.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
+export const productsSkus = shop.postQuery<ProductId, ProductSku[]>('/products/skus')
+export const userRecommendProductsList = shop.post<ProductId & { executorId: Id }, PageResult<RecommendedProduct>>('/products/userRecommendProductsList')
+/** The poster's address. */
+export const productPlacardImage = shop.post<ShareTarget, string>('/products/productPlacardImage')
+/** `url` is the picture, `code` the user's invite code. */
+export const productQrCode = shop.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
+export const storeInfo = shop.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
+export { getCardInfo } from './card'
+
+export const countListItems = shop.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
+/** `status`: 1 on sale, 2 under review. */
+export const productList = shop.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')
+export const delistedProductsList = shop.post<ListingQuery, PageResult<ProductListing>>('/products/delistedProductsList')
+export const executeProductsList = shop.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>('/products/executeProductsList')
+export const onSale = shop.post<ProductSelection>('/products/onSale')
+export const offSale = shop.post<ProductSelection>('/products/offSale')
+export const deleteShop = shop.post<ProductSelection>('/products/delete')
+/** Pins a product of the shop or a carried one, or unpins it. */
+export const productTop = shop.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
+export const productDrafts = shop.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>('/productDrafts/list')
+export const productDraftsDelete = shop.postQuery<{ id: Id }>('/productDrafts/delete')
+
+export const getProductsExecutorCommissions = shop.post<ProductSelection, ExecutorCommission[]>('/products/getProductsExecutorCommissions')
+export const saveProductsExecutorCommissions = shop.post<ExecutorCommissions>('/products/saveProductsExecutorCommissions')
+export const getProductsCommissions = shop.post<object, unknown>('products/getProductsCommissions')
+export const saveProductsCommissions = shop.post<object, unknown>('products/saveProductsCommissions')
+export const getProductsPrices = shop.post<object, unknown>('/products/getProductsPrices')
+export const saveProductsPrices = shop.post<object, unknown>('/products/saveProductsPrices')
+export const getProductsStocks = shop.post<object, unknown>('/products/getProductsStocks')
+export const saveProductsStocks = shop.post<object, unknown>('/products/saveProductsStocks')
+
+/** The specifications of a category. */
+export const specifications = shop.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>('/categories/specifications')
+export const getOptions = shop.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
+/** What this seller has entered before. */
+export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>('/products/specificationHistory')
+export const getTopLevel = shop.post<void, unknown>('/categories/topLevel')
+export const getPricingMethod = shop.post<void, unknown>('/products/pricingMethod')
+export const getParameter = shop.postQuery<object, unknown>('/wx/parameter/getParameter')
+export const discounts = shop.postQuery<object, unknown>('/products/discounts')
+export const edit = shop.postQuery<object, unknown>('/products/edit')
+export const productsAdd = shop.post<object, unknown>('/products/add')
+export const update = shop.post<object, unknown>('/products/update')
+export const getProductSubscriptionMessageTemplate = shop.post<void, unknown>('/products/getProductSubscriptionMessageTemplate')
+export const subscriptionMessage = shop.post<object, unknown>('/products/subscriptionMessage')
+
+export const commissionList = shop.post<CommissionQuery, PageResult<CommissionProductEntry>>('products/commissionList')
+export const recommendCommissionProductsList = shop.post<void, CommissionProductEntry[]>('/products/recommendCommissionProductsList')
+export const marketingCartPage = shop.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>('products/productMarketingCart/getMarketingCartPage')
+export const deleteById = shop.form<ProductId>('products/productMarketingCart/deleteById')
+export const deleteMarketingCart = deleteById
+export const batchDeleteMarketingCart = shop.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
+
+/** `status`: 0 on sale, 1 off sale. */
+export const productSharePage = shop.post<PageQuery & { keyWord: string; status: 0 | 1; userId?: Id }, PageResult<CarriedProductEntry>>(
+  'products/userProductShare/getProductSharePage',
+)
+export const getProductShareCount = shop.post<{ keyWord: string; status: 0 | 1 }, unknown>('products/userProductShare/getProductShareCount')
+export const batchDeleteProductShare = shop.post<{ productIds: Id[] }>('products/userProductShare/batchDeleteProductShare')
+export const addProductShare = shop.post<object, unknown>('products/userProductShare/addProductShare')
+
+// a refusal of these has its reason in `data`
+export const addMarketingCart = shop.post<ProductId, string | null>('products/productMarketingCart/add')
+export const batchAddProductShareByCart = shop.post<{ productIds: Id[] }, string | null>('products/userProductShare/batchAddProductShareByCart')
+/** `status`: 0 puts on sale, 1 takes off. */
+export const batchUpdateProductShare = shop.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>('products/userProductShare/batchUpdateProductShare')
+/** Takes a shared product into the user's shop. */
+export const addStoreSharedProducts = shop.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
+
+export const storeSharedProductsList = shop.post<SharedListQuery, PageResult<SharedProduct>>('products/storeSharedProductsList')
+export const recommendSharedProductsList = shop.post<void, unknown>('/products/recommendSharedProductsList')
+export const sharedProductsList = shop.post<object, unknown>('/products/sharedProductsList')
+export const sharedProductsDelete = shop.post<object, unknown>('products/sharedProducts/delete')
+export const queryUserProductsList = shop.post<object, unknown>('/products/queryUserProductsList')
+export const queryUserSharedProductsList = shop.post<object, unknown>('/products/queryUserSharedProductsList')
+export const queryServiceDetailsUserSharedProductsList = shop.post<object, unknown>('/products/queryServiceDetailsUserSharedProductsList')
+export const queryServiceSharingManagementList = shop.post<object, unknown>('products/queryServiceSharingManagementList')
+export const serviceSharingSwitch = shop.post<object, unknown>('products/serviceSharingSwitch')

@@ -1,0 +1,50 @@
+import type { PageQuery } from '@/utils/request'
+import type { SubscribedApp } from './card'
+import type { LibraryText } from './document'
+import { service } from './endpoint'
+import type { ConsultSummary, NetworkCardRow, ServiceSummary } from './home'
+import type { WorkFeedItem } from './works'
+
+const shop = service('/yxvbapi/')
+const base = service('/inkvaleapi/')
+const courses = service('/otapi/')
+
+type Id = string | number
+
+/** `type` is the result tab; 0 asks for all kinds. */
+export interface SearchQuery extends PageQuery { keyWord: string; type: number }
+export interface FoundApp extends Omit<SubscribedApp, 'rankValue'> {
+  hot: number
+  /** 0: not subscribed. */
+  subscribeId: Id
+  isUsed?: number
+}
+/** `subscriptionStatus` 1: not subscribed. */
+export interface FoundPackage { labelId: Id; conName: string; hot?: number; contentNum?: number; subscriptionStatus: number }
+/** A kind without results may be missing. */
+export interface SearchResult {
+  yxUserNetworkDataResult?: NetworkCardRow[]
+  /** `showType` 1 is a consultation, any other a service. */
+  yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
+  yxAppDataResult?: FoundApp[]
+  yxPackageData?: FoundPackage[]
+  /** Only those with `showType` 9 are shown. */
+  yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]
+  yxPictureDataResult?: WorkFeedItem[]
+}
+
+export const yxFullTextSearch = shop.post<SearchQuery, SearchResult>('yxsearch/yxFullTextSearch')
+export const yxFullTextSearchV2 = base.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
+/** What others search for, and how many did. */
+export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
+export const keywordList = base.get<object, unknown>('yxsearch/keyword/keywordList')
+
+export { consultServiceInfo } from './card'
+/** The industries of shops. */
+export const listCategory = shop.form<void | { pid: 0 }, { id: Id; title: string }[]>('smstore/tsm-store/listCategory')
+export const listStore = shop.post<object, unknown>('smstore/tsm-store/listStore')
+export const useListStore = shop.post<object, unknown>('smstore/tsm-in-common-use/listInCommonUseCard')
+export const addOrCancelCommonCard = shop.form<object, unknown>('smstore/tsm-in-common-use/addOrCancelCommonCard')
+export const smCardAttentionList = shop.post<object, unknown>('userAttention/smCardAttentionList')
+export const drawCardQrCode = shop.post<object, unknown>('yx/my-business-card/drawCardQrCode')
+export const getOnlineList = courses.post<object, unknown>('course/list', { showLoading: true })

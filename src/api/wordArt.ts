@@ -1,0 +1,222 @@
+import type { PageResult } from '@/utils/request'
+import { service } from './endpoint'
+import type { PlazaWork, WorkComment } from './works'
+
+const studio = service('/ptapi/')
+/** The caller hides the cover. */
+const covered = { showLoading: true }
+
+type Id = string | number
+
+/** One word-art work to make. "Free style" is the first model theme; the others take no shapes and no font. */
+export interface WordArtOrder {
+  /** "scene" changes the letters' shape. */
+  textureStyle: 'scene' | 'material'
+  /** Such as "16:9"; empty for a picture. */
+  outputImageRatio: string
+  /** Free style: the shapes, "|" and the textures. */
+  prompt: string
+  textContent: string
+  /** A transparent background. */
+  alphaChannel: boolean
+  /** Free style only. */
+  fontName: string
+  /** The theme and its parent. */
+  sceneSubjectId: Id
+  psceneSubjectId: Id
+  modelSubjectId: Id
+  /** The picture to start from; empty for text. */
+  imageUrl: string
+  /** What it costs, in points. */
+  price: number | string
+  actualPaymentAmount: number
+  rechargeAmount: number
+  discountAmount: 0
+  discountType: 0
+  orderType: 12
+  rechargeMethod: 1
+}
+
+export interface OneKeyWorkInfo {
+  /** `img`: joined by ",", often with one more at the end. */
+  workVO: { id: Id; img: string; videoUrl?: string }
+  /** Points that go to the author, and what the copy costs in all. */
+  bonusPoints: number
+  totalPoints: number
+}
+export interface OneKeyCreation {
+  /** The `WordArtOrder` of the source as JSON text; its ratio is a size such as "1280x720". */
+  data?: { data: string }
+  /** A painting is made at once; with an order it waits for the payment. */
+  id?: Id
+  imgNumber?: number
+  orderId?: Id
+  orderNo?: string
+}
+export interface PointsPayment {
+  applicationTpye: number
+  openId: string
+  orderId: Id
+  orderNo: string
+  orderType: 12
+  wayCode: 'WX_LITE'
+}
+
+export interface PaintingRecord {
+  id: Id
+  /** Each picture is followed by ",". */
+  aiResponseImgUrls: string
+  /** 3 failed, with the reason in `statusText`. */
+  paintStatus: number
+  statusText?: string
+  /** 1 free, 2 paid, 3 for members. */
+  type: number
+}
+export interface PaintHistoryPage extends PageResult<PaintingRecord> {
+  /** Still being made; `predictTime` minutes to go. */
+  list: { id: Id }[]
+  predictTime: number
+}
+
+export interface PaintUserProfile {
+  headImg: string
+  nickName: string
+  workTotal: number
+  /** Likes received. */
+  praised: number
+  /** Followers. */
+  vermicelli: number
+  /** 0 when the signed-in user follows this one, else 1. */
+  attention: 0 | 1
+  /** 0 until the first-use question is answered. */
+  isFirst: number
+}
+
+export interface WorkBehavior {
+  /** 2 collect, 3 create, 4 pay, 5 comment, 6 like, 7 share, 8 search, 9 stay, 10 view, 11 play to the end, 12 and 13 undo 2 and 6. */
+  type: number
+  userId: Id
+  worksId?: Id
+  /** Milliseconds, with type 9. */
+  stayTime?: number
+  /** With type 11. */
+  playEnd?: number | boolean
+}
+
+export interface NewWorkComment {
+  workId: Id
+  userId: Id
+  content: string
+  /** The answered comment and its thread. */
+  pid: Id
+  rootId: Id
+  imgUrl: string
+}
+
+export const getUserRecommendData = studio.get<void, PlazaWork[]>('app/common/getUserRecommendData')
+export const getGuestRecommendData = studio.post<void, PlazaWork[]>('app/recommend/getGuestRecommendData')
+export const getUserRecommendDataList = studio.post<{ limit: number; page?: number }, PlazaWork[]>('app/common/getUserRecommendDataList')
+export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>('app/recommend/getGuestRecommendDataPageList')
+/** Nothing when the user follows nobody. */
+export const recommendationFollow = studio.get<void, PlazaWork[] | null>('app/common/recommendationFollow')
+/** The author's other works. */
+export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>('app/common/getBrotherWork')
+
+/** 2 toggles the collection, 6 the like, 7 counts a share. */
+export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
+export const commonBehaviorSave = studio.post<WorkBehavior>('app/comment/commonBehaviorSave')
+export const createUserDislikeWorks = studio.postBoth<{ workId: Id }>('app/dislikeWorks/createUserDislikeWorks')
+export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId: Id }>('app/workReport/saveWorkReport')
+/** Toggles whether the user follows that author. */
+export const recordUserAttention = studio.postBoth<{ userId: Id }>('app/common/recordUserAttention')
+export const getPaintUserInfo = studio.postBoth<{ userId: Id }, PaintUserProfile>('app/home/getPaintUserInfo')
+
+export const getWorkCommentById =
+  studio.post<{ workId: Id; page: number; limit: number; childPage: number; childLimit: number }, PageResult<WorkComment>>('app/comment/getWorkCommentById')
+export const getWorkCommentSon =
+  studio.post<{ rootId: Id; workId: Id; page: number; limit: number }, PageResult<WorkComment>>('app/comment/getWorkCommentSon')
+export const createWorkComment = studio.post<NewWorkComment>('app/comment/createWorkComment')
+
+/** May carry its work even with a code other than 200. */
+export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>('/app/works/getClickCreationWorkInfo')
+export const createOneClickAuthoringPaint = studio.post<{ id: Id }, OneKeyCreation>('app/paintingWorks/createOneClickAuthoringPaint', covered)
+/** With code 10018 the cover stays under the message. */
+export const generateAIArtWord = studio.post<WordArtOrder>('app/paintingWorks/generateAIArtWord', covered)
+/** The user's own works, or those that he collected. */
+export const minePaintPageList = studio.post<{ page: number; limit: number; isCollect?: 1 }, PaintHistoryPage>('app/paintingWorks/minePaintPageList')
+export const myCredit = studio.post<void, { usableAccount: number }>('app/paint/ai-user-credits/myCredit')
+export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', covered)
+/** The first-use question is answered. */
+export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
+
+export const createUserPaintingWorks = studio.post<object, unknown>('app/paintingWorks/createUserPaintingWorks', covered)
+export const createPicturePaintWorks = studio.post<object, unknown>('app/paintingWorks/createPicturePaintWorks', covered)
+export const paintingMixedlmage = studio.post<object, unknown>('app/paintingWorks/paintingMixedImage')
+export const paintingLexicon = studio.post<object, unknown>('app/paintingImgPrompt/paintingLexicon')
+export const mjCallWord = studio.post<object, unknown>('app/paintingWorks/mjCallWord')
+export const sensitive = studio.post<object, unknown>('app/common/sensitive')
+export const dropDownSelection = studio.get<void, unknown>('app/paintingWorks/dropDownSelection')
+export const getFontStyleList = studio.get<void, unknown>('/app/font/getFontStyleList')
+export const getWordArtNames = studio.get<object, unknown>('app/paintingWorks/getWordArtNames')
+export const getModelSubjectById = studio.postBoth<{ id: Id }, unknown>('app/common/getModelSubjectById')
+export const appAIMagnifyCallback = studio.post<object, unknown>('app/paintingWorks/appAIMagnifyCallback')
+export const oneClickAuthoringPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/oneClickAuthoringPaintAIMasterCallback')
+export const picturePaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/picturePaintAIMasterCallback')
+export const userPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/userPaintAIMasterCallback')
+
+export const getPaintById = studio.get<{ id: Id }, unknown>('app/paintingWorks/getPaintById/{id}', covered)
+export const getWorkByID = studio.postQuery<{ id: Id }, unknown>('app/paintingWorks/getWorkByID')
+export const getWorkInfoById = studio.postQuery<{ id: Id; userId: Id }, unknown>('app/works/getWorkInfoById')
+export const pageList = studio.post<object, unknown>('app/paintingWorks/pageList')
+export const myPaintCollect = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/myPaintCollect')
+export const workGivelikeById = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/workGivelikeById')
+export const deleteMyPaintBatch = studio.form<object, unknown>('app/paintingWorks/deleteMyPaintBatch')
+export const publishWork = studio.post<object, unknown>('app/works/publishWork', covered)
+export const updateWorkStatus = studio.postBoth<{ id: Id; status: number }, unknown>('app/home/updateWorkStatus', covered)
+export const topicRecommendationPage = studio.post<object, unknown>('app/topic/topicRecommendationPage')
+export const download = studio.postBoth<{ imageUrl: string }, unknown>('app/common/download')
+
+export const paintingPiazza = studio.post<object, unknown>('app/paintingWorks/paintingScenePiazza')
+export const paintingPageSlide = studio.post<object, unknown>('app/paintingWorks/paintingPageSlide')
+export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, unknown>('app/paintingWorks/paintingDetail?id={id}')
+export const paintingTrample = studio.post<{ id: Id; dataType?: number }, unknown>('app/userDislikePainting/paintingTrample?id={id}')
+// the blank at the end belongs to the path
+export const addPaintingReport = studio.post<object, unknown>('app/paintingWorks/addPaintingReport ')
+export const paintingCommentByCommentPIdForPage = studio.post<object, unknown>('app/paintingComment/paintingCommentByCommentPIdForPage ')
+export const paintingCommentByIdForPage = studio.post<object, unknown>('app/paintingComment/paintingCommentByIdForPage')
+export const paintingCommentSubmit = studio.post<object, unknown>('app/paintingComment/paintingCommentSubmit')
+
+export const getWorkToday = studio.post<object, unknown>('app/common/getWorkToday')
+export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
+export const getGuestTodayRecommendData = studio.post<object, unknown>('app/recommend/getGuestTodayRecommendData')
+export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
+export const getUserRecommendAIWordArtDataList = studio.post<object, unknown>('app/common/getUserRecommendWordArtDataList')
+export const getFollowWork = studio.get<{ page: number; limit: number }, unknown>('app/home/getFollowWork', covered)
+export const getPaintWorkInfo = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getPaintWorkInfo')
+export const getMyselfWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getMyselfWorkByTypeForUserCenter')
+export const getOtherWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getOtherWorkByTypeForUserCenter')
+export const subjectRecommendList = studio.postBoth<{ userId: Id; limit: number }, unknown>('app/common/subjectRecommendList')
+export const subjectPainterCount = studio.postBoth<{ subjectId: Id }, unknown>('app/painterPractice/subjectPainterCount')
+export const userPainterService = studio.post<object, unknown>('app/painterPractice/userPainterService')
+
+export const searchWork = studio.post<object, unknown>('app/common/searchWork')
+export const searchRankSave = studio.post<object, unknown>('app/common/searchRankSave')
+export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, unknown>('app/common/getUserSearchHistory')
+export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm: string }, unknown>('app/common/deleteSearchRankByUserId')
+export const topSearchLeaderboard = studio.postBoth<{ number: number }, unknown>('app/common/topSearchLeaderboard')
+export const universalList = studio.postBoth<{ type: number }, unknown>('app/common/universalList')
+
+export const myCreditPage = studio.post<void, unknown>('app/paint/ai-user-credits/myCreditPage')
+export const creditsRecord = studio.post<object, unknown>('app/paint/ai-user-credits/creditsRecord')
+export const creditRecharge = studio.post<void, unknown>('app/paint/ai-user-credits/creditRecharge')
+export const buyCreditRecharge = studio.post<object, unknown>('app/paint/ai-user-credits/buyCreditRecharge')
+export const addPaintPaymentOrder = studio.post<object, unknown>('app/paintPayment/addPaintPaymentOrder')
+export const repayment = studio.post<object, unknown>('app/order/repayment')
+
+export const paintingInfantIndex = studio.get<object, unknown>('app/infant/paintingInfantIndex')
+export const paintingInfant = studio.post<object, unknown>('app/infant/paintingInfant')
+export const modelSubjectInfantConfig = studio.post<object, unknown>('paint/ai-model-subject-infant-config/modelSubjectInfantConfig')
+export const foundPaintingInfantOrder = studio.post<object, unknown>('app/infant/foundPaintingInfantOrder')
+export const getHomePhotoAlbum = studio.post<object, unknown>('app/infant/getHomePhotoAlbum')
+export const getpaintingInfantPage = studio.post<object, unknown>('app/infant/getpaintingInfantPage')
+export const deleteOrderPainting = studio.post<object, unknown>('/app/infant/deleteOrderPainting')

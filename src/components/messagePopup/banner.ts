@@ -1,0 +1,98 @@
+import { effectScope, reactive, watch } from 'vue'
+import { messageRead, readByUserId } from '@/api/common'
+import { useStore } from '@/store'
+import { handover } from '@/utils/handover'
+import type { MessageSocketFrame } from '@/utils/messageSocket'
+import { pageUrl } from '@/utils/page'
+import { parseJson } from '@/utils/text'
+import { refreshUnread } from '@/utils/unread'
+
+/** The conversation that the chat page opens. */
+export interface ChatPeer {
+  userName?: string
+  userId: number
+  headImg?: string
+  storeId?: string | number
+  id?: string | number
+  fromUserType?: string | number
+  forceSendId: string
+}
+export const chatPeer = handover<ChatPeer>('vals')
+
+const KINDS: Record<string, string> = {
+  2: '图片消息', 3: '服务消息', 4: '店主名片', 5: '语音消息', 6: '订单消息', 7: '视频消息', 8: '推荐服务', 9: '位置',
+}
+
+/** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
+export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
+  if (classType != 1) return contentType == 1 ? content ?? '' : KINDS[String(contentType)] ?? ''
+  const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
+  if (string) return String(string)
+  const order = Array.isArray(array) && array[0]?.dataValue
+  return order ? label + order : ''
+}
+
+/** One banner for the whole app; every page that places `messagePopup` draws it. */
+export const banner = reactive({
+  /** At most three, oldest first; they outlive the moment they are shown. */
+  stack: [] as MessageSocketFrame[],
+  shown: false,
+  /** Newest first. */
+  panel: [] as MessageSocketFrame[],
+  open: false,
+})
+
+let hideTimer: ReturnType<typeof setTimeout> | undefined
+let clearTimer: ReturnType<typeof setTimeout> | undefined
+
+export function clearBanner() {
+  clearTimeout(hideTimer)
+  clearTimeout(clearTimer)
+  Object.assign(banner, { stack: [], shown: false, panel: [], open: false })
+}
+
+function take(frame: MessageSocketFrame) {
+  banner.panel.unshift(frame)
+  if (banner.open) return
+  banner.stack = [...banner.stack, frame].slice(-3)
+  banner.shown = true
+  if (frame.classType == 1 || frame.contentType != 8) refreshUnread()
+  clearTimeout(hideTimer)
+  clearTimeout(clearTimer)
+  hideTimer = setTimeout(() => { banner.shown = false }, 5000)
+  clearTimer = setTimeout(clearBanner, 20000)
+}
+
+/** Several messages open the panel, a single one opens itself. */
+export function tapCard() {
+  clearTimeout(hideTimer)
+  if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
+  else openFrame(banner.stack[0]!)
+}
+
+export function openFrame(frame: MessageSocketFrame) {
+  clearBanner()
+  const { id, sender, receiver, fromUserType, storeId, msgListId } = frame
+  if (frame.openPageUrl) {
+    messageRead({ msgId: id ?? '' }).catch(() => {})
+    return uni.navigateTo({ url: frame.openPageUrl })
+  }
+  if (frame.classType == 1) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+  readByUserId({ userId: sender ?? '' }).catch(() => {})
+  chatPeer.put({
+    userName: frame.userName, userId: Number(fromUserType == 1 ? receiver : sender), headImg: frame.img,
+    storeId, id: msgListId, fromUserType, forceSendId: frame.forceSendId ?? '',
+  })
+  uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { listId: msgListId, fromUserType: fromUserType == 1 || storeId ? 1 : undefined }) })
+}
+
+// listens as long as the app runs: two frames may come in one tick, so each commit counts
+effectScope(true).run(() => {
+  const store = useStore()
+  const me = (id: unknown) => String(id) === String(store.userInfo.userId)
+  watch(() => store.socketInfo, ({ receiveData, messageData }) => {
+    if (receiveData && !me(receiveData.sender ?? receiveData.userId)) take(receiveData)
+    if (messageData && me(messageData.userId)) take(messageData)
+  }, { flush: 'sync' })
+  watch(() => store.userInfo.userId, clearBanner)
+})

@@ -1,0 +1,69 @@
+import type { App } from 'vue'
+import { addRecordFunction } from '@/api/store'
+import type { BehaviorRecord } from '@/api/common'
+import { env } from '@/env'
+import { goBack, topPage } from '@/utils/page'
+import { storedUser } from '@/utils/session'
+
+const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
+
+/** The path under which the present page is shared, with the user's promotion code; pages that nobody else can open share the home shell. */
+export function isNavPathIndex() {
+  const { promotionCode } = storedUser()
+  const { fullPath } = topPage()
+  const path = /login|liveWeb|webView|preview|agreement/.test(fullPath) ? HOME : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, '')
+  return promotionCode ? `${path}${path.includes('?') ? '&' : '?'}inviteCode=${encodeURIComponent(promotionCode)}` : path
+}
+
+const ICONS: Record<string, string> = {
+  jpg: 'jpg', jpeg: 'jpg', png: 'png', ppt: 'ppt', pptx: 'ppt', text: 'text', txt: 'text', pdf: 'pdf',
+  xlsx: 'excel', xls: 'excel', doc: 'word', docx: 'word',
+}
+/** The picture of a kind of file, by its extension in lower case. */
+export const getFileTypeIcon = (extension: string) => `${env.ALI_CLOUD.OSS.cardUrl}${ICONS[extension] ?? 'other'}-file-icon.png`
+
+/** Records what the user did; nobody waits for it or hears of a failure. */
+export const $addRecordFunction = (record: BehaviorRecord) => void addRecordFunction(record, { hideLoginModal: true, showToast: true }).catch(() => {})
+
+export const $bus = {
+  emit: (name: string, ...values: unknown[]) => uni.$emit(name, ...values),
+  on: (name: string, listener: (...values: never[]) => void) => uni.$on(name, listener as never),
+  off: (name: string, listener?: (...values: never[]) => void) => uni.$off(name, listener as never),
+}
+
+function metrics() {
+  const { statusBarHeight = 0, screenHeight } = uni.getSystemInfoSync()
+  const navBarHeight = 44
+  return {
+    statusBarHeight, screenHeight, navBarHeight,
+    bottomSafeArea: 0,
+    /** The app has no menu button of a host beside its navigation bar. */
+    menuButton: { top: 0, right: 0, height: 0, width: 0 },
+    customNavPaddingTop: `${statusBarHeight + navBarHeight}px`,
+    customNavWithoutMenuWidth: '100vw',
+  }
+}
+
+const helpers = { goBack, getFileTypeIcon, $bus, $addRecordFunction, ...env }
+type Globals = typeof helpers & ReturnType<typeof metrics>
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends Globals {}
+}
+
+interface Share { title: string; imageUrl: string }
+const shareOf = (page: { share?: Partial<Share> }) => ({ title: '服务美好生活', imageUrl: '', ...page.share })
+
+/** What every template reads without an import, and the hooks that every page gets. */
+export function installGlobals(app: App) {
+  // the app locks portrait, so these are measured once
+  Object.assign(app.config.globalProperties, helpers, metrics())
+  app.mixin({
+    onUnload: () => uni.hideLoading(),
+    onShareAppMessage(this: { share?: Partial<Share> }) { return { ...shareOf(this), path: isNavPathIndex() } },
+    onShareTimeline(this: { share?: Partial<Share> }) {
+      const { promotionCode } = storedUser()
+      return { ...shareOf(this), query: promotionCode ? `inviteCode=${encodeURIComponent(promotionCode)}` : '' }
+    },
+  })
+}

@@ -1,0 +1,5 @@
+import { later } from '@/utils/page'
+
+export default {
+  'cropperImage/cropperImage': later(),
+}

@@ -1,0 +1,33 @@
+import { later, page } from '@/utils/page'
+
+export default {
+  'AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>('', { index: 0 }),
+  'login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>('登录'),
+
+  'ConsultationRecordsPage/ConsultationRecordsPage': later(),
+  'application/appDetails': later(),
+  'application/application': later(),
+  'application/applicationDetails': later(),
+  'application/templateDetails': later(),
+  'certificationPage/certificationPage': later(),
+  'changePasswordPage/changePasswordPage': later(),
+  'enquireSearchPage/enquireSearchPage': later(),
+  'enterpriseCertification/enterpriseCertification': later(),
+  'findConnectionsSecondaryPage/findConnectionsSecondaryPage': later(),
+  'findServicesSecondaryPage/findServicesSecondaryPage': later(),
+  'forgotPasswordPage/forgotPasswordPage': later(),
+  'lookForConnections/lookForConnections': later(),
+  'material/material': later(),
+  'myConsultationPage/myConsultationPage': later(),
+  'paidConsultationPage/paidConsultationPage': later(),
+  'positioningCityPage/positioningCityPage': later(),
+  'publishingWorks/publishingWorks': later(),
+  'purchaseFromPage/purchaseFromPage': later(),
+  'realNameVerification/realNameVerification': later(),
+  'settingsPage/pareat': later(),
+  'settingsPage/settingsPage': later(),
+  'shippingAddress/addShippingAddress': later(),
+  'shippingAddress/shippingAddress': later(),
+  'userPage/userMyhome': later(),
+  'videoList/videoList': later(),
+}

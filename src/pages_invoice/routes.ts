@@ -1,0 +1,28 @@
+import { later } from '@/utils/page'
+
+export default {
+  'aboutUsPage/aboutUsPage': later(),
+  'applyInstructions/applyInstructions': later(),
+  'cityPromotion/cityPromotion': later(),
+  'guaranteeBox/guaranteeBox': later(),
+  'informationBaseDetails/informationBaseDetails': later(),
+  'marketingCenter/marketingCenter': later(),
+  'materialDetails/materialDetails': later(),
+  'moreFunction/moreFunction': later(),
+  'moreMaterial/moreMaterial': later(),
+  'myOrderPage/myOrderPage': later(),
+  'orderDetail/orderDetail': later(),
+  'poetryPage/poetryPage': later(),
+  'preview/preview': later(),
+  'privacyPolicy/privacyPolicy': later(),
+  'professional/index/index': later(),
+  'professional/typePage/index': later(),
+  'recommendSetting/recommendSetting': later(),
+  'releasePage/middle': later(),
+  'releasePage/openingastore': later(),
+  'releasePage/postingDetails': later(),
+  'releasePage/releasePage': later(),
+  'searchPage/searchPage': later(),
+  'textAndImgDetails/textAndImgDetails': later(),
+  'videoList/videoList': later(),
+}

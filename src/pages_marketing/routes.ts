@@ -1,0 +1,6 @@
+import { later } from '@/utils/page'
+
+export default {
+  'allCityDetails/allCityDetails': later(),
+  'cityPromotion/cityPromotion': later(),
+}

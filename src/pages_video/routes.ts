@@ -1,0 +1,7 @@
+import { later } from '@/utils/page'
+
+export default {
+  'addVideo/addVideo': later(),
+  'index/index': later(),
+  'video-call/video-call': later(),
+}

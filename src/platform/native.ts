@@ -1,0 +1,246 @@
+/**
+ * The phone behind one interface; the only file that knows what it is built for.
+ * In the browser the functions that no browser has come from native.web.ts.
+ */
+import { DOCUMENTS, type DocumentKind, type IosPlugin, type PickedFile, type Plugins, type ShareRecord, type WechatOrder } from './plugins'
+// #ifdef H5
+import * as web from './native.web'
+// #endif
+
+/** All but iOS is treated as Android. */
+export const isIos = () => uni.getSystemInfoSync().platform === 'ios'
+
+/** A native plugin of the app package, by its name. */
+export function plugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {
+  // #ifdef H5
+  return web.plugins[name] as unknown as Plugins[Name]
+  // #endif
+  // #ifndef H5
+  return uni.requireNativePlugin(name) as unknown as Plugins[Name]
+  // #endif
+}
+
+type IosSent<Name extends keyof IosPlugin> = Parameters<IosPlugin[Name]>[0]
+type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[Name]>[1]>[0]
+
+/** One operation of the iOS plugin; each takes a record and answers once. */
+export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
+  new Promise<IosAnswer<Name>>(resolve => {
+    // called on the plugin itself: the bridge looks at what it is called on
+    const ios = plugin('DCTestUniPlugin') as unknown as Record<Name, (sent: IosSent<Name>, reply: typeof resolve) => void>
+    ios[operation](sent, resolve)
+  })
+
+export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
+
+/** WeChat can be opened. Only iOS can tell; Android says so itself when it is missing. */
+export const hasWechat = async () => !isIos() || (await askIos('PVisWXAppInstalled', bearer())).data.statu !== 0
+
+const checks = { camera: 'checkCamera', file: 'checkSaveAndRead', location: 'checkLocation' } as const
+
+/** Asks Android for a permission that the user has not given yet. */
+export async function permit(kind: keyof typeof checks) {
+  const module = plugin('PermissionModule')
+  const given = (ask: (reply: (yes: boolean) => void) => void) => new Promise<boolean>(resolve => ask(resolve))
+  return await given(reply => module[checks[kind]](reply)) || await given(reply => module.requestPermissions(kind, reply))
+}
+
+/** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
+export function requestPayment(order: WechatOrder) {
+  // #ifdef H5
+  return web.requestPayment(order)
+  // #endif
+  // #ifndef H5
+  return new Promise<void>((resolve, reject) => uni.requestPayment({
+    provider: 'wxpay',
+    orderInfo: order as unknown as string,
+    success: () => resolve(),
+    fail: ({ errMsg }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+/** Hands a link to a WeChat chat. Rejects with "cancel" when the phone does not confirm it. */
+export function share(record: ShareRecord) {
+  // #ifdef H5
+  return web.share(record)
+  // #endif
+  // #ifndef H5
+  return new Promise<void>((resolve, reject) => uni.share({
+    ...{ provider: 'weixin', scene: 'WXSceneSession', type: 0 },
+    ...record as UniApp.ShareOptions,
+    success: answer => answer ? resolve() : reject(new Error('cancel')),
+    fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+/** Puts a local picture or video into the phone's album. */
+export function saveToAlbum(filePath: string, isVideo = false) {
+  // #ifdef H5
+  return web.saveToAlbum(filePath)
+  // #endif
+  // #ifndef H5
+  return new Promise<void>((resolve, reject) => {
+    const options = { filePath, success: () => resolve(), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)) }
+    if (isVideo) uni.saveVideoToPhotosAlbum(options)
+    else uni.saveImageToPhotosAlbum(options)
+  })
+  // #endif
+}
+
+/** One document of the user's choice; `extensions` narrows the choice in the browser. Rejects with "cancel" when there is none. */
+export async function pickDocument(kind: DocumentKind, extensions: string[] = []): Promise<PickedFile> {
+  // #ifdef H5
+  return web.pickDocument(extensions)
+  // #endif
+  // #ifndef H5
+  const path = isIos() ? await pickOnIos(kind) : await new Promise<string>(resolve => plugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
+  if (!path) throw new Error('cancel')
+  const size = await new Promise<number>((resolve, reject) => uni.getFileInfo({
+    filePath: path,
+    success: info => resolve(info.size),
+    fail: ({ errMsg }: { errMsg: string }) => reject(new Error(/abort|cancel/.test(errMsg) ? 'cancel' : '读取文件信息失败，请重试')),
+  }))
+  return { path, name: path.split('/').pop()!, size }
+  // #endif
+}
+
+async function pickOnIos(kind: DocumentKind) {
+  const { code, data } = await askIos('showSelectDefferentFileData', { suffix: [...DOCUMENTS[kind].types], fileDirectory: appFolder('docDri') })
+  if (code == 205) throw new Error('cancel')
+  if (code != 200) throw new Error('操作失败，请重试')
+  return data.filepath ?? ''
+}
+
+/** A folder of the app's own on the phone. */
+export function appFolder(name: string) {
+  // #ifdef H5
+  return name
+  // #endif
+  // #ifndef H5
+  return plus.io.convertLocalFileSystemURL(`_doc/${name}`)
+  // #endif
+}
+
+/** Shows a local document in the phone's viewer, from where the user can send it on. */
+export function openDocument(filePath: string, name = '') {
+  // #ifdef H5
+  return web.saveToAlbum(filePath, name) // a browser blocks a viewer that opens without a tap
+  // #endif
+  // #ifndef H5
+  return new Promise<void>((resolve, reject) => uni.openDocument({
+    filePath, showMenu: true, success: () => resolve(), fail: ({ errMsg }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+/** Keeps a downloaded file beyond this session; gives its new place. */
+export function keepFile(tempFilePath: string) {
+  // #ifdef H5
+  return Promise.resolve(tempFilePath)
+  // #endif
+  // #ifndef H5
+  return new Promise<string>((resolve, reject) => uni.saveFile({
+    tempFilePath, success: ({ savedFilePath }) => resolve(savedFilePath), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+// #ifndef H5
+const read = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) => void) => new Promise<string>((resolve, reject) => {
+  const failed = () => reject(new Error('读取文件失败'))
+  plus.io.resolveLocalFileSystemURL(path, entry => (entry as unknown as PlusIoFileEntry).file(file => {
+    const reader = new plus.io.FileReader()
+    reader.onloadend = () => resolve(String(reader.result))
+    reader.onerror = failed
+    start(reader, file)
+  }, failed), () => reject(new Error('获取文件失败')))
+})
+// #endif
+
+/** A local picture as a data URL. */
+export function readBase64(path: string) {
+  // #ifdef H5
+  return web.readBase64(path)
+  // #endif
+  // #ifndef H5
+  return read(path, (reader, file) => reader.readAsDataURL(file))
+  // #endif
+}
+
+/** The position service: WGS-84 on iOS, GCJ-02 on Android. */
+export function position() {
+  // #ifdef H5
+  return web.position(isIos())
+  // #endif
+  // #ifndef H5
+  return new Promise<UniApp.GetLocationSuccess>((resolve, reject) => uni.getLocation({
+    ...(isIos() ? { type: 'wgs84', isHighAccuracy: true } : { type: 'gcj02' }), geocode: true,
+    success: resolve, fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+/** The phone's place picker. */
+export function choosePlace(around: { latitude?: number; longitude?: number }) {
+  // #ifdef H5
+  return web.choosePlace()
+  // #endif
+  // #ifndef H5
+  return new Promise<UniApp.ChooseLocationSuccess>((resolve, reject) => uni.chooseLocation({
+    ...around, success: resolve, fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
+/** The text of a local file. */
+export function readText(path: string, encoding = 'utf-8') {
+  // #ifdef H5
+  return web.readText(path, encoding)
+  // #endif
+  // #ifndef H5
+  return read(path, (reader, file) => reader.readAsText(file, encoding))
+  // #endif
+}
+
+/** The phone's page with this app's permissions. */
+export function openAppSettings() {
+  // #ifndef H5
+  uni.openAppAuthorizeSetting({})
+  // #endif
+}
+
+/** The route that a mini-program handed over when it opened the app, once; else nothing. */
+export function launchPath() {
+  let path = ''
+  // #ifndef H5
+  const { launcher, arguments: route } = plus.runtime as unknown as { launcher: string; arguments: string }
+  if (launcher === 'miniProgram' && route?.includes('/')) {
+    path = route
+    Object.assign(plus.runtime, { arguments: '' })
+  }
+  // #endif
+  return path
+}
+
+/** Leaves the app. */
+export function quit() {
+  // #ifdef H5
+  web.quit()
+  // #endif
+  // #ifndef H5
+  if (isIos()) askIos('exitApplication', bearer())
+  else plus.runtime.quit()
+  // #endif
+}
+
+/** The ringing dialog of an incoming call; resolves with the user's answer. */
+export const showCallingDialog = (name: string, icon: string, type: number) => isIos()
+  ? askIos('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
+  : new Promise<boolean>(resolve => plugin('BaseModule').showCallingDialog(name, icon, type, resolve))
+
+export function dismissCallingDialog() {
+  if (isIos()) askIos('dismissCallingDialog', {})
+  else plugin('BaseModule').dismissCallingDialog()
+}

@@ -1,0 +1,170 @@
+/** What stands in for the phone in the browser. */
+import gcoord from 'gcoord'
+import { env } from '@/env'
+import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
+
+/** How this "phone" differs from one where all is installed and allowed: session storage, set by whoever tries that out. */
+const phone = () => JSON.parse(sessionStorage.getItem('phone') ?? '{}') as { noWechat?: boolean; denied?: string[] }
+const allowed = (kind: string) => !phone().denied?.includes(kind)
+
+/** A small modal; resolves with the label of the button that was tapped. */
+function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture = '') {
+  const dialog = document.createElement('dialog')
+  dialog.style.cssText = 'width:280px;padding:24px;border:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
+  const add = (tag: string, content: string, style: string) => {
+    const element = dialog.appendChild(document.createElement(tag))
+    element.textContent = content
+    element.style.cssText = style
+    return element
+  }
+  if (picture) add('img', '', 'width:72px;height:72px;border-radius:50%;object-fit:cover').setAttribute('src', picture)
+  add('div', title, 'font-weight:600;font-size:18px')
+  add('div', text, 'margin:4px 0 16px;color:var(--c-text-3)')
+  document.body.appendChild(dialog)
+  dialog.showModal()
+  const answer = new Promise<Label | ''>(resolve => {
+    labels.forEach((label, index) => add('button', label, `width:100%;height:44px;margin-top:8px;border:0;border-radius:22px;font:inherit;${index ? 'background:var(--c-page)' : 'background:var(--c-brand);color:#fff'}`)
+      .addEventListener('click', () => { resolve(label); dialog.remove() }))
+    dialog.addEventListener('cancel', event => event.preventDefault())
+    dialog.addEventListener('close', () => { resolve(''); dialog.remove() })
+  })
+  return { answer, close: () => dialog.close() }
+}
+
+let ringing: ReturnType<typeof ask> | undefined
+async function callingDialog(name: string, icon: string, type: number, reply: (accepted: boolean) => void) {
+  const mine = ringing = ask(name, type === 1 ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon)
+  const answer = await mine.answer
+  if (answer) reply(answer === '接听')
+}
+const dismiss = () => ringing?.close()
+
+/** The invitation that a push notification brought: whoever tries calls writes it into session storage. */
+function pushPayload() {
+  const payload = sessionStorage.getItem('pushPayload') ?? ''
+  sessionStorage.removeItem('pushPayload')
+  return payload
+}
+
+const none = () => {}
+const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
+
+/** What a browser can do of the native plugins; the rest of their operations is reached only where a screen has asked for the ability first. */
+export const plugins = {
+  DCTestUniPlugin: {
+    PVNotificationServiceData: (_, reply) => reply({ data: pushPayload() }),
+    checkAppVersionIsNeedUpdate: none,
+    showCallingDialog: ({ name, icon, type }, reply) => callingDialog(name, icon, Number(type), accepted => reply({ value: accepted ? '1' : '0' })),
+    dismissCallingDialog: dismiss,
+    yxCanOneKeyLogin: (_, reply) => reply({ value: '0' }),
+    PVNotificationDeviceTokenData: none,
+    PVisWXAppInstalled: (_, reply) => reply({ data: { statu: phone().noWechat ? 0 : 1 } }),
+    PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
+    yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
+    yxGetCoordinate: ({ latitude, longitude }, reply) => {
+      const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+      reply({ data: { latitude: lat, longitude: lng } })
+    },
+    yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) => uni.downloadFile({
+      url,
+      success: ({ statusCode: code, tempFilePath: filepath }) => reply({ code, data: { filepath } }),
+      fail: () => reply({ code: 500, data: { filepath: '' } }),
+    }),
+    PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
+    PVShowFileContentWithData: ({ fileUrl }, reply) => { open(fileUrl); reply({ data: { code: 200, message: '' } }) },
+  } satisfies Partial<Plugins['DCTestUniPlugin']>,
+  BaseModule: {
+    getMessageBody: reply => reply(pushPayload()),
+    showCallingDialog: callingDialog,
+    dismissCallingDialog: dismiss,
+    setAgreedPolicy: none,
+    canOneKeyLogin: reply => reply(false),
+    loginSuccess: none,
+  } satisfies Partial<Plugins['BaseModule']>,
+  UpgradeModule: { checkUpgrade: none },
+  PermissionModule: {
+    checkCamera: check('camera'),
+    checkSaveAndRead: check('file'),
+    checkLocation: check('location'),
+    checkNotification: check('notification'),
+    notificationSettings: none,
+    requestPermissions: (kind, reply) => reply(allowed(kind)),
+    checkOrRequestStoragePermission: check('file'),
+  } satisfies Plugins['PermissionModule'],
+  FilePickerModule: {},
+}
+
+/** The sandbox has a cashier; no other web edition can take a payment of the app. */
+export async function requestPayment(order: WechatOrder) {
+  if (!env.SANDBOX) throw new Error('请在手机App中完成支付')
+  const answer = await ask('微信支付', '沙盒收银台，不会产生费用', ['确认支付', '取消支付', '支付失败']).answer
+  if (answer !== '确认支付') throw new Error(answer === '支付失败' ? 'requestPayment:fail' : 'requestPayment:fail cancel')
+  await new Promise((success, fail) => uni.request({ url: `${env.API_URL}/sandbox/cashier`, method: 'POST', data: { prepayid: order.prepayid }, success, fail }))
+}
+
+export const share = ({ href }: ShareRecord) => new Promise<void>((resolve, reject) => uni.setClipboardData({
+  data: href ?? '',
+  showToast: false,
+  success: () => resolve(),
+  fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+}))
+
+/** The browser's downloads are its album. */
+export async function saveToAlbum(filePath: string, name = '') {
+  const link = document.createElement('a')
+  link.href = filePath
+  link.download = name || (filePath.startsWith('data:') ? 'picture.png' : filePath.split('/').pop()!.replace(/\?.*$/, ''))
+  link.click()
+}
+
+export const pickDocument = (extensions: string[]) => new Promise<PickedFile>((resolve, reject) => uni.chooseFile({
+  count: 1,
+  extension: extensions.length ? extensions.map(name => `.${name.replace(/^\./, '')}`) : undefined,
+  success: ({ tempFiles }) => {
+    const { name, size, path } = (tempFiles as (File & { path: string })[])[0]!
+    resolve({ name, size, path })
+  },
+  fail: () => reject(new Error('cancel')),
+}))
+
+/** Without a map key the browser knows only WGS-84. */
+export const position = (ios: boolean) => new Promise<{ latitude: number; longitude: number }>((resolve, reject) => uni.getLocation({
+  type: 'wgs84',
+  success({ latitude, longitude }) {
+    if (ios) return resolve({ latitude, longitude })
+    const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+    resolve({ latitude: lat, longitude: lng })
+  },
+  fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+}))
+
+/** A picker on a map needs a map key; a few places serve to try things out. */
+const PLACES = [
+  { name: '西湖文化广场', address: '浙江省杭州市拱墅区中山北路581号', latitude: 30.2806, longitude: 120.1648 },
+  { name: '钱江新城', address: '浙江省杭州市上城区富春路', latitude: 30.2448, longitude: 120.2126 },
+  { name: '人民广场', address: '上海市黄浦区人民大道', latitude: 31.2304, longitude: 121.4737 },
+  { name: '深圳湾公园', address: '广东省深圳市南山区滨海大道', latitude: 22.5194, longitude: 113.9546 },
+]
+export async function choosePlace() {
+  const name = await ask('选择位置', '', [...PLACES.map(place => place.name), '取消']).answer
+  const place = PLACES.find(place => place.name === name)
+  if (!place) throw new Error('chooseLocation:fail cancel')
+  return place
+}
+
+export async function readBase64(path: string) {
+  const file = await (await fetch(path)).blob()
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = reject
+    reader.readAsDataURL(file)
+  })
+}
+
+export async function readText(path: string, encoding: string) {
+  const bytes = await (await fetch(path)).arrayBuffer()
+  return new TextDecoder(encoding).decode(bytes)
+}
+
+export const quit = () => uni.showModal({ title: '提示', content: '您可以关闭此页面离开', showCancel: false })

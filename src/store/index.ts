@@ -1,0 +1,93 @@
+import { createPinia, defineStore } from 'pinia'
+import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/common'
+import type { RegionDistrict } from '@/api/home'
+import type { MyStoreInfo } from '@/api/store'
+import type { UserRecord } from '@/api/user'
+import type { MessageSocketFrame } from '@/utils/messageSocket'
+import { showLoginModalSync } from '@/utils/loginGate'
+import { setters } from './setters'
+
+export interface BuyDialogText {
+  title: string
+  content: string
+  vipText: string
+  isRecharge: boolean
+  isVip: boolean
+  isPay: boolean
+  payText: string
+}
+
+interface RegionNode { text: string; value?: string; children?: RegionNode[] }
+
+const state = () => ({
+  isLogin: false,
+  userInfo: {} as Partial<UserRecord>,
+  /** The call socket has been opened for the present login. */
+  isFirstBind: false,
+
+  auditSwitch: [] as AuditSwitchEntry[],
+  IOSSubmit: true,
+
+  socketInfo: {} as { receiveData?: MessageSocketFrame; messageData?: MessageSocketFrame },
+  actionSetsocket: '' as '' | { actionSetsocket: MessageSocketFrame },
+  /** The message banner may show. */
+  messageShwo: true,
+  Msgnum: 0 as 0 | UnreadTotals,
+  dropMessage: 0,
+  textNew: '' as '' | { text: string; time: number | string },
+  messageNum: 0,
+
+  CardAndStore: {} as Partial<CardAndStoreStatus>,
+  myStoreInfo: null as MyStoreInfo | null,
+
+  bugDialog: false,
+  buyDialogText: {
+    title: '开通会员', content: '当前次数已经用完,开通VIP可获取更多次数', vipText: '30次/日',
+    isRecharge: true, isVip: false, isPay: false, payText: '积分不足',
+  } as BuyDialogText,
+
+  /** Empty for the whole country. */
+  positioningCity: {} as Partial<RegionDistrict>,
+  /** Provinces with their cities and districts; filled by `loadAddressList`. */
+  addressList: [] as RegionNode[],
+
+  queryAiAnswer: {} as object | null,
+  highScoreObj: null as object | null,
+  isSelect: '' as string | number,
+  tabActive: null as number | null,
+  currentRecord: { Data: {} } as { Data: object },
+  takeCameraUrl: '',
+
+  // news for lists that are open below the present page: listen with onSignal
+  isExchange: null as 1 | null,
+  upDataTask: null as true | 'draft' | 'publish' | null,
+  upStoreOrder: null as true | null,
+  updateText: null as string | object | null,
+})
+
+// four setters keep their field's lower-case first letter
+const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = setters(state)
+
+const define = defineStore('app', {
+  state,
+  getters: {
+    /** Province names with the names of their cities, for the pickers of partner and message pages. */
+    getAddressList: state => (keep?: boolean, base: Record<string, string[]> = {}, withUnlimited?: boolean) => {
+      const lists: Record<string, string[]> = keep ? base : { 全部: ['全部'] }
+      for (const { text, children = [] } of state.addressList)
+        lists[text] = [...(withUnlimited ? ['不限'] : []), ...(text.endsWith('市') ? ['直辖市'] : children.map(city => city.text))]
+      return lists
+    },
+    /** Opens the message centre, or asks for a login first. */
+    centerMessage: state => () => {
+      if (state.isLogin) uni.navigateTo({ url: '/pages_AIAid/centerMessage/centerMessage' })
+      else showLoginModalSync().catch(() => {})
+    },
+  },
+  actions: { ...rest, settextNew: setTextNew, setmessageShwo: setMessageShwo, setsocketInfo: setSocketInfo, setisSelect: setIsSelect },
+})
+
+export const pinia = createPinia()
+
+/** The state that several pages share. Works in components and in plain modules. */
+export const useStore = () => define(pinia)

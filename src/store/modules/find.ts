@@ -1,0 +1,13 @@
+import { defineStore } from 'pinia'
+import { pinia } from '..'
+import { setters } from '../setters'
+
+const state = () => ({
+  /** The works feed fills the screen; false: it shows its grid. */
+  switchType: true,
+  /** The work whose video plays. */
+  playingItem: null as object | null,
+})
+
+const define = defineStore('find', { state, actions: setters(state) })
+export const useFindStore = () => define(pinia)

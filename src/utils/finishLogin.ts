@@ -1,0 +1,38 @@
+import { userBindDevice } from '@/api/login'
+import { askIos, isIos, plugin } from '@/platform/native'
+import { useStore } from '@/store'
+import { forgetInvitation } from './invitation'
+import { pageUrl } from './page'
+import { userInfo } from './userInfo'
+
+export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
+
+/** A password login starts with a clean storage; this phone's name and the drafts of its users stay. */
+function clearStorage() {
+  const kept = uni.getStorageInfoSync().keys.filter(key => key === 'deviceId' || key.startsWith('draft:')).map(key => [key, uni.getStorageSync(key)] as const)
+  uni.clearStorageSync()
+  kept.forEach(([key, value]) => uni.setStorageSync(key, value))
+  uni.setStorageSync('appShow', true)
+}
+
+async function bindPush(token: string) {
+  const { data: deviceToken } = await askIos('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
+  userBindDevice({ channel: 2, deviceToken }).catch(() => {})
+}
+
+/** What follows every successful login: the token is kept, the invitation used up, the user loaded, and the page before the login shown again. */
+export async function finishLogin(token: string, way: LoginWay, isShare = false) {
+  if (!isIos()) plugin('BaseModule').loginSuccess(token)
+  if (way === 'password') clearStorage()
+  uni.setStorageSync('token', token)
+  useStore().setIsFirstBind(false) // the call socket may still be a visitor's
+  if (way !== 'visitor') forgetInvitation()
+  if (isIos()) bindPush(token)
+  await userInfo()
+  if (way !== 'visitor') uni.removeStorageSync('touristToken')
+  if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })
+
+  const home = () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) })
+  if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })
+  else home()
+}

@@ -1,0 +1,15 @@
+import { watch } from 'vue'
+import { useStore } from '@/store'
+
+interface News { isExchange: 1; upDataTask: true | 'draft' | 'publish'; upStoreOrder: true; updateText: string | object }
+
+/** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */
+export function onSignal<Name extends keyof News>(name: Name, run: (news: News[Name]) => void) {
+  const setter = `set${name.charAt(0).toUpperCase()}${name.slice(1)}`
+  useStore().$onAction(({ name: called, args, after }) => {
+    if (called === setter && args[0] !== null) after(() => run(args[0] as News[Name]))
+  })
+}
+
+/** Another user, or nobody, is signed in now: pages that are open load again. */
+export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)

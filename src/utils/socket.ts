@@ -1,0 +1,58 @@
+interface Options {
+  url: () => string
+  /** Asked before opening and at each heartbeat: false closes the socket for good. */
+  alive: () => boolean
+  heartbeat: string
+  /** `again`: the connection had been lost, and what was sent meanwhile has not arrived. */
+  onOpen?: (again: boolean) => void
+  onMessage: (data: string) => void
+}
+
+/** A websocket that lives as long as the login: heartbeat every 12 s, reopened when lost. */
+export function longSocket(o: Options) {
+  let task: UniApp.SocketTask | undefined
+  let beat: ReturnType<typeof setInterval> | undefined
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let steady = true // false from a loss until the new connection has lived for 12 s
+  let losses = 0
+  let again = false
+
+  function close() {
+    clearInterval(beat)
+    clearTimeout(retry)
+    const old = task
+    task = undefined
+    old?.close({})
+  }
+  function lost(from: UniApp.SocketTask, slowly = false) {
+    if (from !== task) return // already replaced, or this loss was reported before
+    const quick = steady && !slowly && ++losses % 9 !== 0
+    steady = false
+    again = true
+    close()
+    retry = setTimeout(open, quick ? 500 : 10500)
+  }
+  function open() {
+    close()
+    if (!o.alive()) return
+    const mine = (task = uni.connectSocket({ url: o.url(), complete() {} }) as unknown as UniApp.SocketTask)
+    const beatOnce = () => (o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close())
+    mine.onOpen(() => {
+      if (mine !== task) return
+      o.onOpen?.(again)
+      again = false
+      beat = setInterval(() => { steady = true; beatOnce() }, 12000)
+      beatOnce()
+    })
+    mine.onMessage(({ data }) => { if (mine === task) o.onMessage(String(data)) })
+    mine.onError(() => lost(mine, true))
+    mine.onClose(() => lost(mine))
+  }
+  return {
+    open,
+    close,
+    send: (data: string) => task?.send({ data }),
+    /** The backend refused this connection: try again, but not at once. */
+    refused: () => { if (task) lost(task, true) },
+  }
+}

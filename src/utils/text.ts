@@ -1,0 +1,28 @@
+/** The small readers that many screens need. */
+
+/** A record out of JSON text; the fallback when it is missing, empty or broken. */
+export function parseJson<T>(text: unknown, fallback: T): T {
+  if (text && typeof text === 'object') return text as T
+  try { return JSON.parse(String(text)) ?? fallback } catch { return fallback }
+}
+
+/** Picture addresses joined by commas. */
+export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
+
+export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
+
+/** An order's amount, always with two decimals. */
+export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
+
+/** A figure of a statistic as it was sent, or what stands for none. */
+export const figure = (value: number | string | null | undefined, none: number | string = 0) => value === null || value === undefined || value === '' ? none : value
+
+/** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
+export function reasonOf(failure: unknown): string {
+  const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
+  if (code === 401) return ''
+  const said = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
+  const text = said instanceof Error ? said.message : String(said ?? failure ?? '')
+  if (/cancel|abort/i.test(text)) return ''
+  return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
+}

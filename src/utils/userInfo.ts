@@ -1,0 +1,46 @@
+import { join } from '@/api/call'
+import { yxUserInfo } from '@/api/user'
+import { useStore } from '@/store'
+import { connectWebSockets } from './messageSocket'
+import { connectWebSocket } from './newSocket'
+import { getToken } from './session'
+
+/** Asks for the signed-in user's record; the store's login flag follows the answer. */
+export async function fetchUserRecord({ showToast = true } = {}) {
+  const store = useStore()
+  try {
+    const answer = await yxUserInfo(undefined, { hideLoginModal: true, showToast: !showToast })
+    if (answer.code === 200 && answer.data) store.setIsLogin(true)
+    if (answer.code === 401) store.setIsLogin(false)
+    return answer
+  } catch (error) {
+    const { code, message } = error as { code?: number; message: string }
+    if (showToast && code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
+    throw error
+  }
+}
+
+/** Loads the user's record and, a second later, opens the sockets; `messages` false leaves the message socket alone. Called at each foreground and after each login. */
+export async function userInfo(messages = true) {
+  const store = useStore()
+  const { code, data, message } = await fetchUserRecord()
+  if (code !== 200) {
+    if (code === 401) store.setIsFirstBind(false)
+    throw new Error(message)
+  }
+  store.setUserInfo(data ?? {})
+  uni.setStorageSync('userinfo', JSON.stringify(data ?? {}))
+
+  const token = getToken()
+  setTimeout(async () => {
+    if (token !== getToken()) return
+    const userId = data?.userId
+    if (userId && !store.isFirstBind) {
+      connectWebSocket(userId)
+      store.setIsFirstBind(true)
+    }
+    if (messages) connectWebSockets()
+    const joined = await join({ uid: userId }, { hideLoginModal: true }).catch(() => undefined)
+    if (joined?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', joined.token)
+  }, 1000)
+}

@@ -1,0 +1,14 @@
+import { env } from '@/env'
+
+const hostOf = (address: string) => /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
+const own = [env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL].map(hostOf).filter(Boolean)
+
+/** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. */
+export const webAddress = (address = '') => hostOf(address) && address
+
+let handed = ''
+/** A screen calls this just before it opens an address of its own in an embedded page that signs the user in. */
+export const trustAddress = (address: string) => { handed = address }
+
+/** The login goes to the platform's own hosts and to what a screen has just handed over, not to whatever a link names. */
+export const mayKnowLogin = (address: string) => address !== '' && (address === handed || own.includes(hostOf(address)))

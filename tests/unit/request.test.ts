@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { http } from '@/utils/http'
+import { request, type RequestOptions } from '@/utils/request'
+import { phone } from './uni'
+
+const url = 'a/b'
+const json = (data: unknown, statusCode = 200, header = {}) => () => ({ statusCode, data, header })
+
+test.each<[string, Partial<RequestOptions>, string | undefined, string, string | undefined]>([
+  ['the default prefix', {}, undefined, '/inkvaleapi/a/b', 'bearer t'],
+  ['no prefix', {}, '', 'a/b', 'bearer t'],
+  ['a leading slash stays', { url: '/a' }, '/yxvbapi/', '/yxvbapi//a', 'bearer t'],
+  ['a foreign host gets no login', { baseUrl: 'https://files/' }, '/x/', 'https://files/a/b', undefined],
+  ['a caller\'s own credential', { header: { Authorization: 'Basic x' } }, '/x/', '/x/a/b', 'Basic x'],
+])('addresses and credentials: %s', async (_, options, prefix, address, credential) => {
+  phone.storage.set('token', 't')
+  await request({ url, ...options }, prefix)
+  expect(phone.sent[0]).toMatchObject({ url: address })
+  expect(phone.sent[0]!.header.Authorization).toBe(credential)
+})
+
+test('form fields without a value do not travel as words', async () => {
+  await request({ url, method: 'POST', data: { a: 1, b: undefined, c: null }, header: { 'content-type': 'application/x-www-form-urlencoded' } })
+  expect(phone.sent[0]!.data).toEqual({ a: 1, c: '' })
+})
+
+test.each([
+  [{ code: 200, data: 1 }, '网络错误', []],
+  [{ code: 500, message: 'x' }, 'x', ['系统错误']],
+  [{ code: 7003, message: '用完了', data: { title: '开通' } }, '用完了', []],
+  [{ code: 9002, message: '已下架', data: {} }, '已下架', []],
+  [{ code: 9002, message: '已下架', data: 'x' }, '已下架', ['已下架']],
+  [{ error: 'invalid_grant', error_description: '密码错误' }, '密码错误', []],
+  ['<html>', '网络错误', []],
+])('an answer %j resolves with the message %s and toasts %j', async (body, message, toasts) => {
+  phone.answer = json(body)
+  expect(await request({ url })).toMatchObject({ message })
+  expect(phone.toasts).toEqual(toasts)
+})
+
+test('a failed call rejects, without a toast, and leaves no cover', async () => {
+  phone.answer = json({ code: 500 }, 502)
+  await expect(request({ url, showLoading: true })).rejects.toEqual({ code: 502, message: '系统错误' })
+  phone.answer = () => ({ errMsg: 'request:fail abort' })
+  await expect(request({ url, showLoading: true })).rejects.toThrow('request:fail abort')
+  expect(phone).toMatchObject({ covers: 0, toasts: [] })
+})
+
+test('bytes come as they are when they are a file', async () => {
+  phone.answer = json('bytes', 200, { 'content-disposition': 'attachment' })
+  expect(await request({ url, responseType: 'arraybuffer' })).toMatchObject({ statusCode: 200, data: 'bytes' })
+})
+
+test('HTTP 401 signs out and asks for a login, unless another login has begun since the call was sent', async () => {
+  phone.storage.set('token', 'old')
+  let release = () => {}
+  phone.answer = () => new Promise(resolve => { release = () => resolve({ statusCode: 401 }) })
+  const late = request({ url }).catch(reason => reason)
+  await Promise.resolve()
+  phone.storage.set('token', 'new')
+  release()
+  expect(await late).toEqual({ code: 401, message: 'Unauthorized' })
+  expect(phone.storage.get('token')).toBe('new')
+  expect(phone.modals).toEqual([])
+
+  phone.answer = json({}, 401)
+  await request({ url, hideLoginModal: true }).catch(() => {})
+  expect(phone.storage.get('token')).toBe('')
+  expect(phone.modals).toEqual([])
+  phone.storage.set('token', 'new')
+  await request({ url }).catch(() => {})
+  expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
+})
+
+test.each([
+  [{ code: 200, message: '', data: 1 }, 200, '', undefined],
+  [{ code: 500, message: '额度不足' }, 200, '', '额度不足'],
+  ['busy', 502, 'text/plain', '服务异常，请稍后重试'],
+  [{}, 404, '', '网络错误'],
+  ['text', 200, 'text/plain', undefined],
+])('the client for long calls: %j with status %i', async (body, status, type, reason) => {
+  phone.answer = json(body, status, { 'content-type': type })
+  const answer = http.post('/pyapi/x', '{"a":1}')
+  if (reason) await expect(answer).rejects.toThrow(reason)
+  else expect(await answer).toEqual(type ? expect.objectContaining({ data: body, status }) : body)
+  expect(phone.sent[0]).toMatchObject({ url: '/pyapi/x', data: { a: 1 } })
+})

@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { longSocket } from '@/utils/socket'
+
+type Handler = () => void
+let sockets: { opened: Handler; closed: Handler; failed: Handler; sent: string[] }[]
+let token: string
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  sockets = []
+  token = 'a'
+  vi.stubGlobal('uni', {
+    connectSocket() {
+      const socket = { sent: [] as string[] } as (typeof sockets)[number]
+      sockets.push(socket)
+      return {
+        onOpen: (f: Handler) => { socket.opened = f }, onClose: (f: Handler) => { socket.closed = f },
+        onError: (f: Handler) => { socket.failed = f }, onMessage() {}, close() {},
+        send: ({ data }: { data: string }) => { socket.sent.push(data) },
+      }
+    },
+  })
+  longSocket({ url: () => '', alive: () => token !== '', heartbeat: '-', onMessage() {} }).open()
+  sockets[0]!.opened()
+})
+
+test('returns at once after a loss, and slowly while the backend keeps closing', () => {
+  sockets[0]!.closed()
+  vi.advanceTimersByTime(500)
+  expect(sockets).toHaveLength(2)
+  sockets[1]!.opened()
+  sockets[1]!.closed()
+  vi.advanceTimersByTime(10000)
+  expect(sockets).toHaveLength(2)
+  vi.advanceTimersByTime(500)
+  expect(sockets).toHaveLength(3)
+})
+
+test('stays closed after sign-out', () => {
+  vi.advanceTimersByTime(12000)
+  expect(sockets[0]!.sent).toEqual(['-', '-'])
+  token = ''
+  vi.advanceTimersByTime(12000)
+  sockets[0]!.closed()
+  vi.advanceTimersByTime(60000)
+  expect(sockets).toHaveLength(1)
+  expect(sockets[0]!.sent).toHaveLength(2)
+})

@@ -1,0 +1,41 @@
+import { beforeEach, vi } from 'vitest'
+
+interface Sent { url: string; method: string; data: unknown; header: Record<string, string> }
+type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
+
+/** The runtime as far as plain functions need it: what was stored, said and asked for, and what a call is answered. */
+export const phone = {
+  storage: new Map<string, unknown>(),
+  toasts: [] as string[],
+  modals: [] as string[],
+  covers: 0,
+  sent: [] as Sent[],
+  answer: (_sent: Sent): Answer | Promise<Answer> => ({ data: { code: 200, data: null } }),
+}
+
+beforeEach(() => {
+  Object.assign(phone, { storage: new Map(), toasts: [], modals: [], covers: 0, sent: [], answer: () => ({ data: { code: 200, data: null } }) })
+  vi.stubGlobal('getCurrentPages', () => [])
+  vi.stubGlobal('uni', {
+    getStorageSync: (key: string) => phone.storage.get(key) ?? '',
+    setStorageSync: (key: string, value: unknown) => void phone.storage.set(key, value),
+    removeStorageSync: (key: string) => void phone.storage.delete(key),
+    getSystemInfoSync: () => ({ platform: 'android' }),
+    showToast: ({ title }: { title: string }) => void phone.toasts.push(title),
+    showLoading: () => void phone.covers++,
+    hideLoading: () => void (phone.covers = 0),
+    showModal({ content, success }: { content: string; success: (answer: { confirm: boolean }) => void }) {
+      phone.modals.push(content)
+      success({ confirm: false })
+    },
+    request({ success, fail, complete, ...sent }: Sent & Record<'success' | 'fail' | 'complete', (answer: unknown) => void>) {
+      phone.sent.push(sent)
+      Promise.resolve(phone.answer(sent)).then(answer => {
+        if ('errMsg' in answer) fail(answer)
+        else success({ statusCode: 200, header: {}, ...answer })
+        complete?.(answer)
+      })
+      return { abort() {} }
+    },
+  })
+})
