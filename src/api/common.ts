@@ -55,8 +55,9 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
 /** Nobody waits for a record or hears of its failure. */
 const silent = { hideLoginModal: true, showToast: true }
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, silent).catch(() => {})
-export const behaviorFun = base.post<BehaviorRecord>('record/recordSendToMQ', silent)
-export const recordSendToMQ = behaviorFun
+export const recordSendToMQ = base.post<BehaviorRecord>('record/recordSendToMQ')
+export const behaviorFun =
+  Object.assign((body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, silent).catch(() => {}), recordSendToMQ)
 
 export const getAuditSwitch = base.get<void, AuditSwitchEntry[]>('yxvbSystem/getAuditSwitch')
 /** Sent without the user's login. */

@@ -1,0 +1,17 @@
+// The browser that tests and pictures run in: the system's, or the one that Playwright brought.
+// Run by itself it sees to it that there is one.
+import { execFileSync, spawnSync } from 'node:child_process'
+import fs from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { chromium } from '@playwright/test'
+
+const onPath = name => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
+export const systemChromium = () => ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+
+if (process.argv[1] === fileURLToPath(import.meta.url) && !systemChromium() && !fs.existsSync(chromium.executablePath())) {
+  if (process.getuid?.() !== 0 || !onPath('apt-get')) {
+    console.error('The tests need a browser: install Chromium, or run "npx playwright install chromium".')
+    process.exit(1)
+  }
+  execFileSync('sh', ['-c', 'apt-get update && apt-get install -y chromium fonts-noto-cjk'], { stdio: 'inherit' })
+}

@@ -1,0 +1,79 @@
+import { oauthTokenCall } from '../../src/api/login'
+import { yxUserInfo } from '../../src/api/user'
+import { people, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
+import { expect, startAs, test } from './fixture'
+
+const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
+
+test('a new user passes the gate, signs in by SMS code with an invitation, and lands on the shell with its sockets', async ({ page, sandbox }) => {
+  await page.goto('/')
+  await page.locator('uni-button', { hasText: '同意并继续' }).click()
+  await expect(page.getByText('首页').first()).toBeVisible()
+
+  await page.goto('/#/pages_first_one/login/login?inviteCode=YD1005')
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect(page.getByText('手机号不能为空!')).toBeVisible()
+  await page.locator('input').first().fill('13911112222')
+  await page.getByText('获取验证码').click()
+  await expect(page.getByText(/已发送\(5\d\)/)).toBeVisible()
+  await page.locator('input').nth(1).fill(SMS_CODE)
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect(page.getByText('请先阅读并同意协议')).toBeVisible()
+  expect(sandbox.sent(oauthTokenCall)).toEqual([])
+
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
+  expect(sandbox.sent(oauthTokenCall)).toMatchObject([{ mobile: '13911112222', inviteCode: 'YD1005', id: 'sms-13911112222' }])
+  expect(await page.evaluate(stored('isExpired'))).toBe('""')
+  await expect.poll(() => sandbox.socketsOf(people.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
+})
+
+test('a wrong password keeps the form; the right one, whatever its characters, clears the storage but keeps drafts', async ({ page, sandbox }) => {
+  const buyer = people.users.find(user => user.role === 'buyer')!
+  buyer.password = 'a+b &%你'
+  await startAs(page)
+  await page.addInitScript(() => { localStorage.setItem('draft:orderComment:1002', 'x'); localStorage.setItem('history', 'x') })
+  await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=' + buyer.mobile)
+  await page.locator('input[type=password]').fill(PASSWORD)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.locator('uni-button', { hasText: '登录' }).click()
+  await expect(page.getByText('用户名或密码错误')).toBeVisible()
+
+  sandbox.next(oauthTokenCall, { http: 502 })
+  await page.locator('input[type=password]').fill(buyer.password)
+  await page.locator('uni-button', { hasText: '登录' }).click()
+  await expect(page.getByText('系统错误')).toBeVisible()
+
+  await page.locator('uni-button', { hasText: '登录' }).click()
+  await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
+  expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']))
+  expect(await page.evaluate(stored('history'))).toBe('null')
+})
+
+test('one login has one set of sockets, and the next user gets sockets of his own', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect.poll(() => sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
+  for (const state of ['hidden', 'visible', 'hidden', 'visible']) {
+    await page.evaluate(state => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+  }
+  await expect.poll(() => sandbox.sent(yxUserInfo).length).toBe(3)
+  await page.waitForTimeout(1200)
+  expect(sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
+
+  people.tokens.delete('buyer') // the backend has ended the login
+  await page.reload()
+  await expect.poll(() => page.evaluate(stored('token'))).toBe('""')
+  await page.goto('/#/pages_first_one/login/login')
+  await page.locator('input').first().fill('13800000003')
+  await page.locator('input').nth(1).fill(SMS_CODE)
+  await page.getByText('我已阅读并同意').click()
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect.poll(() => sandbox.socketsOf(1003)).toEqual(['calls', 'messages'])
+  sandbox.signal(1003, 900, 1002, { name: '沈青禾', roomId: 1 })
+  await expect(page.getByRole('dialog')).toContainText('沈青禾')
+})

@@ -1,0 +1,35 @@
+import type { MessageSocketFrame } from '../../src/utils/messageSocket'
+import { expect, startAs, test } from './fixture'
+
+const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+const chat = (id: number, more: MessageSocketFrame = {}): MessageSocketFrame =>
+  ({ id, classType: 0, contentType: 1, content: `第${id}条`, userName: '周慕云', sender: 1003, receiver: 1002, msgListId: 77, img: '', ...more })
+
+test.beforeEach(async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+})
+
+test('messages show as a banner, several open the panel, and one opens its chat', async ({ page, sandbox }) => {
+  sandbox.push(1002, chat(0, { sender: 1002, content: '自己的话' }))
+  sandbox.push(1002, { id: 9, classType: 1, userId: 1002, title: '订单通知', content: 'no JSON' })
+  await expect(page.getByText('订单通知').first()).toBeVisible()
+  for (const id of [1, 2, 3]) sandbox.push(1002, chat(id))
+  await page.getByText('第3条').first().click()
+  await expect(page.getByText('通知中心')).toBeVisible()
+  await expect(page.getByText(/第\d条/)).toHaveText(['第3条', '第2条', '第1条'])
+  await expect(page.getByText('自己的话')).toHaveCount(0)
+
+  await page.getByText('第2条').click()
+  await expect(page).toHaveURL(/msgdialogue\?listId=77$/)
+  expect(JSON.parse(await page.evaluate(() => localStorage.getItem('vals')!))).toMatchObject({ userId: 1003, userName: '周慕云', id: 77 })
+})
+
+test('a lost connection comes back', async ({ page, sandbox }) => {
+  sandbox.dropSockets()
+  await expect.poll(() => sandbox.socketsOf(1002)).toEqual([])
+  await expect.poll(() => sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
+  sandbox.push(1002, chat(5))
+  await expect(page.getByText('第5条').first()).toBeVisible()
+})
