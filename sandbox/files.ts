@@ -1,3 +1,4 @@
+import { art } from './art'
 import { picture } from './pictures'
 
 interface File { type: string; bytes: string | Buffer }
@@ -14,6 +15,7 @@ const pageOf = (path: string): File => ({
 /** A file of the storage host or a page of the office host, or nothing. */
 export function fileOf({ pathname, search }: URL): File | undefined {
   if (pathname.startsWith('/oss/')) return objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
   if (pathname.startsWith('/files/')) return picture(pathname + search)
   if (/^\/(office|trtc|works)\//.test(pathname)) return pageOf(pathname)
 }

@@ -6,6 +6,7 @@ import { accept, agreeRecording, billingHangup, busy, cancel, closeRecording, ha
 import { addRecordFunction, queryMyStore, type MyStoreInfo } from '@/api/store'
 import { yxUserInfo } from '@/api/user'
 import { answer, done, open, Refusal, Whole } from './answers'
+import { catalogue } from './catalogue'
 import { signal } from './sockets'
 import { world } from './world'
 
@@ -16,9 +17,9 @@ done(addRecordFunction, behaviorFun, billingHangup)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---
-const shop = (storeId: number, name: string, img: string): MyStoreInfo => ({ storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 })
 export const shops = world<{ mine: Record<string, MyStoreInfo> }>({
-  full: () => ({ mine: { 1003: shop(301, '知衡法律服务', '/files/yx/shop1.png'), 1004: shop(302, '知远财税', '/files/yx/shop2.png') } }),
+  full: () => ({ mine: Object.fromEntries(catalogue.shops.map(({ storeId, userId, name, img }) =>
+    [userId, { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 }])) }),
   empty: () => ({ mine: {} }),
 })
 answer(queryMyStore, (_, { user }) => shops.mine[user.userId] ?? null)
