@@ -5,7 +5,7 @@ import fs from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
 
-const onPath = name => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
+const onPath = (name: string) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
 export const systemChromium = () => ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
 
 if (process.argv[1] === fileURLToPath(import.meta.url) && !systemChromium() && !fs.existsSync(chromium.executablePath())) {
