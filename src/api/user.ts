@@ -1,6 +1,7 @@
 import { service } from './endpoint'
 
 const shop = service('/yxvbapi/')
+const common = service('/inkvaleapi/')
 
 /** The user's place in the promotion programme: 0 none, 1 internal partner, 2 city partner, 3 promoter. */
 export type PartnerStanding = 0 | 1 | 2 | 3
@@ -35,3 +36,52 @@ export interface UserRecord {
 }
 
 export const yxUserInfo = shop.get<void, UserRecord>('user/yxUserInfo')
+
+/** One changed field at a time; code 415 refuses its wording. */
+export const userInfoUpd = common.put<Partial<UserRecord>>('user/userInfoUpd')
+export const unbind = common.post('user/unbind')
+/** Closes the account for good. */
+export const userInfoLogOff = shop.put('user/userInfoLogOff')
+
+// --- certification ---
+
+export interface EnterpriseRecord {
+  businessLicense: string
+  enterpriseName: string
+  enterpriseType: string
+  enterpriseAddress: string
+  enterpriseLegalPerson: string
+  enterpriseValidityPeriod: string
+  enterpriseIdNumber: string
+  enterpriseSocialCreditCode: string
+  enterpriseRegisterCategory: string
+}
+export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
+  /** 1 verified. */
+  authenticationStatus: number
+  cardName?: string
+  idNumber?: string
+  frontImg?: string | null
+  reverseImg?: string | null
+  /** 1 in review, 2 certified, 3 refused. */
+  enterpriseAuthenticationStatus: number
+  /** Why it was refused. */
+  remarks?: string
+}
+
+export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
+export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
+/** Reads both sides of an ID card; a refusal has its reason in `data`. */
+export const identifyCardInfo = common.form<{ frontImg: string; reverseImg: string }, string | null>('user/identifyCardInfo')
+/** `flag` true: the front side. */
+export const deleteIDCard = common.get<{ flag: boolean }>('user/deleteIDCard')
+export const identifyBusinessLicense = common.form<{ httpImg: string }, Partial<EnterpriseRecord>>('user/identifyBusinessLicense')
+/** Code 415: something is missing. */
+export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification')
+
+// --- other users ---
+
+/** `fansAttention`: 0 not followed, 1 followed by me, any other value mutual. */
+export interface OtherUser extends Partial<UserRecord> { fansAttention: number }
+export const yxAttentionDetail = common.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>('userAttention/yxAttentionDetail')
+export { userAttentionYxAdd } from './document'

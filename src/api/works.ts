@@ -167,3 +167,4 @@ export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[
 export const queryMountedProductsList =
   market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>('products/queryMountedProductsList')
 export { deleteUrl } from './order'
+export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>('tsm-original-works/myOriginalWorksPageList')
