@@ -44,8 +44,13 @@ const listeners: ((orderId: string) => void)[] = []
 /** Runs once an order has been paid. */
 export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
 
+/** Why an order cannot be paid; each subject knows its own orders. */
+export const unpayable: ((orderId: string) => string | undefined)[] = []
+
 answer(orderPayment, order => {
   const { orderId } = order as unknown as { orderId: string }
+  const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
+  if (reason) return new Refusal(4008, reason)
   const payData = { appId: 'wx', partnerId: 'sandbox', prepayId: String(orderId), package: 'Sign=WXPay', nonceStr: '0', timeStamp: '0', sign: '0' }
   return { payData: JSON.stringify(payData), payOrderId: String(orderId) }
 })

@@ -280,7 +280,7 @@ export { codeLogin, getAuthCode } from './login'
 export { getSmOrderDiscount } from './consult'
 /** Answers the text to show. */
 export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>('marketingCenter/checkoutCodeIsValid')
-export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; goPay: boolean }>('/smstore/tsm-order/addSmOrder')
+export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>('/smstore/tsm-order/addSmOrder')
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
 /** Answers the order's id. */
 export const wordsAndMember: Endpoint<PlatformOrder, Id> =

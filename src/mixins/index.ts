@@ -2,6 +2,7 @@ import type { App } from 'vue'
 import { addRecordFunction } from '@/api/store'
 import type { BehaviorRecord } from '@/api/common'
 import { env } from '@/env'
+import { saveImageToPhotosAlbum } from '@/utils/download'
 import { goBack, topPage } from '@/utils/page'
 import { storedUser } from '@/utils/session'
 
@@ -44,7 +45,13 @@ function metrics() {
   }
 }
 
-const helpers = { goBack, getFileTypeIcon, $bus, $addRecordFunction, ...env }
+/** Pictures full screen, from the tapped one; a long press saves the one that shows. */
+export const $previewPictures = (urls: string[], current: string) => uni.previewImage({
+  urls, current,
+  longPressActions: { itemList: ['保存图片'], success: ({ index }: { index: number }) => { saveImageToPhotosAlbum(urls[index]!).catch(() => {}) } },
+} as UniApp.PreviewImageOptions)
+
+const helpers = { goBack, getFileTypeIcon, $previewPictures, $bus, $addRecordFunction, ...env }
 type Globals = typeof helpers & ReturnType<typeof metrics>
 
 declare module 'vue' {

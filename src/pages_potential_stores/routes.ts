@@ -1,22 +1,23 @@
-import { later } from '@/utils/page'
+import { later, page } from '@/utils/page'
+import type { ProductQuery } from './preview/useProduct'
 
 export default {
   'addShippingAddress/addShippingAddress': later(),
-  'buyAiNum/buyAiNum': later(),
+  'buyAiNum/buyAiNum': page('AI助理包'),
   'deliveryAddress/deliveryAddress': later(),
   'invitationDetails/invitationDetails': later(),
   'manageWorks/manageWorks': later(),
-  'orderManage/orderManage': later(),
-  'personalOrders/personalOrders': later(),
-  'preview/components/selectRedPacket': later(),
-  'preview/preview': later(),
-  'preview/result': later(),
-  'preview/verify': later(),
+  'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>('订单管理'),
+  'personalOrders/personalOrders': page('员工订单详情', { staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}' }),
+  'preview/components/selectRedPacket': page<{ redPacketId?: string | number }>('选择红包'),
+  'preview/preview': page<ProductQuery>('商品详情', { buyId: 501, type: 21 }),
+  'preview/result': page<{ flag?: boolean }>('订单支付', { flag: true }),
+  'preview/verify': page('确认订单'),
   'redPacket/details': later(),
   'redPacket/myRedPacket': later(),
   'redPacket/redPacket': later(),
   'smallpage/smallpage': later(),
-  'storeOrderDetails/storeOrderDetails': later(),
-  'upgradeRenewal/upgradeRenewal': later(),
+  'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', { orderId: 9002 }),
+  'upgradeRenewal/upgradeRenewal': page('续费管理'),
   'workbench/workbench': later(),
 }

@@ -1,0 +1,7 @@
+/** A typed quantity brought into what can be bought, and what to say about it. */
+export function allowedQuantity(typed: number | string, stock: number) {
+  const quantity = Math.floor(Number(typed) || 0)
+  if (quantity < 1) return { quantity: 1, reason: '购买数量最少为1' }
+  if (quantity > stock) return { quantity: Math.max(stock, 1), reason: '购买数量不能大于库存' }
+  return { quantity, reason: '' }
+}

@@ -1,0 +1,43 @@
+import type { ProductSku, ProductSpecification } from '@/api/product'
+import { handover } from '@/utils/handover'
+
+type Id = string | number
+
+/** What the buyer has chosen; checkout works from this record alone. */
+export interface SkuChoice {
+  number: number
+  /** Codes of the delivery ways, joined by ",". */
+  wayType: string
+  stockNum: number
+  img: string
+  price: number
+  email?: string
+  description: string
+  skuId: Id
+  name: string
+  targetId: Id
+  /** The share through which the buyer came. */
+  subsidiaryId: Id
+  executorId: Id
+  userId: Id
+  specificationImg: string
+  specification: { name: string; specificationNmae: string }[]
+  userProductShareType?: Id
+  userProductShareId?: Id
+}
+/** Stays until the buyer leaves the road through checkout. */
+export const skuChoice = handover<SkuChoice>('shopInfo')
+
+/** The SKU that names exactly the chosen options; else the one without options; else none. */
+export function matchSku(skus: ProductSku[], values: string[]) {
+  const named = ({ properties }: ProductSku) => properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
+  return (values.length ? skus.find(named) : undefined) ?? skus.find(({ properties }) => !properties?.length)
+}
+
+/** The first option of each specification, or those of a SKU that was asked for. */
+export function firstChoice(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
+  return specifications.map(({ id, options }) => {
+    const asked = sku?.properties?.find(({ specId }) => String(specId) === String(id))?.specOptionId
+    return options.find(option => String(option.id) === String(asked))?.id ?? options[0]!.id
+  })
+}

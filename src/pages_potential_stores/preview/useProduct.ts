@@ -1,0 +1,148 @@
+import { computed, ref } from 'vue'
+import { behaviorFun1 } from '@/api/common'
+import { detail, getCardInfo, productPlacardImage, productQrCode, storeInfo, type ShopProduct } from '@/api/product'
+import type { BusinessCard } from '@/api/card'
+import { addCollect, selectCollectStatusById } from '@/api/store'
+import { chatPeer } from '@/components/messagePopup/banner'
+import { useStore } from '@/store'
+import { saveImageToPhotosAlbum } from '@/utils/download'
+import { keepInvitation } from '@/utils/invitation'
+import { showLoginModalSync } from '@/utils/loginGate'
+import { pageUrl } from '@/utils/page'
+import { getToken, storedUser } from '@/utils/session'
+import { reasonOf } from '@/utils/text'
+import { sharePage } from '@/utils/utils'
+
+type Id = string | number
+
+/** How a product is offered: 21 by its own shop, 22 by one that carries it under a share. */
+export interface Offer { productId: Id; type: number; shareId?: Id; shopType?: Id }
+export interface ProductQuery {
+  buyId?: Id
+  type?: number
+  shareId?: Id | null
+  shopType?: Id
+  skuId?: Id
+  quantity?: number
+  /** Who shared the link. */
+  code?: string
+  /** Opens the choice of a SKU at once. */
+  isBuyShop?: boolean
+  scene?: string
+}
+
+const toast = (title: string) => { if (title) uni.showToast({ title, icon: 'none' }) }
+const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && String(a) === String(b)
+
+export function useProduct() {
+  const store = useStore()
+  const offer = ref<Offer>({ productId: '', type: 21 })
+  const product = ref<ShopProduct>()
+  const state = ref<'loading' | 'failed' | 'gone' | 'ready'>('loading')
+  const gone = ref('')
+  const myStoreId = ref<Id>('')
+  const card = ref<BusinessCard>()
+  const collected = ref(false)
+  const qr = ref({ url: '', code: '' })
+  const poster = ref('')
+  const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
+  const isMine = computed(() => same(myStoreId.value, product.value?.user?.storeId))
+
+  const record = (actionName: string, actionKey: string, withShare = true) => behaviorFun1({
+    actionName, actionKey, targetId: offer.value.productId, ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
+  })
+  const target = () => ({ target: offer.value.productId, type: offer.value.type })
+  const shared = () => {
+    const { productId, type, shareId, shopType } = offer.value
+    return { productId, type: 1 as const, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
+  }
+
+  function open({ buyId = '', type, shareId, shopType, code }: ProductQuery) {
+    offer.value = { productId: buyId, type: Number(type) || 21, shareId: shareId ?? undefined, shopType }
+    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    if (offer.value.type === 21) record('服务详情浏览', 'ServiceDetail-001', false)
+    else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
+    return load()
+  }
+
+  async function load() {
+    state.value = 'loading'
+    const { productId, type, shareId = '', shopType } = offer.value
+    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType }, { showToast: true }).catch(reason => reason)
+    if (answer.code === 4001 || answer.code === 4005) {
+      gone.value = answer.code === 4001 ? '该商品不存在' : '该商品已下架'
+      return void (state.value = 'gone')
+    }
+    if (answer.code !== 200 || !answer.data) {
+      state.value = 'failed'
+      return toast(reasonOf(answer))
+    }
+    product.value = answer.data
+    state.value = 'ready'
+    loadAround(answer.data)
+  }
+
+  async function loadAround({ user }: ShopProduct) {
+    if (getToken()) {
+      selectCollectStatusById(target()).then(({ code, data }) => { if (code === 200) collected.value = data === true }, () => {})
+      storeInfo(undefined, { showToast: true }).then(({ code, data }) => { if (code === 200) myStoreId.value = data?.id ?? '' }, () => {})
+    }
+    if (user) getCardInfo({ userId: user.userId }).then(({ code, data }) => { if (code === 200) card.value = data }, () => {})
+    if (store.isLogin) fetchQr().catch(() => {})
+  }
+
+  /** Flips at once, and back when the backend refuses; lists below follow both ways. */
+  async function collect() {
+    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    const show = (flag: boolean) => {
+      collected.value = flag
+      store.setUpdateText({ productId: offer.value.productId, collectStatus: flag })
+    }
+    const before = collected.value
+    show(!before)
+    const answer = await addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }, { showToast: true }).catch(reason => reason)
+    if (answer.code === 200) return
+    show(before)
+    toast(reasonOf(answer))
+  }
+
+  function consult() {
+    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    record('服务详情咨询服务', 'ServiceDetailAgent-004')
+    const { executor, productName, minPrice, id, detailedDescription } = product.value!
+    if (isMine.value || same(executor?.executorId, storedUser().userId)) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+    chatPeer.put({ headImg: executor.executorAvatar, id: card.value?.id, userId: Number(executor.executorId), userName: executor.executorName, forceSendId: '' })
+    const isPreciew = JSON.stringify({ url: cover.value, productName, minPrice, id, detailedDescription })
+    uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
+  }
+
+  const shareLink = () => {
+    const { productId: buyId, type, shareId, shopType } = offer.value
+    return sharePage({
+      title: product.value!.productName, summary: product.value!.detailedDescription, imageUrl: cover.value.replace(' ', '%20'),
+      href: '/pages_potential_stores/preview/preview', query: { buyId, type, shareId, shopType },
+    }).catch(() => {})
+  }
+
+  async function fetchQr() {
+    record('二维码下载', 'ServiceDetail-015')
+    const { code, data } = await productQrCode(shared(), { showToast: true, hideLoginModal: true })
+    if (code !== 200) throw new Error('二维码下载失败，请稍后重试')
+    qr.value = data
+  }
+
+  async function makePoster() {
+    record('分享服务海报', 'ServiceDetail-014')
+    const { code, data } = await productPlacardImage(shared(), { showToast: true })
+    if (code !== 200) throw new Error('获取海报失败，请稍后重试')
+    poster.value = data
+  }
+
+  async function save(picture: string) {
+    if (picture === poster.value) record('保存服务海报', 'ServiceDetail-016')
+    else record('保存二维码', 'ServiceDetail-017')
+    await saveImageToPhotosAlbum(picture)
+  }
+
+  return { offer, product, state, gone, card, collected, qr, poster, cover, isMine, record, open, load, collect, consult, shareLink, fetchQr, makePoster, save }
+}

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { usePagedList } from '@/components/PagedList/usePagedList'
+
+const deferred = () => {
+  let release = (_rows: number[], _total?: number, _code?: number) => {}
+  const answer = new Promise<never>(resolve => {
+    release = (rows, total = 25, code = 200) => resolve({ code, message: '', data: { data: rows, total } } as never)
+  })
+  return { answer, release }
+}
+const page = (from: number, count = 10) => Array.from({ length: count }, (_, index) => from + index)
+
+function list() {
+  const calls: { page: number; query: string; release: ReturnType<typeof deferred>['release'] }[] = []
+  let filter = 'a'
+  const paged = usePagedList<number, string>({
+    query: () => filter, key: row => row,
+    load(page, _limit, query) { const { answer, release } = deferred(); calls.push({ page, query, release }); return answer },
+  })
+  return { paged, calls, setFilter: (next: string) => { filter = next } }
+}
+const settle = () => new Promise(resolve => setTimeout(resolve))
+
+test('an answer to an outdated filter is dropped, and further pages repeat the filter of the first', async () => {
+  const { paged, calls, setFilter } = list()
+  paged.reload()
+  setFilter('b')
+  paged.reload()
+  calls[1]!.release(page(100))
+  await settle()
+  calls[0]!.release(page(0))
+  setFilter('c')
+  paged.more()
+  paged.more() // one load at a time
+  expect(calls.map(({ page, query }) => [page, query])).toEqual([[1, 'a'], [1, 'b'], [2, 'b']])
+  expect(paged.rows.value).toEqual(page(100))
+})
+
+test('a failed page is asked again; after a deletion no row is skipped', async () => {
+  const { paged, calls } = list()
+  paged.reload()
+  calls[0]!.release(page(0))
+  await settle()
+  paged.more()
+  calls[1]!.release([], 0, 500)
+  await settle()
+  expect(paged.state.value).toBe('failed')
+  paged.more()
+  calls[2]!.release(page(10))
+  await settle()
+  paged.drop(row => row < 5)
+  paged.more()
+  calls[3]!.release(page(15, 5).concat(page(20, 5)), 20)
+  await settle()
+  expect(calls.map(({ page }) => page)).toEqual([1, 2, 2, 2])
+  expect(paged.rows.value).toEqual(page(5, 20))
+  expect(paged.state.value).toBe('ended')
+})
+
+test('a refresh reads all loaded pages again', async () => {
+  const { paged, calls } = list()
+  paged.reload()
+  calls[0]!.release(page(0))
+  await settle()
+  paged.more()
+  calls[1]!.release(page(10))
+  await settle()
+  paged.refresh()
+  calls[2]!.release(page(50))
+  calls[3]!.release(page(60))
+  await settle()
+  expect(paged.rows.value).toEqual(page(50, 20))
+})
