@@ -1,21 +1,24 @@
 import { art } from './art'
 import { picture } from './pictures'
+import { sample } from './samples'
 
-interface File { type: string; bytes: string | Buffer }
+export interface StoredFile { type: string; bytes: string | Buffer; name?: string }
 
 /** What people have uploaded, by object key. */
-export const objects = new Map<string, File>()
+export const objects = new Map<string, StoredFile>()
 
 /** The platform's own web pages: agreements, rules, the office editor. */
-const pageOf = (path: string): File => ({
+const pageOf = (path: string): StoredFile => ({
   type: 'text/html; charset=utf-8',
   bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width"><title>${path}</title><body style="font:16px/1.7 system-ui;padding:24px;color:#171A23"><h1 style="font-size:20px">平台网页</h1><p>${path.replace(/[^\w/.-]/g, '')}</p>`,
 })
 
 /** A file of the storage host or a page of the office host, or nothing. */
-export function fileOf({ pathname, search }: URL): File | undefined {
-  if (pathname.startsWith('/oss/')) return objects.get(decodeURIComponent(pathname.slice(5)))
+export function fileOf({ pathname, search }: URL): StoredFile | undefined {
+  // a query at a video asks for one of its frames
+  const frame = search && pathname.endsWith('.mp4')
+  if (pathname.startsWith('/oss/')) return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
-  if (pathname.startsWith('/files/')) return picture(pathname + search)
+  if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)
   if (/^\/(office|trtc|works)\//.test(pathname)) return pageOf(pathname)
 }

@@ -1,5 +1,5 @@
-import { later } from '@/utils/page'
+import { page } from '@/utils/page'
 
 export default {
-  'cropperImage/cropperImage': later(),
+  'cropperImage/cropperImage': page('裁剪图片'),
 }

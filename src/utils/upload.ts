@@ -1,5 +1,5 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/common'
-import { env, globalData } from '@/env'
+import { globalData } from '@/env'
 import { askIos, bearer, isIos, permit, pickDocument, readBase64 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
 import type { ApiResponse } from './request'
@@ -44,7 +44,8 @@ type Source = 'album' | 'camera'
 
 const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
 const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
-const lastOf = (path: string) => path.split('/').pop()!
+/** What is drawn in the browser has no path: it is its own address. */
+const nameOf = (path: string) => path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
 
 /** Where pictures and videos may come from: iOS asks in its own picker, Android's user is asked here. */
 async function mediaSource(): Promise<Source[]> {
@@ -104,7 +105,7 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
 }
 
 const itemOf = (file: Picked): UploadFileItem => ({
-  ...file, name: file.name || lastOf(file.path), _id: newId(), status: UploadStatus.wait, progress: 0, abort() { throw new Error('cancel') },
+  ...file, name: file.name || nameOf(file.path), _id: newId(), status: UploadStatus.wait, progress: 0, abort() { throw new Error('cancel') },
 })
 
 async function grant() {
@@ -171,8 +172,10 @@ export async function uploadFile(file: Partial<UploadFileItem> & { path: string 
   return (await send(item, await grant(), changed)).path
 }
 
-/** Sends a file to the backend, which stores it and answers with its address. No content type: it would lose the form's boundary. */
-const relay = (url: string, filePath: string, formData?: Record<string, string>) => new Promise<ApiResponse<string>>((resolve, reject) => uni.uploadFile({
+const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
+
+/** Sends a local file to the backend, which stores it and answers with its address. No content type: it would lose the form's boundary. */
+export const sendFile = (filePath: string, url = STORE, formData?: Record<string, string>) => new Promise<ApiResponse<string>>((resolve, reject) => uni.uploadFile({
   url, filePath, formData, name: 'file', header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
   success: ({ statusCode, data }) => {
     const answer = parseJson<ApiResponse<string> | undefined>(data, undefined)
@@ -209,7 +212,7 @@ export async function uploadImg(_count: number, callback: (...result: ImageResul
   if (file.size / 1024 / 1024 > megabytes) return fail(`图片大小不能超过${megabytes}M`)
   if (localOnly) return callback([file.path])
   const { size } = file
-  return relay(`${globalData.publiInkvaleapi}common/ossUpload`, file.path).then(answer => callback([answer], size), () => callback(false))
+  return sendFile(file.path).then(answer => callback([answer], size), () => callback(false))
 }
 
 interface WordOptions { url?: string; extension?: string[]; showLoading?: boolean; strict?: boolean; cancelCallback?: () => void }
@@ -218,13 +221,12 @@ type WordResult = { path: string; name: string } | { errMsg: string }
 /** Picks one document and lets the backend store it. In strict mode a failure calls back too. */
 export async function uploadWord(callback: (result: WordResult, code?: number, state?: number) => void, _unused?: unknown, options: WordOptions = { showLoading: true }) {
   const extension = Array.isArray(options.extension) ? options.extension : ['docx', 'doc', 'pdf']
-  const url = typeof options.url === 'string' ? options.url : `${env.API_URL}/inkvaleapi/common/ossUpload`
   const kinds = new Set(extension.map(name => KINDS[name] ?? 'any'))
   try {
     if (!isIos() && !await permit('file')) return
     const { path, name } = await pickDocument(kinds.size === 1 ? [...kinds][0]! : isIos() ? 'any' : 'word', extension)
     if (options.showLoading) uni.showLoading({ title: '上传中' })
-    const { data } = await relay(url, path, { code: '', fileName: name }).finally(() => { if (options.showLoading) uni.hideLoading() })
+    const { data } = await sendFile(path, options.url, { code: '', fileName: name }).finally(() => { if (options.showLoading) uni.hideLoading() })
     if (!data) throw new Error('上传失败')
     callback({ path: data, name }, 1, 0)
   } catch (error) {

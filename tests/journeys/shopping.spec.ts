@@ -30,6 +30,7 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   await page.locator('input[type=number]').locator('visible=true').first().fill('9')
   await page.locator('input[type=number]').locator('visible=true').first().blur()
   await expect(page.getByText('购买数量不能大于库存')).toBeVisible()
+  await expect(page.getByText('￥1197.00').last()).toBeVisible()
   await page.getByText('个可用').click()
   await page.getByText('满1000元可用').click()
   await button(page, '确定').click()

@@ -123,7 +123,7 @@ export function useCheckout() {
     if (lostAt) {
       const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1 }, { showToast: true })
       const made = data?.data?.find(({ createTime, orderDetails: [item] }) =>
-        new Date(createTime.replace(/-/g, '/')).getTime() >= lostAt - 60000 && String(item?.skuId) === String(body.skuId) && item?.quantity === body.quantity)
+        Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lostAt - 60000 && String(item?.skuId) === String(body.skuId) && item?.quantity === body.quantity)
       lostAt = 0
       if (made) return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
     }

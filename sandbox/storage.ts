@@ -1,0 +1,41 @@
+// the file storage: grants, the storage host's uploads and those that the backend passes on
+import { createHmac, randomUUID } from 'node:crypto'
+import { getOssPolicy, isOssFileExist } from '@/api/common'
+import type { Endpoint } from '@/api/endpoint'
+import { answer, open, Whole, type Caller } from './answers'
+import { objects, type StoredFile } from './files'
+
+const [accessid, secret] = ['sandbox', randomUUID()]
+const dir = 'uploads/'
+const sign = (policy: string) => createHmac('sha1', secret).update(policy).digest('base64')
+
+answer(getOssPolicy, (_, { origin }) => {
+  const policy = Buffer.from(JSON.stringify({ expiration: Date.now() + 3600000, dir })).toString('base64')
+  return { host: `${origin}/oss`, accessid, policy, signature: sign(policy), callback: '', dir }
+})
+answer(isOssFileExist, ({ url }) => objects.has(decodeURIComponent(new URL(url).pathname.replace('/oss/', ''))))
+
+/** Uploads are forms that the runtime posts itself. */
+const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, string>
+
+/** The storage host. It knows no logins, only signed policies. */
+export const upload = form<{ key: string; policy: string; OSSAccessKeyId: string; signature: string; file: StoredFile }>('/oss')
+answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
+  const refuse = (reason: string) => new Whole({ reason }, 403)
+  if (token) return refuse('an Authorization header beside a policy')
+  if (OSSAccessKeyId !== accessid || signature !== sign(policy)) return refuse('the signature does not match')
+  const granted = JSON.parse(Buffer.from(policy, 'base64').toString()) as { expiration: number; dir: string }
+  if (granted.expiration < Date.now() || !key.startsWith(granted.dir)) return refuse('the policy does not cover this')
+  objects.set(key, file)
+  return new Whole({ Status: 'OK' })
+})
+open(upload)
+
+/** The backend takes a file too and stores it itself. */
+export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path => form<{ file: StoredFile }>(path))
+const keep = ({ file }: { file: StoredFile }, { origin }: Caller) => {
+  const key = `${dir}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
+  objects.set(key, file)
+  return `${origin}/oss/${key}`
+}
+relays.forEach(relay => answer(relay, keep))

@@ -1,0 +1,47 @@
+/** Where the picture lies and what is cut out of it. The picture stands still; lengths are px. */
+export interface Size { width: number; height: number }
+export interface Area extends Size { x: number; y: number }
+export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
+
+/** A smaller cut would be of no use, and one of nothing exports another region. */
+const SMALLEST = 20
+const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
+
+/** Fits a picture into the screen, with room for a bar above and the buttons below. */
+export function fitPicture(picture: Size, screen: Size): Area {
+  const ratio = picture.width / picture.height
+  const tall = screen.height - 210
+  const wide = screen.width - 10
+  const { width, height } = ratio < 1 && tall * ratio < wide ? { width: tall * ratio, height: tall } : { width: wide, height: wide / ratio }
+  return { x: Math.ceil((screen.width - width) / 2), y: Math.ceil((screen.height - height - 90) / 2), width, height }
+}
+
+/** The largest centred frame of a ratio (width to height); without one, the whole picture. */
+export function firstFrame({ width, height }: Size, ratio = width / height): Area {
+  const frame = { width: Math.min(width, height * ratio), height: Math.min(height, width / ratio) }
+  return { x: (width - frame.width) / 2, y: (height - frame.height) / 2, ...frame }
+}
+
+export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): Area =>
+  ({ ...frame, x: clamp(frame.x + dx, 0, picture.width - frame.width), y: clamp(frame.y + dy, 0, picture.height - frame.height) })
+
+/** The frame after a drag of one of its edges or of its lower right corner. With a ratio only the corner acts, by its way to the side. */
+export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, picture: Size, ratio?: number): Area {
+  const { x, y } = start
+  if (ratio) {
+    if (edge !== 'corner') return start
+    const most = Math.min(picture.width - x, (picture.height - y) * ratio)
+    const width = clamp(start.width + dx, Math.min(most, SMALLEST * Math.max(1, ratio)), most)
+    return { x, y, width, height: width / ratio }
+  }
+  const right = x + start.width
+  const bottom = y + start.height
+  const pulls = (...edges: Edge[]) => edges.includes(edge)
+  const area = {
+    left: pulls('left') ? clamp(x + dx, 0, Math.max(0, right - SMALLEST)) : x,
+    top: pulls('top') ? clamp(y + dy, 0, Math.max(0, bottom - SMALLEST)) : y,
+    right: pulls('right', 'corner') ? clamp(right + dx, x + SMALLEST, picture.width) : right,
+    bottom: pulls('bottom', 'corner') ? clamp(bottom + dy, y + SMALLEST, picture.height) : bottom,
+  }
+  return { x: area.left, y: area.top, width: area.right - area.left, height: area.bottom - area.top }
+}

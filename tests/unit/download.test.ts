@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { parseUrlParams } from '@/utils/buildURL'
+import { downFile, shareFile } from '@/utils/download'
+import './uni'
+
+const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))
+vi.mock('@/platform/native', () => ({
+  isIos: () => false,
+  hasWechat: async () => true,
+  keepFile: async (path: string) => path,
+  openDocument: async (path: string) => native.opened.push(path),
+  share: async ({ href }: { href: string }) => { native.shared = href },
+}))
+
+test('a document opens; an error page in its place does not', async () => {
+  const codes: number[] = []
+  for (const statusCode of [200, 404]) {
+    Object.assign(uni, { downloadFile: ({ success }: { success: (answer: object) => void }) => success({ statusCode, tempFilePath: `/tmp/${statusCode}` }) })
+    await downFile('https://a.cn/b.pdf', 'b.pdf', ({ code }) => codes.push(code))
+  }
+  expect([codes, native.opened]).toEqual([[200, 400], ['/tmp/200']])
+})
+
+test('a shared link leads to the very file', async () => {
+  const url = 'https://a.cn/合同 A&B.pdf?sign=1+2%2B#3'
+  await shareFile('合同', url)
+  expect(parseUrlParams(native.shared)).toEqual({ url, fileName: '合同 A&B.pdf?sign=1+2%2B#3' })
+})

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { useVideoParagraph, type Paragraph } from '@/components/VideoParagraph/useVideoParagraph'
+import { uploadFiles, type UploadFileItem } from '@/utils/upload'
+import { phone } from './uni'
+
+vi.mock('@/platform/native', () => ({ isIos: () => true, askIos: async () => ({ status: 1 }), bearer: () => ({ token: '' }) }))
+
+interface Task { filePath: string; header?: object; formData: { key: string }; success: (answer: { statusCode: number }) => void; fail: (failure: { errMsg: string }) => void }
+let tasks: Task[]
+let picked: { path: string; name?: string; size: number }[]
+let exists: boolean
+
+beforeEach(() => {
+  [tasks, picked, exists] = [[], [], false]
+  phone.answer = ({ url }) => ({ data: { code: 200, data: url.endsWith('getOssPolicy') ? { host: 'https://oss', dir: 'up/' } : exists } })
+  Object.assign(uni, {
+    chooseImage: ({ success }: { success: (picked: object) => void }) => success({ tempFiles: picked }),
+    chooseVideo: ({ success }: { success: (picked: object) => void }) => success({ ...picked[0], tempFilePath: picked[0]!.path }),
+    uploadFile(task: Task) {
+      tasks.push(task)
+      return { abort: () => task.fail({ errMsg: 'uploadFile:fail abort' }), onProgressUpdate() {} }
+    },
+  })
+})
+
+test('of several files one can be given up; the others are stored, without the login', async () => {
+  picked = [{ path: 'blob:1', name: 'a.b.png', size: 1 }, { path: '/tmp/b.jpg', size: 1 }]
+  const items: UploadFileItem[] = []
+  const all = uploadFiles({ type: 'image', count: 2 }, item => { if (!items.includes(item)) items.push(item) })
+  await vi.waitFor(() => expect(tasks).toHaveLength(2))
+  items[1]!.abort()
+  tasks[0]!.success({ statusCode: 204 })
+  expect((await all).map(({ path }) => path)).toEqual([`https://oss/${tasks[0]!.formData.key}`, '/tmp/b.jpg'])
+  expect(tasks[0]!.formData.key).toMatch(/^up\/\w+-\d+\.png$/)
+  expect(tasks[0]!.header).toBeUndefined()
+})
+
+test('a file whose answer got lost counts once the storage has it', async () => {
+  vi.useFakeTimers()
+  picked = [{ path: '/tmp/b.jpg', size: 1 }]
+  exists = true
+  const all = uploadFiles({ type: 'image' })
+  await vi.advanceTimersByTimeAsync(1100)
+  vi.useRealTimers()
+  expect((await all)[0]).toMatchObject({ path: expect.stringMatching(/^https:\/\/oss\/up\//), progress: 100 })
+})
+
+const LIMIT = 209715200
+test.each<[string, number, number, string[], number]>([
+  ['a video of 200 MB is stored', LIMIT, 204, [], 1],
+  ['a byte more is refused', LIMIT + 1, 204, ['上传失败: 视频过大，请重新选择视频'], 0],
+  ['a failed upload leaves no video behind', 1, 500, ['上传失败: 服务异常'], 0],
+])('%s', async (_, size, statusCode, toasts, stored) => {
+  picked = [{ path: '/tmp/v.mp4', size }]
+  const form = ref<Paragraph>({ id: 7, title: '标题' })
+  const heard: Paragraph[] = []
+  const { upload } = useVideoParagraph(() => form.value, paragraph => { heard.push(paragraph); form.value = paragraph })
+  const done = upload()
+  if (size <= LIMIT) {
+    await vi.waitFor(() => expect(tasks).toHaveLength(1))
+    expect(form.value).toMatchObject({ loading: true, files: [{ path: '/tmp/v.mp4' }] })
+    tasks[0]!.success({ statusCode })
+  }
+  await done
+  expect(phone.toasts).toEqual(toasts)
+  expect(heard.at(-1)).toMatchObject({ id: 7, title: '标题', loading: false })
+  expect(form.value.files!.map(({ path }) => path)).toEqual(stored ? [`https://oss/${tasks[0]!.formData.key}`] : [])
+  if (!stored) return
+  await upload()
+  expect(phone.toasts).toEqual(['最多只能上传1个视频'])
+})
