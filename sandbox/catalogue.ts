@@ -86,7 +86,7 @@ const works = () => [
   ['开店第一百天，谢谢每一位老客户', 1004, 2], ['今天的早餐：燕麦、鸡蛋和一点阳光', 1106, 2], ['给孩子的十二个安静练习', 1103, 1],
   ['工地日记：把预算做细的那一周', 1105, 3], ['周末市集，我们的摊位在第三排', 1102, 5],
 ].map(([content, userId, count], index): Work => ({
-  id: 700 + index, userId: userId as number, content: content as string, likes: 18 + index * 37, comments: 2 + index,
+  id: 700 + index, userId: userId as number, content: content as string, likes: 18 + index * 37, comments: index ? 1 + index : 27,
   images: Array.from({ length: count as number }, (_, place) => `/files/works/${index}-${place}.jpg`),
 }))
 

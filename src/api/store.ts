@@ -214,6 +214,7 @@ export interface StoreOrderDetail extends OrderDetail {
 }
 
 export interface ProductReview {
+  id: Id
   userId: Id
   nickName: string
   headImg: string

@@ -194,6 +194,18 @@ export function choosePlace(around: { latitude?: number; longitude?: number }) {
   // #endif
 }
 
+/** Shows a place in a map app. */
+export function openPlace(place: { latitude: number; longitude: number; name?: string; address?: string }) {
+  // #ifdef H5
+  return web.openPlace(place)
+  // #endif
+  // #ifndef H5
+  return new Promise<void>((resolve, reject) => uni.openLocation({
+    ...place, success: () => resolve(), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+  }))
+  // #endif
+}
+
 /** The text of a local file. */
 export function readText(path: string, encoding = 'utf-8') {
   // #ifdef H5

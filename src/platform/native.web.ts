@@ -59,6 +59,7 @@ export const plugins = {
     yxCanOneKeyLogin: (_, reply) => reply({ value: '0' }),
     PVNotificationDeviceTokenData: none,
     PVisWXAppInstalled: (_, reply) => reply({ data: { statu: phone().noWechat ? 0 : 1 } }),
+    yxCanInstallMapApp: (_, reply) => reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: ({ latitude, longitude }, reply) => {
@@ -150,6 +151,10 @@ export async function choosePlace() {
   const place = PLACES.find(place => place.name === name)
   if (!place) throw new Error('chooseLocation:fail cancel')
   return place
+}
+
+export async function openPlace({ name, address, latitude, longitude }: { latitude: number; longitude: number; name?: string; address?: string }) {
+  await ask(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
 }
 
 export async function readBase64(path: string) {

@@ -1,4 +1,4 @@
-import { askIos, choosePlace, isIos, openAppSettings, permit, position } from '@/platform/native'
+import { askIos, choosePlace, isIos, openAppSettings, openPlace, permit, position } from '@/platform/native'
 
 export interface Position { latitude: number; longitude: number }
 export interface Place extends Position { name: string; address: string }
@@ -49,11 +49,7 @@ const MAPS = { iosamap: '高德地图', applemap: '苹果地图', baidumap: '百
 /** Shows a place in a map app; an iPhone's user chooses which. */
 export async function openLocationSync(place: Partial<Place> = {}) {
   const { latitude = 0, longitude = 0 } = place
-  if (!isIos()) {
-    return new Promise<void>((resolve, reject) => uni.openLocation({
-      ...place, latitude, longitude, success: () => resolve(), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-    }))
-  }
+  if (!isIos()) return openPlace({ ...place, latitude, longitude })
   const installed = await askIos('yxCanInstallMapApp', { latitudeEnd: latitude, longitudeEnd: longitude })
   const apps = (Object.keys(MAPS) as (keyof typeof MAPS)[]).flatMap(key => installed[key]?.isInstallApp == '1' ? [{ title: MAPS[key], mapUrl: installed[key]!.url }] : [])
   if (!apps.length) {

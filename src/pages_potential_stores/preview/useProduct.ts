@@ -5,7 +5,6 @@ import type { BusinessCard } from '@/api/card'
 import { addCollect, selectCollectStatusById } from '@/api/store'
 import { chatPeer } from '@/components/messagePopup/banner'
 import { useStore } from '@/store'
-import { saveImageToPhotosAlbum } from '@/utils/download'
 import { keepInvitation } from '@/utils/invitation'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { pageUrl } from '@/utils/page'
@@ -138,11 +137,10 @@ export function useProduct() {
     poster.value = data
   }
 
-  async function save(picture: string) {
+  function saved(picture: string) {
     if (picture === poster.value) record('保存服务海报', 'ServiceDetail-016')
     else record('保存二维码', 'ServiceDetail-017')
-    await saveImageToPhotosAlbum(picture)
   }
 
-  return { offer, product, state, gone, card, collected, qr, poster, cover, isMine, record, open, load, collect, consult, shareLink, fetchQr, makePoster, save }
+  return { offer, product, state, gone, card, collected, qr, poster, cover, isMine, record, open, load, collect, consult, shareLink, fetchQr, makePoster, saved }
 }

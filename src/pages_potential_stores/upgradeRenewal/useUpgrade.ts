@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { myMerchantEnterprise, queryMyStore, storeTransferred, storeUpperRenew, storeUpperRenewInfoV2, type StoreEditionInfo, type StoreEditionOffer } from '@/api/store'
 import type { DialogOptions } from '@/components/cDialog/cDialog.vue'
-import { goBack, pageUrl } from '@/utils/page'
+import { leaveAfter, pageUrl } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
 import { usePurchase } from '@/utils/usePurchase'
@@ -24,7 +24,7 @@ export function gate(version: number, person: number, company: number): DialogOp
 
 export function useUpgrade(ask: (options: DialogOptions) => void) {
   const info = ref<StoreEditionInfo>()
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const state = ref<'loading' | 'failed' | 'member' | 'ready'>('loading')
   const certification = reactive({ authenticationStatus: 0, enterpriseAuthenticationStatus: 0 })
   const choice = ref<Choice>()
   /** 1 WeChat, 2 bank transfer. */
@@ -38,7 +38,10 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
     state.value = 'loading'
     const quiet = { showToast: true }
     const store = await queryMyStore(undefined, quiet).catch(() => undefined)
-    if (store?.code === 200 && store.data?.shopkeeper !== 1) return goBack() // members cannot buy
+    if (store?.code === 200 && store.data?.shopkeeper !== 1) {
+      state.value = 'member'
+      return leaveAfter(1000)
+    }
     const answer = store?.code === 200 ? await storeUpperRenewInfoV2(undefined, quiet).catch(() => undefined) : undefined
     if (answer?.code === 200) info.value = answer.data
     state.value = info.value ? 'ready' : 'failed'

@@ -1,0 +1,94 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { WorkComment } from '@/api/works'
+import { useThread } from '@/components/WorkComments/useThread'
+import { useWorkComments } from '@/components/WorkComments/useWorkComments'
+import { userOf } from '../../sandbox/accounts'
+import { find, keyOf } from '../../sandbox/answers'
+import { workOf } from '../../sandbox/catalogue'
+import { comments } from '../../sandbox/comments'
+import { reset } from '../../sandbox/world'
+import { phone } from './uni'
+
+const settle = () => new Promise(resolve => setTimeout(resolve, 5))
+
+beforeEach(() => {
+  reset()
+  phone.storage.set('token', 'buyer')
+  phone.answer = ({ method, url, data }) => {
+    const { entry } = find(keyOf(method, url))
+    return { data: { code: 200, data: entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null } }
+  }
+})
+
+function popup() {
+  const counts: number[] = []
+  const popup = useWorkComments({ type: 19, upload: async () => '/oss/uploads/park.jpg', ask: ({ confirm }) => void confirm?.(), counted: total => counts.push(total) })
+  return { ...popup, counts, threadOf: (comment: WorkComment) => useThread(comment, (...page) => popup.loadReplies(comment.id, ...page)) }
+}
+
+test('a reply with a picture stands on top of its thread and names whom it answers; the work counts one more', async () => {
+  const { comentPopup, list, threadOf, reply, attach, text, send, counts, scrollTo, editing } = popup()
+  comentPopup({ id: 700, commentTotal: 27 })
+  await settle()
+  const [first] = list.rows.value
+  const thread = threadOf(first!)
+  await thread.more()
+  const answered = thread.replies.value[1]!
+  reply(answered, first!, thread)
+  await attach()
+  text.value = '谢谢'
+  await Promise.all([send(), send()])
+  await settle()
+
+  const posted = thread.replies.value[0]!
+  expect(posted).toMatchObject({ content: '谢谢', files: '/oss/uploads/park.jpg', parentId: answered.id, parentNickName: answered.nickName, rootId: first!.id })
+  expect([counts, workOf(700)!.comments, thread.total.value, editing.value, scrollTo.value]).toEqual([[28], 28, 14, false, `list${posted.id}`])
+  while (thread.hasMore.value) await thread.more()
+  expect(thread.replies.value.map(({ id }) => id)).toEqual([...new Set(thread.replies.value.map(({ id }) => id))])
+  expect(thread.replies.value).toHaveLength(14)
+})
+
+test('one\'s own comment comes up although others have written in the meantime', async () => {
+  const { comentPopup, list, text, send } = popup()
+  comentPopup({ id: 702, commentTotal: 3 })
+  await settle()
+  comments.entries.push(...Array.from({ length: 12 }, (_, n) => ({ id: 5000 + n, type: 19, target: 702, userId: 1003, content: '同感', createTime: '' })))
+  text.value = '我的话'
+  await send()
+  expect(list.rows.value[0]!.content).toBe('我的话')
+})
+
+test('a refused comment can be mended; an answer does not follow to another work', async () => {
+  const { comentPopup, list, threadOf, reply, text, send, counts, placeholder } = popup()
+  comentPopup({ id: 700, commentTotal: 27 })
+  await settle()
+  const answer = phone.answer
+  phone.answer = () => ({ data: { code: 4001, data: '内容不合适', message: '评论失败' } })
+  reply(list.rows.value[0]!, list.rows.value[0]!, threadOf(list.rows.value[0]!))
+  text.value = '一段话'
+  await send()
+  expect([text.value, counts, phone.toasts]).toEqual(['一段话', [], ['内容不合适']])
+
+  phone.answer = answer
+  comentPopup({ id: 701, commentTotal: 2 })
+  expect(placeholder.value).toBe('评论一下吧')
+  await send()
+  expect(comments.entries.at(-1)).toMatchObject({ target: 701, rootId: '', content: '一段话' })
+})
+
+test.each([
+  // replies, pages loaded: more, fold, open
+  [3, 1, [false, true, false]],
+  [10, 1, [true, false, false]],
+  [10, 2, [true, true, false]],
+  [10, 4, [false, true, false]],
+  [5, 0, [false, false, true]],
+])('of %i replies, after %i pages, one can load more, fold, open: %j', async (total, pages, controls) => {
+  const { hasMore, canFold, canOpen, more, fold } = useThread({ id: 1, childNum: total } as WorkComment, async (page, limit) => ({
+    code: 200, message: '', data: { total, data: Array.from({ length: total }, (_, id) => ({ id }) as WorkComment).slice((page - 1) * limit, page * limit) },
+  }))
+  for (let page = 0; page < pages; page++) await more()
+  expect([hasMore.value, canFold.value, canOpen.value]).toEqual(controls)
+  fold()
+  expect([hasMore.value, canFold.value, canOpen.value]).toEqual([false, false, true])
+})

@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { placeMap } from '@/components/geolocation/placeMap'
+import { useLikes } from '@/components/LikeEffect/useLikes'
+import { mayShare, shareActions } from '@/components/ShareSheet/actions'
+import { useStore } from '@/store'
+import { useCardStore } from '@/store/modules/card'
+import { phone } from './uni'
+
+afterEach(() => { vi.useRealTimers() })
+
+test('a map that was drawn before the position came gets its mark; the library is loaded once, also after a failure', async () => {
+  const calls: unknown[] = []
+  const scripts: { onload: () => void; onerror: () => void }[] = []
+  class Map {
+    setZoomAndCenter(zoom: number, center: unknown) { calls.push([zoom, center]) }
+    getCenter() { return 'centre' }
+    destroy() { calls.push('destroyed') }
+  }
+  class Marker {
+    constructor({ position }: { position: unknown }) { calls.push(['mark', position]) }
+    setMap() {}
+    setPosition() {}
+  }
+  vi.stubGlobal('window', { AMap: { Map, Marker, Pixel: class {} } })
+  vi.stubGlobal('document', { createElement: () => ({}), head: { appendChild: (script: never) => scripts.push(script) } })
+  const spot = { longitude: 0, latitude: 0, script: 'https://map' }
+
+  const map = placeMap({} as HTMLElement)
+  await expect(map.show({ ...spot, script: '' })).rejects.toThrow()
+  const failed = map.show(spot)
+  scripts[0]!.onerror()
+  await expect(failed).rejects.toBeUndefined()
+
+  const early = map.show(spot)
+  scripts[1]!.onload()
+  await early
+  await map.show({ ...spot, longitude: 120, latitude: 30 })
+  await map.show({ ...spot, longitude: 121, latitude: 31 })
+  map.destroy()
+  expect(calls).toEqual([[16, 'centre'], ['mark', [120, 30]], [16, [120, 30]], [16, [121, 31]], 'destroyed'])
+  expect(scripts).toHaveLength(2)
+})
+
+test('hearts stay during a burst of likes, wherever it goes on, and then go together', () => {
+  vi.useFakeTimers()
+  const scope = effectScope()
+  const [here, there] = scope.run(() => [useLikes(), useLikes()])!
+  here.addLike({ left: 1, top: 1 })
+  vi.advanceTimersByTime(4000)
+  here.addLike({ left: 2, top: 2 })
+  vi.advanceTimersByTime(4000)
+  there.addLike()
+  vi.advanceTimersByTime(4000)
+  expect(here.likes.value).toHaveLength(2)
+  vi.advanceTimersByTime(5000)
+  expect([here.likes.value, there.likes.value]).toEqual([[], []])
+  scope.stop()
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test.each([
+  ['signed out', false, false, [true, false, false], 2],
+  ['signed in', true, false, [true, true, true], 0],
+  ['a card in preview', true, true, [false, false, false], 0],
+])('%s: WeChat, poster and QR code', (_who, isLogin, preview, may, asked) => {
+  useStore().setIsLogin(isLogin)
+  useCardStore().setCardPreview(preview)
+  expect(shareActions.map(mayShare)).toEqual(may)
+  expect(phone.modals).toHaveLength(asked)
+})
