@@ -1,6 +1,9 @@
 // every file with answers; a new subject adds its line
 import './runtime'
 import './login'
+import './cities'
+import './home'
+import './live'
 import './storage'
 import './products'
 import './addresses'

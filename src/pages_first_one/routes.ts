@@ -2,6 +2,7 @@ import { later, page } from '@/utils/page'
 
 export default {
   'AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>('', { index: 0 }),
+  'positioningCityPage/positioningCityPage': page('选择城市'),
   'login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>('登录'),
 
   'ConsultationRecordsPage/ConsultationRecordsPage': later(),
@@ -20,7 +21,6 @@ export default {
   'material/material': later(),
   'myConsultationPage/myConsultationPage': later(),
   'paidConsultationPage/paidConsultationPage': later(),
-  'positioningCityPage/positioningCityPage': later(),
   'publishingWorks/publishingWorks': later(),
   'purchaseFromPage/purchaseFromPage': later(),
   'realNameVerification/realNameVerification': later(),

@@ -36,14 +36,14 @@ export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || '
 /** WeChat can be opened. Only iOS can tell; Android says so itself when it is missing. */
 export const hasWechat = async () => !isIos() || (await askIos('PVisWXAppInstalled', bearer())).data.statu !== 0
 
-const checks = { camera: 'checkCamera', file: 'checkSaveAndRead', location: 'checkLocation' } as const
+const checks = { camera: 'checkCamera', file: 'checkSaveAndRead', location: 'checkLocation', notification: 'checkNotification' } as const
+
+/** What Android's user has allowed so far; asks nothing. */
+export const isAllowed = (kind: keyof typeof checks) => new Promise<boolean>(resolve => plugin('PermissionModule')[checks[kind]](resolve))
 
 /** Asks Android for a permission that the user has not given yet. */
-export async function permit(kind: keyof typeof checks) {
-  const module = plugin('PermissionModule')
-  const given = (ask: (reply: (yes: boolean) => void) => void) => new Promise<boolean>(resolve => ask(resolve))
-  return await given(reply => module[checks[kind]](reply)) || await given(reply => module.requestPermissions(kind, reply))
-}
+export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
+  await isAllowed(kind) || new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
 
 /** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
 export function requestPayment(order: WechatOrder) {
@@ -244,6 +244,18 @@ export function quit() {
   // #ifndef H5
   if (isIos()) askIos('exitApplication', bearer())
   else plus.runtime.quit()
+  // #endif
+}
+
+/** The app package's own screen for the anchor of a live room on Android. */
+export function openAnchorRoom(room: object) {
+  // #ifdef H5
+  web.phoneOnly()
+  // #endif
+  // #ifndef H5
+  const activity = plus.android.runtimeMainActivity()
+  const helper = plus.android.importClass(`${plus.android.invoke(activity, 'getPackageName')}.Helper`) as unknown as { jump: (...values: unknown[]) => void }
+  helper.jump(activity, JSON.stringify(room), uni.getStorageSync('token'), uni.getStorageSync('userinfo'))
   // #endif
 }
 

@@ -47,6 +47,7 @@ function pushPayload() {
 }
 
 const none = () => {}
+export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /** What a browser can do of the native plugins; the rest of their operations is reached only where a screen has asked for the ability first. */
@@ -66,6 +67,8 @@ export const plugins = {
       const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
       reply({ data: { latitude: lat, longitude: lng } })
     },
+    openPVZBZhuBoWith: (_, reply) => { phoneOnly(); reply({}) },
+    openPVZBDemanWith: (_, reply) => { phoneOnly(); reply({}) },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) => uni.downloadFile({
       url,
       success: ({ statusCode: code, tempFilePath: filepath }) => reply({ code, data: { filepath } }),

@@ -1,6 +1,12 @@
 import { ref } from 'vue'
 import { reasonOf } from './text'
 
+/** Says why something failed, unless the user stopped it. */
+export function tell(failure: unknown) {
+  const title = reasonOf(failure)
+  if (title) uni.showToast({ title, icon: 'none' })
+}
+
 /** One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user. */
 export function useBusy() {
   const busy = ref(false)
@@ -10,8 +16,7 @@ export function useBusy() {
     try {
       return await action()
     } catch (failure) {
-      const title = reasonOf(failure)
-      if (title) uni.showToast({ title, icon: 'none' })
+      tell(failure)
     } finally {
       busy.value = false
     }

@@ -1,0 +1,22 @@
+import { ref, watch } from 'vue'
+import { newUserActivity } from '@/api/home'
+import { useStore } from '@/store'
+
+const nothing = () => ({ newUser: false, usableAmount: 0 })
+
+/** The red packets of the signed-in user; `open` shows the popup in which a new one claims them. */
+export function useNewUser() {
+  const store = useStore()
+  const activity = ref(nothing())
+  const open = ref(false)
+
+  async function load() {
+    if (!store.isLogin) return void (activity.value = nothing())
+    const answer = await newUserActivity(undefined, { hideLoginModal: true, showToast: true }).catch(() => undefined)
+    if (answer?.code !== 200 || !store.isLogin) return
+    activity.value = answer.data ?? nothing()
+    if (activity.value.newUser) open.value = true
+  }
+  watch(() => store.isLogin, load, { immediate: true })
+  return { activity, open, load }
+}

@@ -1,0 +1,93 @@
+import { callRecordList } from '../../src/api/consult'
+import { addCollect, autoAddressCode, getAllCity, homeIndexList } from '../../src/api/home'
+import { people, SMS_CODE } from '../../sandbox/accounts'
+import { expect, startAs, test } from './fixture'
+
+const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+
+test('the feed is that of the phone\'s city; a position that comes late does not undo the user\'s choice', async ({ page, context, sandbox }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
+  await startAs(page)
+  await page.goto(HOME)
+  await expect(page.getByText('上海市')).toBeVisible()
+  await expect(page.getByText('小规模公司代理记账')).toBeVisible()
+  expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).map(({ cityCode }) => cityCode)).not.toContain(undefined)
+
+  let arrive = () => {}
+  const after = new Promise<void>(resolve => { arrive = resolve })
+  sandbox.next(autoAddressCode, { after }, { after })
+  await page.reload()
+  await expect(page.getByText('合同审查与修改')).toBeVisible({ timeout: 6000 }) // of the whole country, after three seconds
+  await page.getByText('全国').click()
+  const search = page.locator('uni-button', { hasText: '搜索' }).locator('visible=true')
+  await search.click()
+  await expect(page.getByText('请输入关键词！')).toBeVisible()
+  await page.locator('input').fill('nanj')
+  await search.click()
+  await page.getByText('南京市').click()
+  await expect(page.getByText('申论大作文逐句批改')).toBeVisible()
+  expect(sandbox.sent<{ key?: string }>(getAllCity).filter(({ key }) => key)).toEqual([{ key: 'nanj' }])
+
+  arrive()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(200)
+  await expect(page.getByText('南京市')).toBeVisible()
+  await page.getByText('南京市').click()
+  await page.getByText('全国').locator('visible=true').last().click()
+  await expect(page.getByText('合同审查与修改')).toBeVisible()
+  expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).at(-1)).not.toHaveProperty('cityCode')
+})
+
+test('a double tap collects a service once; more cards come as one scrolls, each once', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  const card = page.getByText('合同审查与修改').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
+  await card.locator('.i-lucide-star').dblclick()
+  await expect(card.locator('.i-solid-star')).toBeVisible()
+  expect(sandbox.sent(addCollect)).toEqual([{ subsidiaryId: null, target: 501, type: 21 }])
+  await expect(page.locator('uni-page[data-page*=preview]')).toHaveCount(0) // the star does not open the card
+
+  await page.getByText('更多服务').hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, 3000)
+    await expect(page.getByText('品牌标志设计')).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await expect(page.getByText('产品包装设计')).toHaveCount(1)
+})
+
+test('a new user claims the red packets', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto(HOME)
+  await page.getByText('立即领取').click()
+  await expect(page.getByText('满199可用')).toBeVisible()
+  await page.getByText('开心收下').click()
+  await expect(page.getByText('开心收下')).toBeHidden()
+  await expect(page.getByText('待使用')).toContainText('35')
+})
+
+test('what asked for a login goes on after it', async ({ page, sandbox }) => {
+  await startAs(page)
+  await page.goto(HOME)
+  await page.getByText('付费咨询').click()
+  await page.getByText('去登录').click()
+  await page.locator('input').first().fill(people.users.find(user => user.role === 'buyer')!.mobile)
+  await page.locator('input').nth(1).fill(SMS_CODE)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect(page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]')).toBeVisible()
+  expect(sandbox.sent(callRecordList)).toHaveLength(1)
+})
+
+test('the text of a photo: pick, cut, upload, read', async ({ page }) => {
+  page.on('filechooser', chooser => { chooser.setFiles({ name: 'page.png', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"/>') }) })
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await page.locator('.i-lucide-camera').click()
+  await page.getByText('拍照取字，是将拍照内容通过OCR').click()
+  await page.getByText('从相册选择').click()
+  await page.locator('uni-button', { hasText: '完成' }).click()
+  await expect(page.locator('uni-page[data-page="pages_adhibition/cameraTakingChar/cameraTakingChar"]')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('拍照取字记录')).toBeHidden()
+})

@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { salaryOf } from '@/components/recommentList/salary'
+import { openRoom } from '@/pages_first_one/components/openRoom'
+import { routeToShop } from '@/utils/routeToShop'
+import { phone } from './uni'
+
+test.each([
+  [{ salaryNegotiable: true, minSalaryK: 8, maxSalaryK: 15 }, '面议'], [{}, '面议'],
+  [{ minSalaryK: 8 }, '8起'], [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'], [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
+])('the salary %j reads %s', (job, text) => expect(salaryOf(job)).toBe(text))
+
+test.each([
+  [true, null, '/pages_potential_stores/smallpage/smallpage'],
+  [false, null, '/pages_invoice/releasePage/openingastore'],
+  [false, { storeStatus: -1 }, '/pages_invoice/releasePage/openingastore'],
+  [false, { storeStatus: 0, subStatus: 2, storeId: 7, orderId: 9 }, '/pages_shop/openShop/shopStatus?status=1&storeId=7'],
+  [false, { storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 }, '/pages_shop/openShop/shopStatus?status=2&storeId=7&orderId=9'],
+])('with a shop: %s, of the state %j, "my shop" leads to %s', (has, shop, route) => expect(routeToShop(has, shop)).toBe(route))
+
+const native = vi.hoisted(() => ({ ios: false, opened: [] as string[] }))
+vi.mock('@/platform/native', () => ({
+  isIos: () => native.ios,
+  askIos: async (operation: string) => { native.opened.push(operation) },
+  openAnchorRoom: () => { native.opened.push('anchor') },
+}))
+beforeEach(() => {
+  native.opened = []
+  Object.assign(uni, { navigateTo: ({ url }: { url: string }) => native.opened.push([/(\w+)\?/.exec(url)![1], ...url.match(/liveName=[^&]*/) ?? []].join(' ')) })
+})
+
+const [anchor, audience] = [{ roleType: 'ROLE_ANCHOR' }, { roleType: 'ROLE_AUDIENCE' }]
+test.each<[string, boolean, boolean, object, string[]]>([
+  ['Android, ended', false, false, { ...anchor, liveStatus: '2' }, ['liveVodPlayer liveName=A%26B%3D1']],
+  ['Android, anchor', false, false, { ...anchor, liveStatus: 1 }, ['anchor']],
+  ['Android, replay that is live again', false, true, { ...audience, liveStatus: 1, liveType: 0 }, ['livePlayer liveName=A%26B%3D1']],
+  ['iOS, replay', true, true, audience, ['openPVZBDemanWith']],
+  ['iOS, anchor', true, false, { ...anchor, liveStatus: '4' }, ['openPVZBZhuBoWith']],
+  ['iOS, anchor, expired', true, false, { ...anchor, liveStatus: 3 }, ['直播过期关闭!']],
+  ['iOS, recorded', true, false, { ...audience, liveType: '1' }, ['RecordAudienceComponentView']],
+  ['iOS, live', true, false, { ...audience, liveType: 0 }, ['iOSCompment']],
+  ['iOS, unknown role', true, false, {}, ['未知主播身份类型!']],
+])('a live room on %s', async (_, ios, replay, room, opened) => {
+  native.ios = ios
+  phone.answer = () => ({ data: { code: 200, data: { id: 1, liveName: 'A&B=1', ...room } } })
+  await openRoom(1, replay)
+  expect([...native.opened, ...phone.toasts]).toEqual(opened)
+  expect(phone.covers).toBe(0)
+})
