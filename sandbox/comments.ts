@@ -43,12 +43,14 @@ function said() {
       add({ type: 21, target: productId, userId: users[(n + productId) % users.length]!, content, star, files: n % 4 ? '' : image, createTime: timeOf((count - n) * 1500) })
     }
   }
+  for (const [n, content] of ['第一次用就上手了，步骤讲得很清楚。', '每天都在用，省了不少时间。', '希望能支持更多科目。'].entries())
+    for (const app of [1, 2, 5]) add({ type: 17, target: app, userId: users[n + app]!, content, star: 5 - n, createTime: timeOf(app * 900 + n * 70) })
   return entries
 }
 export const comments = world({ full: () => ({ entries: said() }), empty: () => ({ entries: [] as Entry[] }) })
 
 const authorOf = (userId: Id) => ({ userId, nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '', headImg: personOf(userId) ? `/files/people/avatar${userId}.png` : '' })
-const about = ({ type, target }: { type: unknown; target: unknown }) => comments.entries.filter(entry => entry.type === kindOf(type) && same(entry.target, target as Id))
+export const about = ({ type, target }: { type: unknown; target: unknown }) => comments.entries.filter(entry => entry.type === kindOf(type) && same(entry.target, target as Id))
 
 function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
   const parent = comments.entries.find(entry => same(entry.id, parentId))

@@ -122,19 +122,6 @@ export interface CardProductItem extends RecommendedProduct {
 }
 /** `universeType` 0 is a virtual showroom, any other a real one. */
 export interface UniverseEntry { id: Id; name: string; imgUrl: string; universeType: number; universeUrl: string }
-export interface SubscribedApp {
-  id: Id
-  title: string
-  /** Lies in the app's picture folder. */
-  storeImgUrl: string
-  hotText?: string
-  tagText?: string
-  rankValue: number
-  brief: string
-  appUrl?: string
-  urlType: number
-}
-export interface SubscribedPackage { id: Id; img: string; hot: number; infoDbName: string; infoDbNumber: Id; contentNum: number }
 
 export interface DynamicsReview { nickName: string; userId: Id; star: number; createTime: string; content: string }
 export interface DynamicsEntry {
@@ -227,12 +214,10 @@ export const getPersonalStoreProductList = cards.post<PageQuery & UserId, PageRe
 export const topGoodsInfo = cards.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
 export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>('/smstore/tsm-universe/pageMountUniverse')
 export const getUserDynamicsPageList = shop.post<PageQuery & UserId, PageResult<DynamicsDay>>('/smdynamics/dynamicsDetail/getUserDynamicsPageList')
-export const getSubscriptAppList = shop.post<PageQuery & UserId, PageResult<SubscribedApp>>('/smapp/tsm-app-user-subscribe/pageUserSubscribeList')
-export const getSubscriptPackageList = shop.post<PageQuery & UserId, PageResult<SubscribedPackage>>('/smpackage/tsm-package-subscription/packageSubscriptList')
-export const unSubscribeApp = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/disAppUserSubscribe')
-export const unSubscribeDataDram =
-  shop.post<Pick<SubscribedPackage, 'id' | 'infoDbName' | 'infoDbNumber'> & { status: 1 }>('smpackage/tsm-package-subscription/packageSubscript')
-export const addAppUsedLog = shop.post<{ target: Id; type: 17 }>('common/common-used/addUsedLog')
+export {
+  addUsedLog as addAppUsedLog, disAppuserSubscribe as unSubscribeApp, packageSubscript as unSubscribeDataDram,
+  packageSubscriptList as getSubscriptPackageList, pageUserSubscribeList as getSubscriptAppList,
+} from './appCentre'
 
 /** Without `itemVO` the user offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')

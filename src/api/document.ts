@@ -32,6 +32,9 @@ export interface LibraryText extends LibraryTopic {
   hot?: number
   createTime?: string
   publishTime?: string
+  /** The source, and how much it counts. */
+  origin?: string
+  authoritative?: number | string
   /** Pictures of the pages, on the file storage. */
   tyxWordToImageS?: { fileUrl: string }[]
 }
@@ -47,6 +50,8 @@ export interface LibraryCategory {
   /** 0 when there are categories below. */
   isLeaf: 0 | 1
   children?: LibraryCategory[]
+  /** How the category is named once it is picked. */
+  levelName?: string
 }
 export interface TemplateQuery extends PageQuery {
   keyword: string

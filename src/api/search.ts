@@ -1,5 +1,5 @@
 import type { PageQuery } from '@/utils/request'
-import type { SubscribedApp } from './card'
+import type { ListedApp } from './appCentre'
 import type { LibraryText } from './document'
 import { service } from './endpoint'
 import type { ConsultSummary, NetworkCardRow, ServiceSummary } from './home'
@@ -13,12 +13,6 @@ type Id = string | number
 
 /** `type` is the result tab; 0 asks for all kinds. */
 export interface SearchQuery extends PageQuery { keyWord: string; type: number }
-export interface FoundApp extends Omit<SubscribedApp, 'rankValue'> {
-  hot: number
-  /** 0: not subscribed. */
-  subscribeId: Id
-  isUsed?: number
-}
 /** `subscriptionStatus` 1: not subscribed. */
 export interface FoundPackage { labelId: Id; conName: string; hot?: number; contentNum?: number; subscriptionStatus: number }
 /** A kind without results may be missing. */
@@ -26,7 +20,7 @@ export interface SearchResult {
   yxUserNetworkDataResult?: NetworkCardRow[]
   /** `showType` 1 is a consultation, any other a service. */
   yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
-  yxAppDataResult?: FoundApp[]
+  yxAppDataResult?: ListedApp[]
   yxPackageData?: FoundPackage[]
   /** Only those with `showType` 9 are shown. */
   yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]

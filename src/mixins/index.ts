@@ -8,12 +8,16 @@ import { storedUser } from '@/utils/session'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
 
-/** The path under which the present page is shared, with the user's promotion code; pages that nobody else can open share the home shell. */
-export function isNavPathIndex() {
+/** A shared path with the user's promotion code. */
+export function withInvitation(path: string) {
   const { promotionCode } = storedUser()
-  const { fullPath } = topPage()
-  const path = /login|liveWeb|webView|preview|agreement/.test(fullPath) ? HOME : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, '')
   return promotionCode ? `${path}${path.includes('?') ? '&' : '?'}inviteCode=${encodeURIComponent(promotionCode)}` : path
+}
+
+/** The path under which the present page is shared; pages that nobody else can open share the home shell. */
+export function isNavPathIndex() {
+  const { fullPath } = topPage()
+  return withInvitation(/login|liveWeb|webView|preview|agreement/.test(fullPath) ? HOME : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, ''))
 }
 
 const ICONS: Record<string, string> = {

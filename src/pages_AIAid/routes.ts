@@ -1,4 +1,5 @@
-import { later } from '@/utils/page'
+import type { WebAppQuery } from '@/components/WebApp/webApp'
+import { later, page } from '@/utils/page'
 
 export default {
   'centerMessage/centerMessage': later(),
@@ -8,5 +9,5 @@ export default {
   'evaluate/evaluate': later(),
   'informationAi/dialogue': later(),
   'informationAi/informationAi': later(),
-  'webView/webView': later(),
+  'webView/webView': page<WebAppQuery>('', { webUrl: '/office/toolHome' }, { navigationStyle: 'default' }),
 }

@@ -1,5 +1,6 @@
-import { later } from '@/utils/page'
+import type { WebAppQuery } from '@/components/WebApp/webApp'
+import { page } from '@/utils/page'
 
 export default {
-  'webView/webView': later(),
+  'webView/webView': page<WebAppQuery>('', { webUrl: '/office/toolHome' }, { navigationStyle: 'default' }),
 }

@@ -1,15 +1,16 @@
 import { later, page } from '@/utils/page'
+import type { LibraryColumn } from './application/column'
 
 export default {
   'AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>('', { index: 0 }),
+  'application/appDetails': page<{ id?: string | number; title?: string }>('', { id: 1, title: '拍照解题' }),
+  'application/application': page<{ isPage?: boolean; index?: number }>('', { isPage: true, index: 1 }),
+  'application/applicationDetails': page<{ libraryVal: LibraryColumn; navIndex?: string | number }>('', { libraryVal: { labelId: 'ZLdangnfg00001', conName: '党内法规' } }),
+  'application/templateDetails': page('分类'),
   'positioningCityPage/positioningCityPage': page('选择城市'),
   'login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>('登录'),
 
   'ConsultationRecordsPage/ConsultationRecordsPage': later(),
-  'application/appDetails': later(),
-  'application/application': later(),
-  'application/applicationDetails': later(),
-  'application/templateDetails': later(),
   'certificationPage/certificationPage': later(),
   'changePasswordPage/changePasswordPage': later(),
   'enquireSearchPage/enquireSearchPage': later(),

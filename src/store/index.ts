@@ -1,5 +1,6 @@
 import { createPinia, defineStore } from 'pinia'
 import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/common'
+import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
 import type { MyStoreInfo } from '@/api/store'
 import type { UserRecord } from '@/api/user'
@@ -53,7 +54,8 @@ const state = () => ({
 
   queryAiAnswer: {} as object | null,
   highScoreObj: null as object | null,
-  isSelect: '' as string | number,
+  /** The category of the information library that the user has picked. */
+  isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
   currentRecord: { Data: {} } as { Data: object },
   takeCameraUrl: '',

@@ -5,7 +5,7 @@ import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/modules/trtc'
 import { takeInvitation, type CallPushPayload } from './newSocket'
-import { getToken } from './session'
+import { getToken, storedUser } from './session'
 import { parseJson } from './text'
 import { userInfo } from './userInfo'
 
@@ -65,8 +65,9 @@ function checkVersion() {
 
 /** Once per process. */
 export async function launched() {
-  // a stored token counts until the backend refuses it: a reload does not ask signed-in users to log in
+  // a stored login counts until the backend refuses it: a reload does not ask signed-in users to log in
   useStore().setIsLogin(getToken() !== '')
+  useStore().setUserInfo(storedUser())
   if (!getToken()) return // a refusal would ask for a login over the agreement gate
   const answer = await queryMyStore(undefined, silent).catch(() => undefined)
   if (answer?.code === 200) useStore().setMyStoreInfo(answer.data)

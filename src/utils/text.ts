@@ -9,6 +9,11 @@ export function parseJson<T>(text: unknown, fallback: T): T {
 /** Picture addresses joined by commas. */
 export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
 
+const marks: Record<string, string> = { nbsp: ' ', lt: '<', gt: '>', quot: '"', amp: '&' }
+/** What one reads of some markup. */
+export const plainText = (html?: string | null) => (html ?? '').replace(/<[^>]*>/g, '')
+  .replace(/&(#\d+|\w+);/g, (mark, name: string) => name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : marks[name] ?? mark).trim()
+
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
 
 /** An order's amount, always with two decimals. */

@@ -98,3 +98,5 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   file.tempFilePath = local
   return local
 }
+
+export const copyText = (data: string) => uni.setClipboardData({ data, showToast: false, success: () => uni.showToast({ title: '复制成功', icon: 'none' }) })

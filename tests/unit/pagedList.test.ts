@@ -57,6 +57,20 @@ test('a failed page is asked again; after a deletion no row is skipped', async (
   expect(paged.state.value).toBe('ended')
 })
 
+test('when the first page of another filter fails, the rows of the old one go; those of the same filter stay', async () => {
+  const { paged, calls, setFilter } = list()
+  paged.reload()
+  calls[0]!.release(page(0))
+  await settle()
+  for (const [filter, left] of [['a', 10], ['b', 0]] as const) {
+    setFilter(filter)
+    paged.reload()
+    calls.at(-1)!.release([], 0, 500)
+    await settle()
+    expect(paged.rows.value).toHaveLength(left)
+  }
+})
+
 test('a refresh reads all loaded pages again', async () => {
   const { paged, calls } = list()
   paged.reload()

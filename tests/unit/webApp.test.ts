@@ -1,0 +1,25 @@
+import { beforeEach, expect, test } from 'vitest'
+import { webAppAddress } from '@/components/WebApp/webApp'
+import { handedAddress, mayKnowLogin, trustAddress } from '@/utils/webAddress'
+
+const page = 'https://apps.example/solve'
+
+test.each([
+  [{ webUrl: page, uid: 7 }, '?token=T&app=1&uid=7'],
+  [{ webUrl: `${page}?from=app`, uid: 7 }, '?from=app&token=T&app=1&uid=7'],
+  [{ webUrl: page, id: 3, flieName: '收支&预算 100%.docx', uid: 7 }, '?id=3&flieName=收支%26预算 100%25.docx&token=T'],
+  [{ webUrl: page, imgSrc: 'https://x/a.png', answerId: 9, type: 2, fileType: 'pdf' }, '?token=T&app=1&imgSrc=https://x/a.png&id=9&type=2&fileType=pdf'],
+  [{ webUrl: page, answerId: 9, type: 4, redirect: '/home' }, '?token=T&app=1&redirect=/home'],
+])('the web page learns what belongs to its task: %j', (query, rest) => {
+  expect(webAppAddress(query, 'T')).toBe(page + rest)
+})
+
+beforeEach(() => trustAddress(''))
+test('only an address that a screen has handed over learns the login, also when the runtime has decoded it once too often', () => {
+  const address = `${page}?next=%2Fhome%3Fa%3D1%26b%3D2`
+  expect(mayKnowLogin(handedAddress(address))).toBe(false)
+  trustAddress(address)
+  expect(handedAddress(decodeURIComponent(address))).toBe(address)
+  expect(mayKnowLogin(handedAddress(decodeURIComponent(address)))).toBe(true)
+  expect(mayKnowLogin(handedAddress(`${page}?next=/elsewhere`))).toBe(false)
+})
