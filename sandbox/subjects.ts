@@ -2,6 +2,7 @@
 import './runtime'
 import './login'
 import './cities'
+import './regions'
 import './home'
 import './live'
 import './storage'
