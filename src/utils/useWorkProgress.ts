@@ -1,4 +1,4 @@
-import { onUnmounted, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
 import { parseJson } from './text'
 
@@ -69,6 +69,6 @@ export function useWorkProgress({ prefix = () => '', failure = '词生图连接�
     ids.filter(id => !lines.has(id)).forEach(watch)
   }
   const close = () => [...lines.keys()].forEach(drop)
-  onUnmounted(close)
+  onScopeDispose(close)
   return { running, sync, close }
 }
