@@ -1,4 +1,4 @@
-import { art } from './art'
+import { art, landscape } from './art'
 import { picture } from './pictures'
 import { sample } from './samples'
 
@@ -19,6 +19,7 @@ export function fileOf({ pathname, search }: URL): StoredFile | undefined {
   const frame = search && pathname.endsWith('.mp4')
   if (pathname.startsWith('/oss/')) return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
+  if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
   if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)
   if (/^\/(office|trtc|works)\//.test(pathname)) return pageOf(pathname)
 }

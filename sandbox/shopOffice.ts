@@ -2,7 +2,7 @@
 import { pageOrderListByUserId, myMerchantEnterprise, querySmAiAssistantProduct, shopGeneralSituation, storeStaffPageList, storeTransferred, storeUpperRenew, storeUpperRenewInfoV2, userGeneralSituation, wordsAndMember, type StoreEditionOffer } from '@/api/store'
 import { answer, pageOf } from './answers'
 import { trade } from './orders'
-import { shops } from './runtime'
+import { onPaid, shops } from './runtime'
 import { world } from './world'
 
 const offer = (id: number, name: string, price: number, storeVersion: 1 | 2 | 3 | 4): StoreEditionOffer =>
@@ -19,7 +19,9 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
 answer(myMerchantEnterprise, (_, { user }) => ({ authenticationStatus: user.authenticationStatus, enterpriseAuthenticationStatus: 0 }))
 
 /** Orders for what the platform sells; their ids begin with 7. */
-export const platformOrders = world({ full: () => ({ next: 70001 }), empty: () => ({ next: 70001 }) })
+interface PlatformPurchase { userId: string | number; skuId: string; paid?: boolean }
+const noOrders = () => ({ next: 70001, of: {} as Record<string, PlatformPurchase> })
+export const platformOrders = world({ full: noOrders, empty: noOrders })
 answer(storeUpperRenew, ({ productSpecificationId }, { user }) => ({
   orderId: platformOrders.next++, storeId: shops.mine[user.userId]?.storeId ?? 0, goPay: Number(productSpecificationId) !== 71,
 }))
@@ -27,7 +29,11 @@ answer(storeTransferred, () => null)
 answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: [
   { id: 901, name: '入门包', price: 9.9, quantity: 50, sort: 1 }, { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 }, { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
 ] }])
-answer(wordsAndMember, () => platformOrders.next++)
+answer(wordsAndMember, ({ skuId }, { user }) => {
+  platformOrders.of[platformOrders.next] = { userId: user.userId, skuId: String(skuId) }
+  return platformOrders.next++
+})
+onPaid((orderId) => { const order = platformOrders.of[orderId]; if (order) order.paid = true })
 
 const summaryOf = (userId: unknown) => {
   const orders = trade.orders.filter(order => String(order.sellerId) === String(userId))

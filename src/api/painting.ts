@@ -53,8 +53,8 @@ export interface PaintingIndexInfo { screenSize: PictureSizeOption[]; price?: nu
 
 export interface PaintingOrder {
   dataType: 0
-  /** The first reference picture. */
-  imgUrl: string
+  /** The reference picture. */
+  imgUrl?: string
   psceneSubjectId: Id
   sceneSubjectId: Id
   isHistory: 0
@@ -154,8 +154,20 @@ export interface BabyPrediction {
   type: Id
   client: 'iOS' | 'Android'
 }
-export interface BabyAlbumEntry { id: Id; aiResponseImgUrls: string; isCollect: 0 | 1; createTime: string; paintStatus?: number; statusText?: string }
-export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> { list: { id: Id }[]; predictTime?: number }
+export interface BabyAlbumEntry {
+  id: Id
+  /** Empty until there is a result. */
+  coverImgUrl: string
+  /** 3 failed; from 3 on `statusText` says more. */
+  paintStatus: number
+  statusText?: string
+  /** 2: refused by the reviewer, for the `refundReason`. */
+  isExamine: number
+  refundReason?: string
+  /** Below 100 it is still being made. */
+  percent: number
+}
+export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> { list: { id: Id; examineName: string }[] | null }
 
 export interface NewPaintingComment { paintingId: Id; content: string; imgUrl: string; pid: Id; rootId: Id }
 
@@ -188,6 +200,10 @@ export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/pai
 export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myPaintCollect')
 /** `status` 500 beside the code: the work is gone. */
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
+
+/** The address of one picture, counted from 1, to be saved. */
+export const downloadForPainting = studio.postQuery<{ paintingId: Id; paintingPicIndex: number }, string | null>('app/common/downloadForPainting')
+export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
 // prompts of a picture
 export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon')

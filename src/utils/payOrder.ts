@@ -25,14 +25,14 @@ async function confirmed(payOrderId: string | number, query: typeof payOrderQuer
 }
 
 /** Pays an order with WeChat; `flag` 1 for store orders, 2 for user orders. */
-export async function pay(orderId: string | number, flag = 1): Promise<PaymentOutcome> {
+export async function pay(orderId: string | number, flag = 1, wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP'): Promise<PaymentOutcome> {
   uni.showLoading({ title: '支付中', mask: true })
   if (!await hasWechat()) {
     uni.hideLoading()
     toast('该支付需要微信支持才能购买')
     return 'stopped'
   }
-  const order = JSON.stringify({ applicationTpye: globalData.publicType, openId: uni.getStorageSync('openid') || '', orderId, wayCode: 'WX_APP' })
+  const order = JSON.stringify({ applicationTpye: globalData.publicType, openId: uni.getStorageSync('openid') || '', orderId, wayCode })
   const answer = await (flag === 2 ? userOrderPay : orderPayment)(order, { showToast: true }).catch((reason: { message: string }) => reason)
   uni.hideLoading()
   if (!('code' in answer && answer.code === 200 && 'data' in answer)) {

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { myCredit } from '@/api/painting'
+import { openPage, pageUrl } from './page'
 import { storedUser } from './session'
 
 const points = ref<number>()
@@ -12,8 +13,19 @@ export function useCredits() {
   owner = userId
 
   async function refresh() {
-    const { code, data } = await myCredit(undefined, { showToast: true })
-    if (code === 200) points.value = Number(data?.usableAccount) || 0
+    if (!storedUser().userId) return
+    const answer = await myCredit(undefined, { showToast: true }).catch(() => undefined)
+    if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
   }
-  return { points, refresh }
+  /** Whether the balance reaches. If not, the user is asked to top up. */
+  function afford(cost: number) {
+    if (points.value !== undefined && points.value >= cost) return true
+    uni.showModal({
+      title: '积分不足',
+      content: `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`,
+      success: ({ confirm }) => { if (confirm) openPage(pageUrl('/pages_draw/topUp/topUp')) },
+    })
+    return false
+  }
+  return { points, refresh, afford }
 }

@@ -27,7 +27,7 @@ const unpaid = {
  * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
  * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
  */
-export function usePurchase(flag: 1 | 2) {
+export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
 
   async function buy(request: object, create: () => Promise<ApiResponse<Created | Id>>): Promise<Purchase> {
@@ -41,7 +41,7 @@ export function usePurchase(flag: 1 | 2) {
       if (order.goPay === false) return { outcome: 'paid', order }
       unpaid.keep(key, order)
     }
-    const outcome = await pay(order.orderId, flag)
+    const outcome = await pay(order.orderId, flag, wayCode)
     if (outcome === 'paid') unpaid.forget()
     if (outcome !== 'stopped' || !known) return { outcome, order }
 

@@ -58,8 +58,12 @@ export function useWorkProgress({ prefix = () => '', failure = '词生图连接�
       if (!frame || !work) return
       work.progress = frame.progress
       if (frame.progress < 100) return
-      drop(id)
-      onFinished(id, frame)
+      // the lists need a moment to know it
+      setTimeout(() => {
+        if (!lines.has(id)) return
+        drop(id)
+        onFinished(id, frame)
+      }, 500)
     })
     task.onError(() => { if (lines.has(id)) uni.showToast({ title: failure, icon: 'none', duration: 5000 }) })
   }

@@ -39,6 +39,7 @@ test('each work has one socket, leaves when it is finished and is dropped after 
   expect(lines.map(({ url }) => url.split('/').pop())).toEqual(['VIDEO1', 'VIDEO2', 'VIDEO3'])
 
   lines[1]!.say('{"progress":100,"imageUrl":"a.png"}')
+  vi.advanceTimersByTime(500)
   expect(finished).toHaveBeenCalledWith('2', { progress: 100, imageUrl: 'a.png' })
   expect(lines[1]!.closed).toBe(true)
   sync([{ id: 3 }])

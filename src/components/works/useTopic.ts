@@ -1,0 +1,15 @@
+import { ref } from 'vue'
+import type { TopicTitles } from '@/api/aiVideo'
+import { getSceneSubjectPSubject } from '@/api/painting'
+import { reasonOf } from '@/utils/text'
+
+/** The theme that the studio pages work in, with its parent; without an id the platform names one. */
+export function useTopic() {
+  const topic = ref<TopicTitles>()
+  async function find(id: string | number = '') {
+    const answer = await getSceneSubjectPSubject({ id }, { showToast: true }).catch(() => undefined)
+    if (answer?.code === 200) topic.value = answer.data
+    else if (answer) uni.showToast({ title: reasonOf(answer), icon: 'none' })
+  }
+  return { topic, find }
+}
