@@ -84,6 +84,6 @@ export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('use
 // --- other users ---
 
 /** `fansAttention`: 0 not followed, 1 followed by me, any other value mutual. */
-export interface OtherUser extends Partial<UserRecord> { fansAttention: number }
+export interface OtherUser extends Partial<UserRecord> { userName?: string; fansAttention: number }
 export const yxAttentionDetail = common.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>('userAttention/yxAttentionDetail')
 export { userAttentionYxAdd } from './document'

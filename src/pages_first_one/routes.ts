@@ -8,6 +8,7 @@ export default {
   'application/applicationDetails': page<{ libraryVal: LibraryColumn; navIndex?: string | number }>('', { libraryVal: { labelId: 'ZLdangnfg00001', conName: '党内法规' } }),
   'application/templateDetails': page('分类'),
   'positioningCityPage/positioningCityPage': page('选择城市'),
+  'userPage/userMyhome': page<{ userId?: string | number }>('', { userId: 1102 }),
   'login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>('登录'),
   'changePasswordPage/changePasswordPage': page('修改密码'),
   'forgotPasswordPage/forgotPasswordPage': page<{ phone?: string; changePassword?: boolean }>('找回密码'),
@@ -29,6 +30,5 @@ export default {
   'realNameVerification/realNameVerification': later(),
   'shippingAddress/addShippingAddress': later(),
   'shippingAddress/shippingAddress': later(),
-  'userPage/userMyhome': later(),
   'videoList/videoList': later(),
 }

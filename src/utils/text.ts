@@ -16,6 +16,9 @@ export const plainText = (html?: string | null) => (html ?? '').replace(/<[^>]*>
 
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
 
+/** The first mobile number of a text, with its middle hidden. */
+export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
+
 /** An order's amount, always with two decimals. */
 export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
 
