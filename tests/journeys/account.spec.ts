@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import { forgotPassword, getAuthCode, logout } from '../../src/api/login'
+import { userInfoUpd } from '../../src/api/user'
+import { addFeedBackSuggestion } from '../../src/pages_general/api/feedback'
+import { people, SMS_CODE } from '../../sandbox/accounts'
+import { upload } from '../../sandbox/storage'
+import { expect, startAs, test } from './fixture'
+
+const PICTURE = { name: 'face.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path fill="#0a0" d="M0 0h300v200H0z"/></svg>') }
+const shell = (page: Page) => page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')
+const button = (page: Page, hasText: string) => page.locator('uni-button:visible', { hasText })
+const buyer = () => people.users.find(user => user.role === 'buyer')
+const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
+
+test('a forgotten password is replaced: a wrong code leads back to the code, the right one to the login', async ({ page, sandbox }) => {
+  await startAs(page)
+  await page.goto(`/#/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=${buyer()!.mobile}`)
+  sandbox.next(getAuthCode, { code: 500, message: '发送失败' })
+  await button(page, '下一步').click()
+  await page.getByText('重新获取', { exact: true }).click() // a refused code can be asked for again at once
+  await expect(page.getByText(/重新获取\(\d+\)/)).toBeVisible()
+
+  for (const code of ['111111', SMS_CODE]) {
+    await page.locator('input').fill(code)
+    await button(page, '下一步').click()
+    await page.locator('input[type=password]').fill('a+b &%你')
+    await button(page, '下一步').click()
+    if (code === SMS_CODE) break
+    await expect(page.getByText('验证码错误')).toBeVisible()
+    await expect(page.getByText('输入验证码')).toBeVisible()
+    await expect(page.locator('input')).toHaveValue('')
+    await page.getByText('重新获取', { exact: true }).click()
+  }
+  await expect(page.getByText('密码登录').first()).toBeVisible()
+  await expect(page.locator('input').first()).toHaveValue(buyer()!.mobile)
+  expect(sandbox.sent(forgotPassword)).toHaveLength(2)
+  expect(buyer()!.password).toBe('a+b &%你')
+})
+
+test('signing out leaves nothing of the user below; when the platform cannot be reached the login stays', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4')
+  await shell(page).waitFor()
+  await page.evaluate(() => { location.hash = '/pages_first_one/settingsPage/settingsPage' })
+  sandbox.next(logout, { http: 502 })
+  for (const outcome of ['系统错误', '首页']) {
+    await button(page, '退出登录').click()
+    await page.getByText('确认', { exact: true }).click()
+    await expect(page.getByText(outcome).first()).toBeVisible()
+    expect(await stored(page, 'token')).toBe(outcome === '首页' ? '' : 'buyer')
+  }
+  await expect(page.locator('uni-page')).toHaveCount(1)
+})
+
+test('a cancelled account cannot be kept', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_general/accountAndSecurity/accountAndSecurity')
+  await expect(page.getByText('138****0002')).toBeVisible()
+  await page.getByText('注销账号').click()
+  await page.getByText('确定注销').click()
+  await expect(page.getByText('确定退出账号吗？')).toBeVisible()
+  await expect(page.getByText('取消', { exact: true })).toBeHidden()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(shell(page)).toBeVisible()
+  expect([buyer(), await stored(page, 'token')]).toEqual([undefined, ''])
+})
+
+test('each change of the profile is sent alone, and a refused one shows the old value again', async ({ page, sandbox }) => {
+  page.on('filechooser', chooser => { chooser.setFiles(PICTURE) })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/material/material')
+  await page.getByText('昵称', { exact: true }).click()
+  await page.locator('input').fill('官方客服')
+  await page.getByText('确定', { exact: true }).click()
+  await expect(page.getByText('请换一个词试试哟~')).toBeVisible()
+  await expect(page.getByText('沈青禾').first()).toBeVisible()
+
+  const face = page.locator('.cell', { hasText: '头像' })
+  for (const refused of [true, false]) {
+    await face.click()
+    await page.getByText('从相册选择').click()
+    await expect(page.getByText('图片加载中...')).toBeHidden()
+    if (refused) sandbox.next(userInfoUpd, { code: 500, message: '系统错误' })
+    await button(page, '完成').click()
+    await expect(page.getByText(refused ? '系统错误' : '修改成功')).toBeVisible()
+    await expect(face.locator('img')).toHaveCount(refused ? 0 : 1)
+  }
+  expect(sandbox.sent(userInfoUpd)).toEqual([{ nickName: '官方客服' }, { headImg: expect.any(String) }, { headImg: buyer()!.headImg }])
+})
+
+test('a fault is reported with a picture and read back; a picture whose upload fails is not sent', async ({ page, sandbox }) => {
+  page.on('filechooser', chooser => { chooser.setFiles(PICTURE) })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_general/freeback/freeback')
+  await page.getByText('功能异常').click()
+  await page.getByText('黑屏/白屏').click()
+  await page.locator('textarea').fill('首页打开后是白的')
+  sandbox.next(upload, { http: 500 })
+  for (const outcome of ['上传失败: 服务异常', '']) {
+    await page.getByText('+添加').click()
+    await page.getByText('选择图片').click()
+    await page.getByText('从相册选择').click()
+    if (outcome) await expect(page.getByText(outcome)).toBeVisible()
+  }
+  await expect(page.locator('.i-lucide-x')).toHaveCount(1)
+  await expect.poll(sandbox.quiet).toBe(true)
+  await button(page, '提交反馈').click()
+
+  await expect(page.getByText('反馈进度')).toBeVisible()
+  expect(sandbox.sent(addFeedBackSuggestion)).toEqual([
+    { type: 1, functionExceptionType: 6, content: '首页打开后是白的', contactInformation: '', imageUrl: expect.stringMatching(/^http[^,]+\.svg$/) },
+  ])
+  await expect(page.getByText('首页打开后是白的').last()).toBeVisible()
+  await page.locator('.i-lucide-chevron-left:visible').click()
+  await expect(page.getByText('支付功能异常')).toBeVisible() // the form is skipped
+})

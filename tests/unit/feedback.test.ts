@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { storedMedia } from '../../src/components/MediaPicker/media'
+import { bodyOf, problemOf, type FeedbackForm } from '../../src/pages_general/survey/form'
+import { UploadStatus } from '../../src/utils/upload'
+
+const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({ type: 1, fault: 9, content: '', contact: '', productId: '', abuses: [1], media: [], ...changes })
+const picture = storedMedia('a.jpg')
+const onItsWay = storedMedia('a.jpg,b.jpg').map((item, place) => ({ ...item, status: place ? UploadStatus.uploading : UploadStatus.success }))
+
+it.each([
+  ['请输入问题描述', { content: ' ', media: picture }],
+  ['请上传图片或者视频', { content: '白屏' }],
+  ['请等待上传完成', { content: '白屏', media: onItsWay }],
+  ['', { content: '白屏', media: picture }],
+  ['', { type: 2, content: '建议' }],
+  ['请选择您要投诉的商品', { type: 3, content: '抄袭' }],
+  ['请选择举报问题', { type: 4, abuses: [], media: picture }],
+  ['', { type: 4, media: picture }],
+  ['请输入投诉内容', { type: 5 }],
+])('says "%s" before it sends %o', (problem, changes) => {
+  expect(problemOf(form(changes))).toBe(problem)
+})
+
+it('sends only what belongs to the kind of feedback', () => {
+  const typed = { content: '内容', contact: '138', productId: 7, abuses: [3, 1], media: storedMedia('a.jpg,b.jpg', 'c.mp4') }
+  const stored = { imageUrl: 'a.jpg,b.jpg', videoUrl: 'c.mp4' }
+  expect(bodyOf(form(typed))).toEqual({ type: 1, functionExceptionType: 9, content: '内容', contactInformation: '138', ...stored })
+  expect(bodyOf(form({ ...typed, type: 3 }))).toEqual({ type: 3, functionExceptionType: 0, content: '内容', complainProductId: 7, ...stored })
+  expect(bodyOf(form({ ...typed, type: 4, media: [] }))).toEqual({ type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '' })
+})
