@@ -8,7 +8,7 @@ export const SMS_CODE = '246810'
 export interface Account extends UserRecord { role: string; password: string }
 
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
-  role, password: PASSWORD, userId: id, id, nickName, mobile: `138000000${String(id).slice(-2)}`,
+  role, password: PASSWORD, userId: id, id, number: 80260000 + id, nickName, mobile: `138000000${String(id).slice(-2)}`,
   realName: '', headImg: '', sex: 1, birthday: '1990-06-18', signature: '', introduction: '', position: '',
   standing: 0, admin: 0, partner: 0, authenticationStatus: 0, memberlevel: 0, expirationDate: '',
   hasBusinessCard: false, businessCardHeadImg: '', storeName: '', fansNum: 0, attentionNum: 0, praiseNum: 0,

@@ -27,10 +27,11 @@ const places = [
   { at: [30.25, 120.2], name: '杭州市', around: ['浙江省', '上城区'] }, { at: [31.23, 121.47], name: '上海市', around: ['上海市', '黄浦区'] },
   { at: [22.54, 114.06], name: '深圳市', around: ['广东省', '福田区'] }, { at: [32.06, 118.8], name: '南京市', around: ['江苏省', '玄武区'] },
 ] as const
-answer(autoAddressCode, ({ latitude, longitude }) => {
+export function located({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
   const distance = ({ at }: typeof places[number]) => Math.hypot(Number(latitude) - at[0], Number(longitude) - at[1])
   const { name, around: [province, district] } = places.reduce((best, place) => distance(place) < distance(best) ? place : best)
   const { code, pcode } = cityNamed(name)
-  return { districts: [{ code: pcode!, name: province }, { code, name, pcode }, { code: code.replace(/00$/, '02'), name: district, pcode: code }] }
-})
+  return [{ code: pcode!, name: province }, { code, name, pcode }, { code: code.replace(/00$/, '02'), name: district, pcode: code }]
+}
+answer(autoAddressCode, place => ({ districts: located(place) }))
 open(getAllCity, autoAddressCode)

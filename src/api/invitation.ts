@@ -280,13 +280,12 @@ export const getStorageBookmark = base.get<{ type: 2; parentId: Id }, { title: s
 /** Counts one play of a topic's video. */
 export const clickContentPlay = base.form<{ topUserType: Id; id: Id }>('yxhome/tyx-topic-content/clickPlay')
 
-/** The pictures of one prediction by age, joined by ",". */
-export const getpaintingInfantById = studio.postBoth<{ id: Id }, { list: { title: string; imgUrl: string }[] }>('app/infant/getpaintingInfantById')
 export const cancelOrderPaintingInfant = studio.postQuery<{ orderNo: string }, unknown>('app/infant/cancelOrderPaintingInfant')
-export const dimensionPageList = studio.post<object, unknown>('app/paintingWorks/dimensionPageList')
-export const getIndexData = studio.get<object, unknown>('app/paintingWorks/getIndexData')
 export const getWordArtDrawingScale = studio.get<object, unknown>('app/paintingWorks/getWordArtDrawingScale')
 export const aiPaintingAIGCDefaultGen = base.form<object, unknown>('aigclist/aiPaintingAIGCDefaultGen')
 export const aiPaintingAIGCDescribeGen = base.post<object, unknown>('aigclist/aiPaintingAIGCDescribeGen')
 export const aiPaintingDefaultGen = base.form<object, unknown>('aigclist/aiPaintingDefaultGen')
 export const aiPaintingDescribeGen = base.post<object, unknown>('aigclist/aiPaintingDescribeGen')
+export {
+  getIndexData, dimensionPageList, getpaintingInfantById,
+} from './painting'

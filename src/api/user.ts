@@ -9,6 +9,8 @@ export type PartnerStanding = 0 | 1 | 2 | 3
 export interface UserRecord {
   userId: string | number
   id: string | number
+  /** What the user knows as "用户ID". */
+  number: string | number
   nickName: string
   realName: string
   headImg: string

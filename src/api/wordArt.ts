@@ -44,39 +44,7 @@ export interface OneKeyWorkInfo {
   bonusPoints: number
   totalPoints: number
 }
-export interface OneKeyCreation {
-  /** The `WordArtOrder` of the source as JSON text; its ratio is a size such as "1280x720". */
-  data?: { data: string }
-  /** A painting is made at once; with an order it waits for the payment. */
-  id?: Id
-  imgNumber?: number
-  orderId?: Id
-  orderNo?: string
-}
-export interface PointsPayment {
-  applicationTpye: number
-  openId: string
-  orderId: Id
-  orderNo: string
-  orderType: 12
-  wayCode: 'WX_LITE'
-}
 
-export interface PaintingRecord {
-  id: Id
-  /** Each picture is followed by ",". */
-  aiResponseImgUrls: string
-  /** 3 failed, with the reason in `statusText`. */
-  paintStatus: number
-  statusText?: string
-  /** 1 free, 2 paid, 3 for members. */
-  type: number
-}
-export interface PaintHistoryPage extends PageResult<PaintingRecord> {
-  /** Still being made; `predictTime` minutes to go. */
-  list: { id: Id }[]
-  predictTime: number
-}
 
 export interface PaintUserProfile {
   headImg: string
@@ -139,24 +107,12 @@ export const createWorkComment = studio.post<NewWorkComment>('app/comment/create
 
 /** May carry its work even with a code other than 200. */
 export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>('/app/works/getClickCreationWorkInfo')
-export const createOneClickAuthoringPaint = studio.post<{ id: Id }, OneKeyCreation>('app/paintingWorks/createOneClickAuthoringPaint', covered)
 /** With code 10018 the cover stays under the message. */
 export const generateAIArtWord = studio.post<WordArtOrder>('app/paintingWorks/generateAIArtWord', covered)
-/** The user's own works, or those that he collected. */
-export const minePaintPageList = studio.post<{ page: number; limit: number; isCollect?: 1 }, PaintHistoryPage>('app/paintingWorks/minePaintPageList')
-export const myCredit = studio.post<void, { usableAccount: number }>('app/paint/ai-user-credits/myCredit')
-export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', covered)
 /** The first-use question is answered. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
-export const createUserPaintingWorks = studio.post<object, unknown>('app/paintingWorks/createUserPaintingWorks', covered)
 export const createPicturePaintWorks = studio.post<object, unknown>('app/paintingWorks/createPicturePaintWorks', covered)
-export const paintingMixedlmage = studio.post<object, unknown>('app/paintingWorks/paintingMixedImage')
-export const paintingLexicon = studio.post<object, unknown>('app/paintingImgPrompt/paintingLexicon')
-export const mjCallWord = studio.post<object, unknown>('app/paintingWorks/mjCallWord')
-export const sensitive = studio.post<object, unknown>('app/common/sensitive')
-export const dropDownSelection = studio.get<void, unknown>('app/paintingWorks/dropDownSelection')
-export const getFontStyleList = studio.get<void, unknown>('/app/font/getFontStyleList')
 export const getWordArtNames = studio.get<object, unknown>('app/paintingWorks/getWordArtNames')
 export const getModelSubjectById = studio.postBoth<{ id: Id }, unknown>('app/common/getModelSubjectById')
 export const appAIMagnifyCallback = studio.post<object, unknown>('app/paintingWorks/appAIMagnifyCallback')
@@ -164,27 +120,12 @@ export const oneClickAuthoringPaintAIMasterCallback = studio.post<object, unknow
 export const picturePaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/picturePaintAIMasterCallback')
 export const userPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/userPaintAIMasterCallback')
 
-export const getPaintById = studio.get<{ id: Id }, unknown>('app/paintingWorks/getPaintById/{id}', covered)
-export const getWorkByID = studio.postQuery<{ id: Id }, unknown>('app/paintingWorks/getWorkByID')
 export const getWorkInfoById = studio.postQuery<{ id: Id; userId: Id }, unknown>('app/works/getWorkInfoById')
 export const pageList = studio.post<object, unknown>('app/paintingWorks/pageList')
-export const myPaintCollect = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/myPaintCollect')
 export const workGivelikeById = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/workGivelikeById')
-export const deleteMyPaintBatch = studio.form<object, unknown>('app/paintingWorks/deleteMyPaintBatch')
-export const publishWork = studio.post<object, unknown>('app/works/publishWork', covered)
 export const updateWorkStatus = studio.postBoth<{ id: Id; status: number }, unknown>('app/home/updateWorkStatus', covered)
-export const topicRecommendationPage = studio.post<object, unknown>('app/topic/topicRecommendationPage')
 export const download = studio.postBoth<{ imageUrl: string }, unknown>('app/common/download')
 
-export const paintingPiazza = studio.post<object, unknown>('app/paintingWorks/paintingScenePiazza')
-export const paintingPageSlide = studio.post<object, unknown>('app/paintingWorks/paintingPageSlide')
-export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, unknown>('app/paintingWorks/paintingDetail?id={id}')
-export const paintingTrample = studio.post<{ id: Id; dataType?: number }, unknown>('app/userDislikePainting/paintingTrample?id={id}')
-// the blank at the end belongs to the path
-export const addPaintingReport = studio.post<object, unknown>('app/paintingWorks/addPaintingReport ')
-export const paintingCommentByCommentPIdForPage = studio.post<object, unknown>('app/paintingComment/paintingCommentByCommentPIdForPage ')
-export const paintingCommentByIdForPage = studio.post<object, unknown>('app/paintingComment/paintingCommentByIdForPage')
-export const paintingCommentSubmit = studio.post<object, unknown>('app/paintingComment/paintingCommentSubmit')
 
 export const getWorkToday = studio.post<object, unknown>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
@@ -206,17 +147,18 @@ export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm
 export const topSearchLeaderboard = studio.postBoth<{ number: number }, unknown>('app/common/topSearchLeaderboard')
 export const universalList = studio.postBoth<{ type: number }, unknown>('app/common/universalList')
 
-export const myCreditPage = studio.post<void, unknown>('app/paint/ai-user-credits/myCreditPage')
-export const creditsRecord = studio.post<object, unknown>('app/paint/ai-user-credits/creditsRecord')
-export const creditRecharge = studio.post<void, unknown>('app/paint/ai-user-credits/creditRecharge')
 export const buyCreditRecharge = studio.post<object, unknown>('app/paint/ai-user-credits/buyCreditRecharge')
 export const addPaintPaymentOrder = studio.post<object, unknown>('app/paintPayment/addPaintPaymentOrder')
 export const repayment = studio.post<object, unknown>('app/order/repayment')
 
-export const paintingInfantIndex = studio.get<object, unknown>('app/infant/paintingInfantIndex')
 export const paintingInfant = studio.post<object, unknown>('app/infant/paintingInfant')
 export const modelSubjectInfantConfig = studio.post<object, unknown>('paint/ai-model-subject-infant-config/modelSubjectInfantConfig')
-export const foundPaintingInfantOrder = studio.post<object, unknown>('app/infant/foundPaintingInfantOrder')
-export const getHomePhotoAlbum = studio.post<object, unknown>('app/infant/getHomePhotoAlbum')
 export const getpaintingInfantPage = studio.post<object, unknown>('app/infant/getpaintingInfantPage')
-export const deleteOrderPainting = studio.post<object, unknown>('/app/infant/deleteOrderPainting')
+export {
+  mjCallWord, sensitive, createUserPaintingWorks, createOneClickAuthoringPaint, pointsPay, dropDownSelection, paintingMixedlmage, getPaintById,
+  minePaintPageList, deleteMyPaintBatch, myPaintCollect, getWorkByID, paintingLexicon, getFontStyleList, topicRecommendationPage, publishWork,
+  paintingPiazza, paintingDetail, paintingPageSlide, paintingTrample, paintingCommentByIdForPage, paintingCommentSubmit,
+  paintingCommentByCommentPIdForPage, addPaintingReport, myCredit, myCreditPage, creditsRecord, creditRecharge, paintingInfantIndex,
+  foundPaintingInfantOrder, getHomePhotoAlbum, deleteOrderPainting,
+} from './painting'
+export type { PaintHistoryPage, PointsPayment } from './painting'

@@ -91,7 +91,7 @@ export const plugins = {
     checkSaveAndRead: check('file'),
     checkLocation: check('location'),
     checkNotification: check('notification'),
-    notificationSettings: none,
+    notificationSettings: phoneOnly,
     requestPermissions: (kind, reply) => reply(allowed(kind)),
     checkOrRequestStoragePermission: check('file'),
   } satisfies Plugins['PermissionModule'],

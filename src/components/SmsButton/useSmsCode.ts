@@ -23,5 +23,5 @@ export function useSmsCode(type: SmsKind) {
     uni.showToast({ title: reasonOf(answer), icon: 'none' })
   }
   onUnmounted(stop)
-  return { codeId, seconds, request }
+  return { codeId, seconds, request, stop }
 }

@@ -1,4 +1,6 @@
+import { env } from '@/env'
 import { handover } from '@/utils/handover'
+import { pageUrl } from '@/utils/page'
 
 export interface ViewerQuery {
   url?: string
@@ -14,3 +16,6 @@ export interface ViewerQuery {
 }
 
 export const openUrl = handover<string>('openUrl')
+
+/** One of the platform's own web pages, such as an agreement. */
+export const officePage = (path: string) => pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path })

@@ -1,0 +1,12 @@
+export interface MenuEntry {
+  label: string
+  icon?: string
+  /** A line under the label. */
+  note?: string
+  /** At the right. */
+  value?: string
+  /** The page behind the entry. */
+  to?: string
+  action?: () => void
+}
+export interface MenuGroup { title?: string; entries: MenuEntry[] }

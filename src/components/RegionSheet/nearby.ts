@@ -1,0 +1,15 @@
+import { getLocation, type Position } from '@/utils/location'
+import { reasonOf } from '@/utils/text'
+
+export const DISTANCES = [1, 5, 10, 15]
+
+/** What a list asks for to stay within some kilometres of the phone; nothing, after saying so, while nobody knows where it is. */
+export async function within(kilometres: number, known?: Position) {
+  try {
+    const { latitude, longitude } = known ?? await getLocation()
+    return { latitude, longitude, searchScope: kilometres * 1000 }
+  } catch (error) {
+    const title = reasonOf(error)
+    if (title) uni.showToast({ title, icon: 'none' })
+  }
+}
