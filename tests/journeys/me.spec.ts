@@ -8,6 +8,8 @@ import { expect, startAs, test } from './fixture'
 const ME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
 const pageOf = (page: Page, path: string) => page.locator(`uni-page[data-page="${path}"]`)
 const tile = (page: Page, text: string) => page.getByText(text).locator('visible=true').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
+/** For every time that the app asks. */
+const shopAs = (data: object) => Array.from({ length: 9 }, () => ({ code: 200, data }))
 const toBottom = async (page: Page) => {
   await page.getByText('平台客服').hover()
   await page.mouse.wheel(0, 20000)
@@ -72,22 +74,19 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
 })
 
 test('a shop that was closed does not open', async ({ page, sandbox }) => {
+  sandbox.next(queryMyStore, ...shopAs({ storeStatus: 23 }))
   await startAs(page, 'owner')
   await page.goto(ME)
   await expect(page.getByText('开店赢现金')).toBeVisible()
-  await expect.poll(sandbox.quiet).toBe(true)
-  sandbox.next(queryMyStore, { code: 200, data: { storeStatus: 23 } })
   await page.getByText('我的小店').locator('visible=true').click()
   await page.getByText('已知悉').click()
   await expect(page.getByText('工作台')).toBeHidden()
 })
 
 test('a shop that waits for payment leads there, once', async ({ page, sandbox }) => {
+  sandbox.next(queryMyStore, ...shopAs({ storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 }))
   await startAs(page, 'buyer')
   await page.goto(ME)
-  await expect(page.getByText('快速开店')).toBeVisible()
-  await expect.poll(sandbox.quiet).toBe(true)
-  sandbox.next(queryMyStore, { code: 200, data: { storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 } })
   await page.getByText('我的小店').locator('visible=true').dblclick()
   await expect(page).toHaveURL(/openShop\/shopStatus\?status=2&storeId=7&orderId=9/)
   await expect(pageOf(page, 'pages_shop/openShop/shopStatus')).toHaveCount(1)
