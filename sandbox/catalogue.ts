@@ -85,6 +85,7 @@ const works = () => [
   ['西湖边的第一场雪，拍给没来得及看的你', 1101, 3], ['新做的茶叶包装，绿得刚刚好', 1102, 4], ['一张图看懂劳动合同的五个坑', 1003, 1],
   ['开店第一百天，谢谢每一位老客户', 1004, 2], ['今天的早餐：燕麦、鸡蛋和一点阳光', 1106, 2], ['给孩子的十二个安静练习', 1103, 1],
   ['工地日记：把预算做细的那一周', 1105, 3], ['周末市集，我们的摊位在第三排', 1102, 5],
+  ['把需求画成一张纸，会议少开一半', 1002, 2], ['傍晚六点的工作室', 1002, 3], ['访谈笔记：用户说的和做的', 1002, 1],
 ].map(([content, userId, count], index): Work => ({
   id: 700 + index, userId: userId as number, content: content as string, likes: 18 + index * 37, comments: index ? 1 + index : 27,
   images: Array.from({ length: count as number }, (_, place) => `/files/works/${index}-${place}.jpg`),

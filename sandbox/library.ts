@@ -60,6 +60,8 @@ const library = world({
   empty: () => ({ categories: [], packages: [], texts: [], sentences: [], topics: [], passages: [], contents: [], covers: [], authors: {}, subscribed: new Set<string>() }) as never,
 })
 
+export const libraryTexts = () => library.texts
+
 answer(newYxLibrary, () => library.categories)
 answer(libraryTypeHierarchy, () => library.categories)
 answer(applicationPageData, (body, { user }) => pageOf(library.packages.filter(({ under }) => under.includes(body.labelId)).map(({ under: _, ...item }): LibraryPackage =>

@@ -67,7 +67,11 @@ answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: us
 answer(productPlacardImage, () => '/files/yx/poster.png')
 
 // --- collections, by user ---
-export const collections = world({ full: () => ({ kept: new Set<string>() }), empty: () => ({ kept: new Set<string>() }) })
+/** The newest last. Documents are type 0 with their `textMd5`. */
+export const collections = world({
+  full: () => ({ kept: new Set(['1002,21,508', '1002,0,text3', '1002,19,705', '1002,21,503', '1002,0,text0', '1002,19,700', '1002,21,504']) }),
+  empty: () => ({ kept: new Set<string>() }),
+})
 const keyOf = (userId: unknown, { type, target }: { type: unknown; target: unknown }) => [userId, Number(type) === 22 ? 21 : type, target].join()
 export const isCollected = (userId: unknown, type: number, target: unknown) => collections.kept.has(keyOf(userId, { type, target }))
 answer(selectCollectStatusById, (body, { user }) => collections.kept.has(keyOf(user.userId, body)))

@@ -1,17 +1,17 @@
 // npx tsx scripts/shot.ts buyer '/pages_first_one/login/login?phone=1' ... : opens pages of the built sandbox edition
-// as this account ("-" for nobody) and puts a picture of each into .cache/shots. WIDTH=360, WORLD=empty, FULL=1 (the whole page), TAP='text, text'.
+// as this account ("-" for nobody) and puts a picture of each into .cache/shots. WIDTH=360, HEIGHT=1600, WORLD=empty, FULL=1 (the whole page), TAP='text, text'.
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { prepare } from '../tests/journeys/prepare'
 
 const [role = '-', ...routes] = process.argv.slice(2)
-const { WIDTH = 390, WORLD = 'full', FULL, TAP } = process.env
+const { WIDTH = 390, HEIGHT = 844, WORLD = 'full', FULL, TAP } = process.env
 const sandbox = await startSandbox()
 sandbox.reset(WORLD as 'full')
 const browser = await chromium.launch(config.use?.launchOptions)
 for (const route of routes) {
-  const page = await browser.newPage({ ...config.use, viewport: { width: Number(WIDTH), height: 844 }, deviceScaleFactor: 2 })
+  const page = await browser.newPage({ ...config.use, viewport: { width: Number(WIDTH), height: Number(HEIGHT) }, deviceScaleFactor: 2 })
   page.on('console', line => { if (line.type() === 'error') console.log(`  ${line.text()}`) })
   await page.route(url => url.origin !== sandbox.origin, request => request.abort())
   await prepare(page, role === '-' ? '' : role)
