@@ -13,13 +13,15 @@ import { serviceRow } from './home'
 const below: Record<string, string[]> = {
   法律: ['合同', '仲裁', '股权'], 设计: ['海报', '包装', '标志'], 影像: ['短片', '摄影'], 财税: ['记账', '税务'], 教育: ['申论', '公文'],
 }
-const icon = (name: string) => `/files/yx/${name}.png`
-const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(`category_${11 + place}`) }))
+/** In the order of their pictures. */
+const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联网', '付费咨询', '工作推荐']
+const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
+const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
 const childrenOf = (id: unknown) => {
   const field = fields.find(field => String(field.id) === String(id))
   return field ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title })) : []
 }
-answer(topLevelAll, () => [{ id: 1, title: '付费咨询', img: icon('consult_category') }, ...fields, { id: 2, title: '工作推荐', img: icon('job_category') }])
+answer(topLevelAll, () => [{ id: 1, title: '付费咨询', img: icon('付费咨询') }, ...fields, { id: 2, title: '工作推荐', img: icon('工作推荐') }])
 answer(topLevelChildren, ({ parentId }) => childrenOf(parentId))
 
 function inCategory({ category, name }: Service, id: string | number) {
@@ -45,7 +47,7 @@ answer(smHomeFindProducts, (query, { user }) => pageOf(findServices(catalogue.se
 
 // --- people; below a profession stand the positions in it ---
 const professions = (): Profession[] => [...new Set(catalogue.persons.map(({ field }) => field))].map((name, place) => ({
-  id: 21 + place, name, img: icon(`profession_${21 + place}`),
+  id: 21 + place, name, img: icon(name),
   child: catalogue.persons.filter(({ field }) => field === name).map(({ userId, position }) => ({ id: userId, name: position })),
 }))
 answer(getProfessionList, professions)
@@ -55,7 +57,7 @@ const cardRow = ({ userId, name, position, labels, about, score }: Person, viewe
   const shop = catalogue.shops.find(shop => shop.userId === userId)
   return {
     userId, userName: name, headImg: `/files/people/avatar${userId}.png`, position, labels, introduction: about, rank: score,
-    ...(userId % 3 === 0 && { bgimg: `/files/card/bg${userId}.jpg`, bgimgStyle: 1 }),
+    ...(userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
     authenticationStatus: 1, marginStatus: shop && 1, enterpriseAuthenticationStatus: !!shop && shop.star > 4.8,
     storeId: shop?.storeId, storeName: shopOf(shop?.storeId)?.name, loginUser: userId === viewer,
   }
