@@ -8,6 +8,7 @@ const button = (page: Page, text: string) => page.locator('uni-button', { hasTex
 const prices = async (page: Page) => (await page.locator('.shadow-card .text-price').filter({ hasText: /^\s*[¥￥]/ }).locator('visible=true').allInnerTexts()).map(text => Number(text.replace(/[^\d.]/g, '')))
 
 test('services by category, price, time and distance; the whole country drops the distance', async ({ page, context, sandbox }) => {
+  const city = (name: string) => page.locator('.city', { hasText: name }).first()
   const last = () => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1)!
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
@@ -36,12 +37,12 @@ test('services by category, price, time and distance; the whole country drops th
   expect(last()).toMatchObject({ minPrice: '100', maxPrice: '', publishTime: 30, categoryId: '12', sidx: 'price', order: 'desc' })
 
   await visible(page, '全国').click()
-  await visible(page, '杭州市').click()
+  await city('杭州市').click()
   await visible(page, '附近').click()
   await visible(page, '5km').click()
   await expect.poll(last).toMatchObject({ city: '330100', searchScope: 5000 })
   await visible(page, '杭州市').click()
-  await visible(page, '全国').click()
+  await city('全国').click()
   await expect.poll(last).not.toHaveProperty('city')
   expect(last()).not.toHaveProperty('searchScope')
 })
@@ -82,4 +83,10 @@ test('people by credit score; a card opens once and the list stays as it was', a
   await page.goBack()
   await expect(visible(page, '人脉中心')).toBeVisible()
   expect(sorts()).toHaveLength(before)
+
+  await page.getByText('人脉中心').hover()
+  await page.mouse.wheel(0, 1200)
+  await expect(page.getByText('推荐人脉')).not.toBeInViewport()
+  await page.locator('.i-lucide-arrow-up-to-line').click()
+  await expect(page.getByText('推荐人脉')).toBeInViewport()
 })
