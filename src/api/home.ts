@@ -126,7 +126,7 @@ export { addCollect } from './works'
 export const userNetworkList = shop.post<NetworkListQuery, PageResult<NetworkCardRow>>('smHome/userNetworkList')
 export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkCardRow>>('smHome/recommendUserNetworkList')
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
-export const cardProfessionList = market.form<void, Profession[]>('business/card/professionList')
+export { getProfessionList as cardProfessionList } from './card'
 
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
 /** Claims the gifts. */

@@ -1,0 +1,12 @@
+import { describe, expect, it } from 'vitest'
+import { labelsOf } from '../../src/pages_first_one/components/discovery/useServiceQuery'
+
+describe('the filter in words', () => {
+  it.each([
+    [{ minPrice: '50', maxPrice: '', publishTime: 7 }, ['最低价￥50', '7天内']],
+    [{ minPrice: '0', maxPrice: '80', publishTime: null }, ['￥0 ~ ￥80']],
+    [{ minPrice: '', maxPrice: '80', publishTime: null }, ['最高价￥80']],
+    [{ minPrice: '', maxPrice: '', publishTime: null }, []],
+    [{}, []],
+  ])('%o', (condition, labels) => expect(labelsOf(condition)).toEqual(labels))
+})
