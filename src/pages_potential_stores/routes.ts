@@ -2,9 +2,9 @@ import { later, page } from '@/utils/page'
 import type { ProductQuery } from './preview/useProduct'
 
 export default {
-  'addShippingAddress/addShippingAddress': later(),
+  'addShippingAddress/addShippingAddress': page<{ addressId?: string | number }>('收货地址'),
   'buyAiNum/buyAiNum': page('AI助理包'),
-  'deliveryAddress/deliveryAddress': later(),
+  'deliveryAddress/deliveryAddress': page<{ getAddress?: string | boolean }>('我的收货地址'),
   'invitationDetails/invitationDetails': later(),
   'manageWorks/manageWorks': later(),
   'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>('订单管理'),

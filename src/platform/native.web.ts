@@ -1,4 +1,5 @@
 /** What stands in for the phone in the browser. */
+import gcoord from 'gcoord'
 import { env } from '@/env'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
@@ -46,9 +47,7 @@ function pushPayload() {
 }
 
 /** To the coordinates of the maps and the backend. */
-async function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
-  // eslint-disable-next-line no-restricted-syntax -- this file is not in the phone bundle
-  const { default: gcoord } = await import('gcoord')
+function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
   const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
   return { latitude: lat, longitude: lng }
 }
@@ -70,7 +69,7 @@ export const plugins = {
     yxCanInstallMapApp: (_, reply) => reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
-    yxGetCoordinate: (place, reply) => toGcj(place).then(data => reply({ data })),
+    yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
     openPVZBZhuBoWith: (_, reply) => { phoneOnly(); reply({}) },
     openPVZBDemanWith: (_, reply) => { phoneOnly(); reply({}) },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) => uni.downloadFile({

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test'
+import { addRealname } from '../../src/api/user'
+import { book } from '../../sandbox/addresses'
+import { expect, startAs, test } from './fixture'
+
+const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+
+test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
+  book.of[1002] = []
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress')
+  await expect(page.getByText('一个地址也没有')).toBeVisible()
+  await button(page, '添加收货地址').click()
+  await button(page, '保存').click()
+  await expect(page.getByText('请输入收件人')).toBeVisible()
+  const fields = page.locator('input').locator('visible=true')
+  await fields.nth(0).fill('沈青禾')
+  await fields.nth(1).fill('13800000002')
+  await page.getByText('省、市、区、街道').click()
+  await expect(page.getByText('文华街道')).toBeVisible() // found by itself
+  await page.getByText('江苏省').click()
+  await page.getByText('南京市').click()
+  await button(page, '选择地址').click()
+  await expect(page.getByText('请选择区/县')).toBeVisible()
+  await page.getByText('玄武区').click()
+  await page.getByText('东湖镇').click()
+  await button(page, '选择地址').click()
+  await page.locator('textarea').fill('中山路8号')
+  await button(page, '保存').click()
+  await expect(page.getByText('江苏省 南京市 玄武区 东湖镇')).toBeVisible()
+  expect(book.of[1002]).toMatchObject([{ addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' }])
+
+  await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress?getAddress=true')
+  await page.getByText('中山路8号').click()
+  await expect(page).not.toHaveURL(/deliveryAddress/)
+  expect(await page.evaluate(() => localStorage.getItem('receiving_address'))).toContain('中山路8号')
+})
+
+test('a name and a number are verified once, and the page shows it', async ({ page, sandbox }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_first_one/certificationPage/certificationPage')
+  await page.getByText('去认证').first().click()
+  const fields = page.locator('input').locator('visible=true')
+  await fields.nth(0).fill('顾明')
+  await fields.nth(1).fill('110105194912310021')
+  await button(page, '立即认证').click()
+  await expect(page.getByText('您输入的身份证号有误')).toBeVisible()
+  await fields.nth(1).fill('11010519491231002X')
+  await button(page, '立即认证').dblclick()
+  await expect(page.getByText('实名认证已完成')).toBeVisible()
+  expect(sandbox.sent(addRealname)).toHaveLength(1)
+})

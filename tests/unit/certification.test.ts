@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { regionFields } from '@/components/AddressForm/useAddressForm'
+import { idNumberFault } from '@/pages_first_one/realNameVerification/idNumber'
+
+test.each([
+  ['11010519491231002X', ''],
+  ['11010519491231002x', ''],
+  ['110105194912310021', '您输入的身份证号有误'],
+  ['10010519491231002X', '您的身份证地区不正确'],
+  ['110105200002290018', '您输入的身份证号有误'], // a leap year: the date is right
+  ['110105200102290018', '身份证上的出生日期不正确'],
+  ['1101051949123100', '您输入的身份证长度或格式错误'],
+  ['110105X9491231002X', '您输入的身份证长度或格式错误'],
+  ['110105491231002', ''],
+])('the ID number %s: %s', (number, fault) => expect(idNumberFault(number)).toBe(fault))
+
+test('a level that a place lacks does not keep its old region', () => {
+  expect(regionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null]))
+    .toMatchObject({ addressCity: '杭州市', addressCounty: '', addressStreet: '', addressStreetId: '' })
+})
