@@ -1,5 +1,4 @@
 /** What stands in for the phone in the browser. */
-import gcoord from 'gcoord'
 import { env } from '@/env'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
@@ -46,6 +45,14 @@ function pushPayload() {
   return payload
 }
 
+/** To the coordinates of the maps and the backend. */
+async function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
+  // eslint-disable-next-line no-restricted-syntax -- this file is not in the phone bundle
+  const { default: gcoord } = await import('gcoord')
+  const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
+  return { latitude: lat, longitude: lng }
+}
+
 const none = () => {}
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
@@ -63,10 +70,7 @@ export const plugins = {
     yxCanInstallMapApp: (_, reply) => reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
-    yxGetCoordinate: ({ latitude, longitude }, reply) => {
-      const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
-      reply({ data: { latitude: lat, longitude: lng } })
-    },
+    yxGetCoordinate: (place, reply) => toGcj(place).then(data => reply({ data })),
     openPVZBZhuBoWith: (_, reply) => { phoneOnly(); reply({}) },
     openPVZBDemanWith: (_, reply) => { phoneOnly(); reply({}) },
     yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) => uni.downloadFile({
@@ -136,8 +140,7 @@ export const position = (ios: boolean) => new Promise<{ latitude: number; longit
   type: 'wgs84',
   success({ latitude, longitude }) {
     if (ios) return resolve({ latitude, longitude })
-    const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
-    resolve({ latitude: lat, longitude: lng })
+    resolve(toGcj({ latitude, longitude }))
   },
   fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
 }))

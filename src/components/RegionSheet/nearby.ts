@@ -1,15 +1,12 @@
 import { getLocation, type Position } from '@/utils/location'
-import { reasonOf } from '@/utils/text'
-
-export const DISTANCES = [1, 5, 10, 15]
+import { tell } from '@/utils/useBusy'
 
 /** What a list asks for to stay within some kilometres of the phone; nothing, after saying so, while nobody knows where it is. */
 export async function within(kilometres: number, known?: Position) {
   try {
     const { latitude, longitude } = known ?? await getLocation()
     return { latitude, longitude, searchScope: kilometres * 1000 }
-  } catch (error) {
-    const title = reasonOf(error)
-    if (title) uni.showToast({ title, icon: 'none' })
+  } catch (failure) {
+    tell(failure)
   }
 }

@@ -3,10 +3,13 @@ import type { LocatedRegions } from '@/api/address'
 import type { RegionDistrict } from '@/api/home'
 import { getLocation, type Position } from '@/utils/location'
 import type { ApiResponse } from '@/utils/request'
+import { tell } from '@/utils/useBusy'
 
 interface Options {
   /** Columns, from the province down. */
   levels: 3 | 4
+  /** How many of them the position fills; the user chooses the rest. */
+  depth?: number
   /** The regions below one; without one the provinces. */
   children: (parent?: RegionDistrict) => Promise<ApiResponse<RegionDistrict[]>>
   /** The regions that a position lies in. */
@@ -16,10 +19,13 @@ interface Options {
 }
 
 /** The administrative regions, column by column: what each offers and which one is chosen (-1: none). */
-export function useRegions({ levels, children, locate, isTaken = () => false }: Options) {
+export function useRegions({ levels, depth = levels, children, locate, isTaken = () => false }: Options) {
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
   /** The first province counts as chosen until the position or a tap says otherwise. */
-  const chosen = ref<number[]>(Array.from({ length: levels }, (_, level) => level ? -1 : 0))
+  const chosen = ref<number[]>(columns.value.map((_, level) => level ? -1 : 0))
+  /** Columns that were asked for and have not come: what they offer is unknown. */
+  const missing = ref<boolean[]>(columns.value.map(() => false))
+  const position = ref<Position>()
   const located = ref<RegionDistrict[]>([])
   const locating = ref(false)
   const requests = columns.value.map(() => 0)
@@ -27,12 +33,22 @@ export function useRegions({ levels, children, locate, isTaken = () => false }: 
 
   const regions = computed(() => chosen.value.map((index, level) => columns.value[level]![index]))
 
+  /** Resolves with what went wrong, unless another request took over. */
   async function load(level: number, parent?: RegionDistrict) {
     const request = ++requests[level]!
-    const answer = await children(parent).catch(() => undefined)
-    if (request === requests[level] && answer?.code === 200) columns.value[level] = answer.data ?? []
+    missing.value[level] = true
+    const answer = await children(parent).catch((failure: unknown) => ({ code: 0, data: null, failure }))
+    if (request !== requests[level]) return
+    if (answer.code !== 200) return 'failure' in answer ? answer.failure : answer
+    columns.value[level] = answer.data ?? []
+    missing.value[level] = false
   }
-  const provinces = load(0)
+  let asking: Promise<unknown> | undefined
+  /** Asks for the provinces while there are none. */
+  async function provinces() {
+    if (!columns.value[0]!.length) await (asking ??= load(0).finally(() => { asking = undefined }))
+  }
+  provinces()
 
   /** Empties the columns below a level. */
   function clear(level: number) {
@@ -40,6 +56,7 @@ export function useRegions({ levels, children, locate, isTaken = () => false }: 
       requests[below]!++
       columns.value[below] = []
       chosen.value[below] = -1
+      missing.value[below] = false
     }
   }
   async function choose(level: number, index: number) {
@@ -48,31 +65,35 @@ export function useRegions({ levels, children, locate, isTaken = () => false }: 
     taps++
     clear(level)
     chosen.value[level] = index
-    if (level + 1 < levels) await load(level + 1, region)
+    const failure = level + 1 < levels && await load(level + 1, region)
+    if (failure) tell(failure)
   }
   function reset() {
     taps++
     clear(0)
     chosen.value[0] = -1
   }
-  /** Chooses the regions around the phone, unless the user was faster. Answers the position. */
+  /** Chooses the regions around the phone, unless the user was faster. */
   async function find() {
     const before = taps
-    const place = await getLocation()
+    position.value = await getLocation()
     locating.value = true
     try {
-      const { code, data } = await locate(place)
-      if (code !== 200) return place
-      located.value = data?.districts ?? []
-      if (before !== taps) return place
-      await Promise.all([provinces, ...located.value.slice(0, levels - 1).map((region, level) => load(level + 1, region))])
-      if (before === taps)
-        chosen.value = columns.value.map((list, level) => list.findIndex(region => region.name === located.value[level]?.name && !isTaken(level, region)))
-      return place
+      const answer = await locate(position.value)
+      if (answer.code !== 200) throw answer
+      located.value = answer.data?.districts ?? []
+      if (before !== taps) return
+      clear(0)
+      await Promise.all([provinces(), ...located.value.slice(0, depth - 1).map((region, level) => load(level + 1, region))])
+      if (before !== taps) return
+      // one after the other: whether a region is taken depends on those above it
+      columns.value.forEach((list, level) => {
+        chosen.value[level] = list.findIndex(region => region.name === located.value[level]?.name && !isTaken(level, region))
+      })
     } finally {
       locating.value = false
     }
   }
-  return { columns, chosen, regions, located, locating, provinces, choose, reset, find, isTaken }
+  return { columns, chosen, missing, regions, position, located, locating, provinces, choose, reset, find, isTaken }
 }
 export type Regions = ReturnType<typeof useRegions>

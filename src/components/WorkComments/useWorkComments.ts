@@ -1,7 +1,7 @@
 import { computed, nextTick, ref } from 'vue'
 import { behaviorFun1 } from '@/api/common'
 import { createWorkComment, getWorkCommentByTargetId, getWorkCommentSonByRootId, type WorkComment } from '@/api/works'
-import type { DialogOptions } from '@/components/cDialog/cDialog.vue'
+import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { usePagedList } from '@/components/PagedList/usePagedList'
 import { sleep } from '@/utils/common'
 import { showLoginModalSync } from '@/utils/loginGate'

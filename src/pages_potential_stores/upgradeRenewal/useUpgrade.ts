@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { myMerchantEnterprise, queryMyStore, storeTransferred, storeUpperRenew, storeUpperRenewInfoV2, type StoreEditionInfo, type StoreEditionOffer } from '@/api/store'
-import type { DialogOptions } from '@/components/cDialog/cDialog.vue'
+import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { leaveAfter, pageUrl } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'

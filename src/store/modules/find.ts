@@ -3,7 +3,7 @@ import { pinia } from '..'
 import { setters } from '../setters'
 
 const state = () => ({
-  /** The works feed fills the screen; false: it shows its grid. */
+  /** The discover tab shows its grid; false: one video fills the screen. */
   switchType: true,
   /** The work whose video plays. */
   playingItem: null as object | null,

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { useDialog } from '@/components/cDialog/useDialog'
+
+test('two quick taps delete once, and the next opening knows nothing of it', () => {
+  const done: string[] = []
+  const { displayFun, press, shown } = useDialog()
+  displayFun({ confirm: () => done.push('deleted'), complete: () => done.push('complete') })
+  press('confirm')
+  press('confirm')
+  expect([done, shown.value]).toEqual([['deleted', 'complete'], false])
+  displayFun()
+  press('confirm')
+  expect(done).toHaveLength(2)
+})
+
+test('a routine may ask the next question in the same dialog; a form stays open until its host closes it', () => {
+  const { displayFun, dianji, press, shown, options } = useDialog()
+  let tries = 0
+  displayFun({ message: '删除？', confirm: () => displayFun({ message: '真的？', noClose: true, confirm: () => tries++ }) })
+  press('confirm')
+  expect([shown.value, options.value.message]).toEqual([true, '真的？'])
+  press('confirm')
+  press('confirm')
+  expect([shown.value, tries]).toEqual([true, 2])
+  dianji()
+  expect(shown.value).toBe(false)
+})
