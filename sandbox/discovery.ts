@@ -30,10 +30,10 @@ function inCategory({ category, name }: Service, id: string | number) {
   return field ? category === field.title : !!child && name.includes(child.title)
 }
 /** Days since a service was published, and metres to the phone. */
-export const ageOf = ({ productId }: Service) => productId * 5 % 36
-export const distanceOf = ({ productId }: Service) => productId * 1700 % 19000
+const ageOf = ({ productId }: Service) => productId * 5 % 36
+const distanceOf = ({ productId }: Service) => productId * 1700 % 19000
 
-export function findServices(all: Service[], { minPrice, maxPrice, publishTime, searchScope, city, categoryId, sidx, order, newlyReleasedProduct, hotProduct }: Partial<ServiceListQuery>) {
+function findServices(all: Service[], { minPrice, maxPrice, publishTime, searchScope, city, categoryId, sidx, order, newlyReleasedProduct, hotProduct }: Partial<ServiceListQuery>) {
   const found = all.filter(service =>
     (!minPrice || service.price >= Number(minPrice)) && (!maxPrice || service.price <= Number(maxPrice))
     && (!publishTime || ageOf(service) <= publishTime) && (!searchScope || distanceOf(service) <= searchScope)

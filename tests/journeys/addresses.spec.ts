@@ -32,6 +32,7 @@ test('an address is added by its regions, and handed to the page that asks for o
   await expect(page.getByText('江苏省 南京市 玄武区 东湖镇')).toBeVisible()
   expect(book.of[1002]).toMatchObject([{ addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' }])
 
+  await page.goto('about:blank') // the router keeps a page that only gets another query
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress?getAddress=true')
   await page.getByText('中山路8号').click()
   await expect(page).not.toHaveURL(/deliveryAddress/)
