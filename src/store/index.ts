@@ -49,7 +49,7 @@ const state = () => ({
 
   /** Empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
-  /** Provinces with their cities and districts; filled by `loadAddressList`. */
+  /** Provinces with their cities and districts; the pages whose pickers need them fill it. */
   addressList: [] as RegionNode[],
 
   queryAiAnswer: {} as object | null,
