@@ -183,6 +183,24 @@ export interface SuperiorRemark {
 /** A region with all that lies in it. */
 export interface RegionNode { name: string; addressCode: string; children?: RegionNode[] }
 
+/** `today`: figures of today only. `key`: a name, a member code or a phone. */
+export interface TeamQuery extends PageQuery { today: boolean; key: string }
+/** A period is given by `type` (1 to 3) or by both times. */
+export interface PerformanceQuery extends PageQuery {
+  productType: Id
+  new: Id
+  orderNo: string
+  standing: Id
+  timeSort: Id
+  number: string
+  mobile: string
+  orderType: Id
+  type?: 1 | 2 | 3
+  startTime?: string
+  endTime?: string
+  userId?: Id
+}
+
 export interface QuickButton { id: Id; btnName: string; btnType: string; iconUrl: string }
 
 export interface CollectRequest {
@@ -286,13 +304,21 @@ export const commentTeam = base.post<object, unknown>('yxmarketing/comment/teamR
 
 export const addMarketingTeam = shop.postBoth<{ userId: Id }, unknown>('marketingCenter/addMarketingTeam')
 export const getMarketingTeamList = shop.post<object, unknown>('marketingCenter/getMarketingTeamList')
-export const getTeamMemberList = shop.post<object, unknown>('marketingCenter/getTeamMemberList')
+/** Members of the own team, or of the team of `userId`. */
+export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>('marketingCenter/getTeamMemberList')
+/** `type`: 1 all below the user, 2 those that he manages himself. */
+export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>('marketingCenter/teamPageList')
+export const userTeamPageList = shop.post<TeamQuery & { standing: Id; type: 1; userId: Id }, PageResult<PartnerTeamMember>>('marketingCenter/userTeamPageList')
+/** How many members the team of a user has. */
+export const getStatisticsListNumber = shop.post<PageQuery & { today: boolean; standing: number; userId: Id }, number>('marketingCenter/getStatisticsListNumber')
 export const getUserAlreadyJoinedTeam = shop.get<void, unknown>('marketingCenter/getUserAlreadyJoinedTeam')
 export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: '' }, unknown>('marketingCenter/getUserTeamExamine')
 export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarketingTeam')
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
-export const teamPerformance = shop.post<object, unknown>('marketingCenter/teamPerformance')
+/** Members of one identity level. */
+export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>('marketingCenter/teamPerformance')
+export const allPerformancePageList = shop.post<PerformanceQuery, PageResult<object> & { productList: object[]; totalOrderNumber: number; totalAmount: number | string }>('marketingCenter/allPerformancePageList')
 
 export const clickCollect = base.post<CollectRequest>('yxCollect/add')
 export const cancelCollect = base.post<CollectRequest>('yxCollect/cancel')
