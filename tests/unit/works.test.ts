@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { withinLimit } from '@/pages_draw/AiWorkRelease/topics'
+import { pngAddress } from '@/utils/workPictures'
+
+test.each([
+  ['/webp/a_1_1.webp', 1, '/png/a_1.png'],
+  ['/webp/a_2.webp', 2, '/png/a_2.png'],
+  ['/webp/a_2.webp', 1, '/webp/a_2.webp'],
+  ['/webp/a_12_12.webp', 12, '/webp/a_12_12.webp'],
+  ['/a.png', 1, '/a.png'],
+])('the PNG copy of %s as picture %d', (url, number, png) => expect(pngAddress(url, number)).toBe(png))
+
+test.each([
+  ['早安 #山 #水_1 随便写', '早安 #山 #水_1 随便写'],
+  ['#一#二 #三 中间#四#五#六', '#一#二#三#四#五'],
+])('the topics of "%s"', (typed, kept) => expect(withinLimit(typed)).toBe(kept))
