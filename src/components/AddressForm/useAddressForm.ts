@@ -3,7 +3,7 @@ import { addMyAddress, autoAddressCode, myAddressInfo, type NewShipAddress } fro
 import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from '@/components/AddressList/kinds'
 import { chooseLocationSync, getLocation } from '@/utils/location'
-import { goBack } from '@/utils/page'
+import { goBack, topPage } from '@/utils/page'
 import { isMobile, reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
 
@@ -32,8 +32,9 @@ export function useAddressForm(kind: BookKind) {
     id = addressId
     state.value = 'loading'
     const answer = await myAddressInfo({ id }, { showToast: true }).catch(() => undefined)
-    state.value = answer?.code === 200 && answer.data ? 'ready' : 'failed'
-    if (answer?.data) form.value = { ...form.value, ...answer.data, locationAddress: lineOf(answer.data) }
+    if (answer?.code !== 200 || !answer.data) return void (state.value = 'failed')
+    form.value = { ...form.value, ...answer.data, locationAddress: lineOf(answer.data) }
+    state.value = 'ready'
   }
   function choose(regions: Region[]) {
     Object.assign(form.value, regionFields(regions))
@@ -59,9 +60,10 @@ export function useAddressForm(kind: BookKind) {
     if (!isMobile(mobile)) return toast('请输入正确的手机号')
     if (!locationAddress || !addressProvince) return toast('请输入所在地区')
     if (!addressDetail) return toast('请输入详细地址')
+    const { page } = topPage()
     const answer = await (id ? update({ ...form.value, id }, { showToast: true }) : addMyAddress(form.value, { showToast: true }))
     if (answer.code !== 200) throw answer
-    goBack()
+    if (topPage().page === page) goBack() // the user may have left by then
     toast(id ? '地址修改成功' : '地址增加成功')
   })
   return { form, state, busy, load, choose, locate, save }
