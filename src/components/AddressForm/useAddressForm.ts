@@ -3,7 +3,7 @@ import { addMyAddress, autoAddressCode, myAddressInfo, type NewShipAddress } fro
 import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from '@/components/AddressList/kinds'
 import { chooseLocationSync, getLocation } from '@/utils/location'
-import { goBack, topPage } from '@/utils/page'
+import { goBack, stillHere } from '@/utils/page'
 import { isMobile, reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
 
@@ -60,10 +60,10 @@ export function useAddressForm(kind: BookKind) {
     if (!isMobile(mobile)) return toast('请输入正确的手机号')
     if (!locationAddress || !addressProvince) return toast('请输入所在地区')
     if (!addressDetail) return toast('请输入详细地址')
-    const { page } = topPage()
+    const isHere = stillHere()
     const answer = await (id ? update({ ...form.value, id }, { showToast: true }) : addMyAddress(form.value, { showToast: true }))
     if (answer.code !== 200) throw answer
-    if (topPage().page === page) goBack() // the user may have left by then
+    if (isHere()) goBack()
     toast(id ? '地址修改成功' : '地址增加成功')
   })
   return { form, state, busy, load, choose, locate, save }

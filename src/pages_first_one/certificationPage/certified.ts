@@ -1,13 +1,12 @@
-import { leaveAfter, pageUrl, topPage } from '@/utils/page'
+import { leaveAfter, pageUrl } from '@/utils/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/utils/userInfo'
 
 /** After a certification has been sent: the credit score below is outdated, so its user starts again at the own card. */
-export async function leaveCertified() {
+export async function leaveCertified(isHere: () => boolean) {
   uni.showToast({ title: '提交成功', icon: 'none' })
-  const { page } = topPage()
   await userInfo(false).catch(() => {})
-  if (topPage().page !== page) return // the user did not wait
+  if (!isHere()) return // the user did not wait
   const below = getCurrentPages().at(-2) as { route?: string } | undefined
   if (below?.route === 'pages_card/creditScore/creditScore') uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
   else leaveAfter(1000)

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { myMerchantEnterprise, queryMyStore, storeTransferred, storeUpperRenew, storeUpperRenewInfoV2, type StoreEditionInfo, type StoreEditionOffer } from '@/api/store'
 import type { DialogOptions } from '@/components/cDialog/useDialog'
-import { leaveAfter, pageUrl } from '@/utils/page'
+import { leaveAfter, pageUrl, stillHere } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
 import { usePurchase } from '@/utils/usePurchase'
@@ -35,12 +35,13 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   const { busy: reporting, run } = useBusy()
 
   async function load() {
+    const isHere = stillHere()
     state.value = 'loading'
     const quiet = { showToast: true }
     const store = await queryMyStore(undefined, quiet).catch(() => undefined)
     if (store?.code === 200 && store.data?.shopkeeper !== 1) {
       state.value = 'member'
-      return leaveAfter(1000)
+      return leaveAfter(1000, isHere)
     }
     const answer = store?.code === 200 ? await storeUpperRenewInfoV2(undefined, quiet).catch(() => undefined) : undefined
     if (answer?.code === 200) info.value = answer.data
