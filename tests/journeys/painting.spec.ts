@@ -97,3 +97,34 @@ test('nothing is paid for a prediction that is refused; an accepted one shows in
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
 })
+
+async function addPicture(page: Page, name: string) {
+  await page.getByText('上传图片', { exact: true }).last().click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').click()
+  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
+}
+
+test('pictures become one, a picture becomes prompts, and another\'s work is made again for points', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/AIDraw/compositePicture?id=11')
+  await addPicture(page, 'a.png')
+  await button(page, '立即生成').click()
+  await expect(page.getByText('请上传2张以上图片')).toBeVisible()
+  await addPicture(page, 'b.png')
+  await button(page, '立即生成').click()
+  await expect(page.getByText('正在生成中')).toHaveCount(2)
+
+  await page.goto('/#/pages_draw/AIDraw/lexicon?id=11')
+  await addPicture(page, 'c.png')
+  await expect(page.getByText('换一张')).toBeVisible()
+  await button(page, '立即识别').click()
+  await expect(page.getByText('努力识别中')).toBeVisible()
+  await expect(page.getByText('画面描述')).toBeVisible({ timeout: 8000 })
+
+  await page.goto('/#/pages_draw/firstOneKeyCreate/firstOneKeyCreate?id=7101&userId=1102')
+  const before = accountOf(1002).usableAccount
+  await button(page, '一键创作').dblclick()
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  expect(before - accountOf(1002).usableAccount).toBe(3)
+})
