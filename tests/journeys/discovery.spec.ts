@@ -56,6 +56,7 @@ test('a category below another; its parent\'s tab leads back; a failed one shows
   sandbox.next(topLevelChildren, { code: 500 })
   await sheet.getByText('影像').click()
   await expect(sheet.getByText('仲裁')).toHaveCount(0)
+  await expect(sheet.getByText('请选择分类')).toBeVisible()
   await sheet.getByText('法律').click()
   await sheet.getByText('仲裁').click()
   await button(page, '确定').click()
