@@ -73,6 +73,8 @@ const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = sett
 const define = defineStore('app', {
   state,
   getters: {
+    /** Buyers may name a promoter. */
+    withPromoterCode: state => state.auditSwitch.some(({ text, value }) => text === 'IOS' && Number(value) === 1),
     /** Province names with the names of their cities, for the pickers of partner and message pages. */
     getAddressList: state => (keep?: boolean, base: Record<string, string[]> = {}, withUnlimited?: boolean) => {
       const lists: Record<string, string[]> = keep ? base : { 全部: ['全部'] }

@@ -11,11 +11,11 @@ import { userInfo } from './userInfo'
 
 const silent = { hideLoginModal: true, showToast: true }
 
-/** The id under which calls enter the real-time service. */
-export async function loadCallApp() {
-  const answer = await getTencentId(undefined, silent).catch(() => undefined)
-  if (answer?.code === 200) useTrtcStore().setSdkAppID(answer.data.sdkAppID)
-}
+let askingCallApp: Promise<void> | undefined
+/** The id under which calls enter the real-time service. The app and its home shell ask for it at the same moment: that is one request. */
+export const loadCallApp = () => askingCallApp ??= getTencentId(undefined, silent).then(
+  ({ code, data }) => { if (code === 200) useTrtcStore().setSdkAppID(data.sdkAppID) }, () => {},
+).finally(() => { askingCallApp = undefined })
 
 async function loadSwitches() {
   const answer = await getAuditSwitch(undefined, silent).catch(() => undefined)

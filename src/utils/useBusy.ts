@@ -1,10 +1,16 @@
 import { ref } from 'vue'
 import { reasonOf } from './text'
 
-/** Says why something failed, unless the user stopped it. */
-export function tell(failure: unknown) {
-  const title = reasonOf(failure)
-  if (title) uni.showToast({ title, icon: 'none' })
+/** Says why something failed, unless the user stopped it. `what` comes before the reason. */
+export function tell(failure: unknown, what = '') {
+  const reason = reasonOf(failure)
+  if (reason) uni.showToast({ title: what + reason, icon: 'none' })
+}
+
+/** Covers the page while something runs. */
+export function covered<Result>(work: () => Promise<Result>, title = '') {
+  uni.showLoading({ title, mask: true })
+  return work().finally(() => uni.hideLoading())
 }
 
 /** One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user. */

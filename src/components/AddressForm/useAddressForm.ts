@@ -4,8 +4,8 @@ import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from '@/components/AddressList/kinds'
 import { chooseLocationSync, getLocation } from '@/utils/location'
 import { goBack, stillHere } from '@/utils/page'
-import { isMobile, reasonOf } from '@/utils/text'
-import { useBusy } from '@/utils/useBusy'
+import { isMobile } from '@/utils/text'
+import { tell, useBusy } from '@/utils/useBusy'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
@@ -49,8 +49,7 @@ export function useAddressForm(kind: BookKind) {
       const answer = await autoAddressCode(place, { showToast: true })
       if (answer.code === 200) Object.assign(form.value, regionFields(answer.data?.districts ?? []))
     } catch (failure) {
-      const reason = reasonOf(failure)
-      if (reason) toast(`获取地理信息失败：${reason}`)
+      tell(failure, '获取地理信息失败：')
     }
   }
   const save = () => run(async () => {

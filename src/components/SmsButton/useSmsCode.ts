@@ -1,6 +1,7 @@
 import { onUnmounted, ref } from 'vue'
 import { getAuthCode, type SmsKind } from '@/api/login'
-import { isMobile, reasonOf } from '@/utils/text'
+import { isMobile } from '@/utils/text'
+import { tell } from '@/utils/useBusy'
 
 /** Asks for an SMS code, at most once a minute. `codeId` names the code in the call that uses it; `seconds` is 0 when another may be asked for. */
 export function useSmsCode(type: SmsKind) {
@@ -20,7 +21,7 @@ export function useSmsCode(type: SmsKind) {
     const answer = await getAuthCode({ type, mobile }, { showToast: true }).catch(reason => reason)
     if (answer.code === 200) return void (codeId.value = answer.data.codeId)
     stop()
-    uni.showToast({ title: reasonOf(answer), icon: 'none' })
+    tell(answer)
   }
   onUnmounted(stop)
   return { codeId, seconds, request, stop }

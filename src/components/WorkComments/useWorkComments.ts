@@ -6,9 +6,8 @@ import { usePagedList } from '@/components/PagedList/usePagedList'
 import { sleep } from '@/utils/common'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { getToken } from '@/utils/session'
-import { reasonOf } from '@/utils/text'
 import { uploadFiles } from '@/utils/upload'
-import { useBusy } from '@/utils/useBusy'
+import { tell, useBusy } from '@/utils/useBusy'
 import { lastRow, type Thread } from './useThread'
 
 type Id = string | number
@@ -65,8 +64,7 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
       picture.value = await upload(percent => { progress.value = Math.max(percent, 1) })
       openEditor()
     } catch (error) {
-      const reason = reasonOf(error)
-      if (reason) uni.showToast({ title: `上传失败: ${reason}`, icon: 'none' })
+      tell(error, '上传失败: ')
     }
     progress.value = 0
   }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { TopicTitles } from '@/api/aiVideo'
 import { getSceneSubjectPSubject } from '@/api/painting'
-import { reasonOf } from '@/utils/text'
+import { tell } from '@/utils/useBusy'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
 export function useTopic() {
@@ -9,7 +9,7 @@ export function useTopic() {
   async function find(id: string | number = '') {
     const answer = await getSceneSubjectPSubject({ id }, { showToast: true }).catch(() => undefined)
     if (answer?.code === 200) topic.value = answer.data
-    else if (answer) uni.showToast({ title: reasonOf(answer), icon: 'none' })
+    else if (answer) tell(answer)
   }
   return { topic, find }
 }

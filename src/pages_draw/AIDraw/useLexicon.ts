@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { delPaintingLexiconHistory, paintingLexiconHistory, paintingLexiconHistoryInfo, type LexiconRecord } from '@/api/painting'
 import { usePagedList } from '@/components/PagedList/usePagedList'
-import { useBusy } from '@/utils/useBusy'
+import { covered, useBusy } from '@/utils/useBusy'
 
 /** One prompt in both languages. */
 export interface Prompt { chinese: string; english: string }
@@ -13,21 +13,17 @@ export function useLexicon() {
   const { run } = useBusy()
   const list = usePagedList({ key: ({ id }: LexiconRecord) => id, load: (page, limit) => paintingLexiconHistory({ page, limit }, { showToast: true }) })
 
-  const covered = async <Answer extends { code?: number }>(call: Promise<Answer>) => {
-    uni.showLoading({ mask: true })
-    const answer = await call.finally(() => uni.hideLoading())
-    if (answer.code !== 200) throw answer
-    return answer
-  }
   const view = ({ id }: LexiconRecord) => run(async () => {
-    const { data } = await covered(paintingLexiconHistoryInfo({ id }, { showToast: true }))
-    prompts.value = pairs(data.responsePromptCn, data.promptOriginal)
+    const answer = await covered(() => paintingLexiconHistoryInfo({ id }, { showToast: true }))
+    if (answer.code !== 200) throw answer
+    prompts.value = pairs(answer.data.responsePromptCn, answer.data.promptOriginal)
   })
   const remove = ({ id }: LexiconRecord) => uni.showModal({
     title: '提示', content: '删除后数据将会消失，确定删除？', confirmText: '删除',
     success: ({ confirm }) => {
       if (confirm) run(async () => {
-        await covered(delPaintingLexiconHistory({ id }, { showToast: true }))
+        const answer = await covered(() => delPaintingLexiconHistory({ id }, { showToast: true }))
+        if (answer.code !== 200) throw answer
         list.drop(row => row.id === id)
       })
     },

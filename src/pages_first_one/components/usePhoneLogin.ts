@@ -5,7 +5,7 @@ import { askIos, bearer, isIos } from '@/platform/native'
 import { finishLogin, type LoginWay } from '@/utils/finishLogin'
 import { invitedBy } from '@/utils/invitation'
 import { isMobile } from '@/utils/text'
-import { useBusy } from '@/utils/useBusy'
+import { covered, useBusy } from '@/utils/useBusy'
 
 /** 1 one-click, 2 SMS code, 3 password. */
 export type LoginType = 1 | 2 | 3
@@ -46,8 +46,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
   }
 
   const send = (way: LoginWay, grant: () => Promise<TokenReply & { message: string }>, reason: (reply: TokenReply & { message: string }) => string) => run(async () => {
-    uni.showLoading({ title: '登录中', mask: true })
-    const reply = await grant().finally(() => uni.hideLoading())
+    const reply = await covered(grant, '登录中')
     if (reply.access_token) await finishLogin(reply.access_token, way, isShare())
     else toast(reason(reply))
   })

@@ -3,7 +3,7 @@ import { myMerchantEnterprise, queryMyStore, storeTransferred, storeUpperRenew, 
 import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
-import { useBusy } from '@/utils/useBusy'
+import { tell, useBusy } from '@/utils/useBusy'
 import { usePurchase } from '@/utils/usePurchase'
 
 type Id = string | number
@@ -89,7 +89,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   const transferred = () => run(async () => {
     const answer = await storeTransferred({ storeId }, { showToast: true })
     if (answer.code === 200) statusPage(1)
-    else uni.showToast({ title: reasonOf(answer), icon: 'none' })
+    else tell(answer)
   })
 
   load()
