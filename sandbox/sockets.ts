@@ -44,4 +44,7 @@ export const signal = (receiver: string | number, action: number, sender: string
   sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify({ action, sender, receiver, ...(card && { content: JSON.stringify(card) }) }) }))
 
 export const socketsOf = (userId: string | number) => [...sockets].filter(entry => entry.userId === String(userId)).map(({ kind }) => kind).sort()
-export const dropSockets = () => sockets.forEach(({ socket }) => socket.terminate())
+export function dropSockets() {
+  sockets.forEach(({ socket }) => socket.terminate())
+  sockets.clear()
+}

@@ -16,7 +16,7 @@ interface Options {
 }
 interface Whole { headers: Headers; data: unknown; status: number; statusText: string }
 
-export const isCancel = (error?: unknown) => /fail abort|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
+export const isCancel = (error?: unknown) => /fail abort$|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
 
 /** Aborts the last call it was given to. */
 export class Signal {

@@ -1,3 +1,14 @@
+let opened = 0
+/** Opens a websocket. The phone's runtime names it after the present millisecond, so the next one waits for another. */
+export function connectSocket(url: string) {
+  let turns = 0
+  while (Date.now() === opened && turns < 1e5) turns++
+  if (turns === 1e5) console.warn('the clock stands still') // without a use of `turns` the bundler drops the loop
+  const task = uni.connectSocket({ url, complete() {} }) as unknown as UniApp.SocketTask
+  opened = Date.now()
+  return task
+}
+
 interface Options {
   url: () => string
   /** Asked before opening and at each heartbeat: false closes the socket for good. */
@@ -35,7 +46,7 @@ export function longSocket(o: Options) {
   function open() {
     close()
     if (!o.alive()) return
-    const mine = (task = uni.connectSocket({ url: o.url(), complete() {} }) as unknown as UniApp.SocketTask)
+    const mine = (task = connectSocket(o.url()))
     const beatOnce = () => (o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close())
     mine.onOpen(() => {
       if (mine !== task) return

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
+import { connectSocket } from './socket'
 import { parseJson } from './text'
 
 type Id = string | number
@@ -46,7 +47,7 @@ export function useWorkProgress({ prefix = () => '', failure = '词生图连接�
   }
   function watch(id: string) {
     running.value.push({ id, progress: 0 })
-    const task = uni.connectSocket({ url: `${env.WS_URL}/ptapi/imserver/${prefix()}${id}`, complete() {} }) as unknown as UniApp.SocketTask
+    const task = connectSocket(`${env.WS_URL}/ptapi/imserver/${prefix()}${id}`)
     const timer = setTimeout(() => {
       uni.showToast({ title: '连接超时', icon: 'none', duration: 2000 })
       drop(id)

@@ -5,13 +5,14 @@ import { expect, startAs, test } from './fixture'
 /** A picture of four colours; the first quarter is red. */
 const QUARTERS = `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><path fill="#0a0" d="M0 0h600v600H0z"/><path fill="#f00" d="M0 0h300v300H0z"/></svg>`
 
-test('a cut is what the frame shows, also after a drag past its other side, and after a failed upload the frame is still there', async ({ page, sandbox }) => {
+test('a cut is what the frame shows, also after a drag past its other side, and after a failed upload the frame is still there', async ({ page, sandbox, edition }) => {
   objects.clear()
   page.on('filechooser', chooser => { chooser.setFiles({ name: 'quarters.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(QUARTERS) }) })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_common/cropperImage/cropperImage')
   await expect(page.getByText('图片加载失败，请重新选择')).toBeVisible()
   await page.getByText('重选').click()
+  if (edition === 'phone') await page.getByText('从相册选择').click()
 
   const corner = await page.locator('.corner').boundingBox()
   await expect(page.getByText('图片加载中...')).toBeHidden()
@@ -27,7 +28,7 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
 
   await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
   const [[key, file] = []] = [...objects]
-  expect([key, file?.type]).toEqual([expect.stringMatching(/^uploads\/.+\.jpeg$/), 'image/jpeg'])
+  expect([key, file?.type]).toEqual([expect.stringMatching(/^uploads\/.+\.jpe?g$/), 'image/jpeg'])
   const colours = await page.evaluate(async key => {
     const picture = await createImageBitmap(await (await fetch(`/oss/${key}`)).blob())
     const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!

@@ -33,7 +33,7 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
   const buyer = people.users.find(user => user.role === 'buyer')!
   buyer.password = 'a+b &%你'
   await startAs(page)
-  await page.addInitScript(() => { localStorage.setItem('draft:orderComment:1002', 'x'); localStorage.setItem('history', 'x') })
+  await page.addInitScript(() => { if (self === top) for (const key of ['draft:orderComment:1002', 'history']) localStorage.setItem(key, 'x') })
   await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=' + buyer.mobile)
   await page.locator('input[type=password]').fill(PASSWORD)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })

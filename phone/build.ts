@@ -1,0 +1,41 @@
+// npx tsx phone/build.ts: the phone edition for the sandbox, and the phone that runs it in a browser, in dist/build/phone.
+import { execFileSync } from 'node:child_process'
+import fs from 'node:fs'
+import { dirname } from 'node:path'
+import vm from 'node:vm'
+import { build, type BuildOptions } from 'esbuild'
+import { readAreas } from '../scripts/areas'
+
+const out = 'dist/build/phone'
+const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
+/** The phone edition needs an address when it is built; the page puts its own in place of this one. */
+const platform = 'http://platform.invalid'
+
+if (!process.argv.includes('--device')) {
+  execFileSync('npx', ['uni', 'build', '-p', 'app', '--mode', 'sandbox', '--outDir', out], { stdio: 'inherit', env: { ...process.env, VITE_API_URL: platform } })
+}
+const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
+
+// the runtime reads what it makes itself as globals
+const names = 'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, __definePage, __registerApp, __registerPage'
+await bundle({
+  entryPoints: ['phone/runtime.ts'], outfile: `${out}/runtime.js`, globalName: 'sdk', alias: { vue },
+  define: { 'process.env.NODE_ENV': '"production"' },
+  banner: { js: `var ${names}, __VUE__;` }, footer: { js: `({ ${names} } = sdk); return sdk` },
+})
+await bundle({
+  entryPoints: ['phone/device/start.ts'], outfile: `${out}/device.js`, format: 'esm',
+  define: { PLATFORM: JSON.stringify(platform), LANGUAGE: JSON.stringify(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)')) },
+})
+for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
+
+const edit = (file: string, change: (text: string) => string) => fs.writeFileSync(`${out}/${file}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+edit('__uniappview.html', text => text.replace(/<head>.*/, '<head><script>plus = parent.plusOf(window)</script><link rel="stylesheet" href="dialogs.css">'))
+// a page from a web server may not show file:// addresses: local paths become addresses of this page
+edit('uni-app-view.umd.js', text => text.replaceAll('"file://"', '""'))
+// every page asks for its styles, also one that has none
+for (const { root, pages } of await readAreas())
+  for (const { path } of pages) {
+    fs.mkdirSync(dirname(`${out}/${root}/${path}`), { recursive: true })
+    fs.appendFileSync(`${out}/${root}/${path}.css`, '')
+  }

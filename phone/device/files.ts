@@ -1,0 +1,163 @@
+/** The phone's storage of files, its album and camera, uploads and downloads. */
+import { Events } from './events'
+
+type Done<Value = unknown> = (value: Value) => void
+
+const ROOT = '/storage/emulated/0/Android/data/app/'
+const files = new Map<string, Blob>()
+/** One file has many names: _doc/a.png, /storage/…/_doc/a.png and the same with file:// */
+const keyOf = (path: string) => decodeURI(path).replace(/^(file:\/\/)?/, '').replace(ROOT, '').replace(/\/+/g, '/').replace(/\/$/, '')
+const missing = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
+
+const urls = new Map<Blob, string>()
+/** An address under which a browser shows a file of the phone. */
+export function urlOf(path: string) {
+  const file = files.get(keyOf(path))
+  if (!file) return /^_www/.test(path) ? path.slice(4) : path
+  if (!urls.has(file)) urls.set(file, URL.createObjectURL(file))
+  return urls.get(file)!
+}
+
+let count = 0
+/** Keeps a file in a folder, or under a whole name. */
+export function store(file: Blob, path: string, name = `${++count}.${/\w+$/.exec(file.type)?.[0].replace('jpeg', 'jpg') ?? 'bin'}`) {
+  const whole = path.endsWith('/') || !path ? path + name : path
+  files.set(keyOf(whole), file)
+  return whole
+}
+
+function entry(path: string): object {
+  const key = keyOf(path)
+  const file = files.get(key)
+  return {
+    name: key.split('/').pop(), fullPath: ROOT + key, isFile: !!file, isDirectory: !file,
+    toLocalURL: () => key, toURL: () => `file://${ROOT}${key}`,
+    file: (done: Done) => done(Object.assign(file!, { name: key.split('/').pop(), fullPath: ROOT + key })),
+    getMetadata: (done: Done) => done({ size: file?.size ?? 0, modificationTime: new Date() }),
+    getDirectory: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
+    getFile: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
+    createReader: () => ({ readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(entry)) }),
+    copyTo(folder: { fullPath: string }, name: string, done: Done) { done(entry(store(file!, `${keyOf(folder.fullPath)}/${name}`))) },
+    remove(done: Done) { files.delete(key); done(undefined) },
+    removeRecursively: () => [...files.keys()].forEach(name => { if (name.startsWith(`${key}/`)) files.delete(name) }),
+    createWriter: (done: Done) => done({
+      seek() {},
+      async writeAsBinary(this: { onwrite: () => void }, base64: string) {
+        const type = { jpg: 'image/jpeg', png: 'image/png' }[key.split('.').pop()!] ?? 'application/octet-stream'
+        store(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
+        this.onwrite()
+      },
+    }),
+  }
+}
+
+async function measure(src: string) {
+  const image = new Image()
+  image.src = urlOf(src)
+  await image.decode()
+  return { width: image.naturalWidth, height: image.naturalHeight, path: src, orientation: 'up', type: files.get(keyOf(src))?.type.split('/')[1] ?? 'png' }
+}
+
+async function measureVideo(path: string) {
+  const video = document.createElement('video')
+  video.src = urlOf(path)
+  await new Promise((resolve, reject) => { video.onloadedmetadata = resolve; video.onerror = () => reject(missing(path)) })
+  return { width: video.videoWidth, height: video.videoHeight, duration: video.duration, size: files.get(keyOf(path))?.size ?? 0, orientation: 'up', type: 'mp4' }
+}
+
+export const io = {
+  PRIVATE_WWW: 1, PRIVATE_DOC: 2, PUBLIC_DOCUMENTS: 3, PUBLIC_DOWNLOADS: 4,
+  FileReader,
+  convertLocalFileSystemURL: (path: string) => ROOT + keyOf(path),
+  convertAbsoluteFileSystem: keyOf,
+  resolveLocalFileSystemURL(path: string, done: Done, failed?: Done) {
+    const key = keyOf(path)
+    if (files.has(key) || !/\.\w+$/.test(key)) done(entry(key))
+    else failed?.(missing(path))
+  },
+  requestFileSystem: (_type: number, done: Done) => done({ root: entry('_doc') }),
+  getFileInfo({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) {
+    const file = files.get(keyOf(filePath))
+    if (file) success({ size: file.size, digest: '' })
+    else fail(missing(filePath))
+  },
+  getImageInfo: ({ src, success, fail }: { src: string; success: Done; fail: Done }) => void measure(src).then(success, () => fail(missing(src))),
+  getVideoInfo: ({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) => void measureVideo(filePath).then(success, fail),
+}
+
+/** The album and the camera: the browser's file chooser. */
+const pick = (filter = 'image', maximum = 1) => new Promise<File[]>((resolve, reject) => {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${filter}/*`, multiple: maximum > 1 })
+  input.onchange = () => resolve([...input.files!].slice(0, maximum))
+  input.oncancel = () => reject({ code: -2, message: 'cancel' })
+  input.click()
+})
+const keep = (folder: string) => (files: File[]) => files.map(file => store(file, folder, `${++count}-${file.name}`))
+
+export const gallery = {
+  pick: (done: Done, failed: Done, { filter, maximum, filename }: { filter?: string; maximum?: number; filename: string }) =>
+    void pick(filter, maximum).then(keep(filename)).then(files => done({ files }), failed),
+  save(path: string, done: Done, failed: Done) {
+    if (!files.has(keyOf(path))) return failed(missing(path))
+    saved.push(path)
+    done({ path })
+  },
+}
+/** The pictures and videos that the app has put into the album. */
+export const saved: string[] = []
+
+export const camera = {
+  getCamera: () => ({
+    captureImage: (done: Done, failed: Done, { filename }: { filename: string }) => void pick().then(keep(filename)).then(([path]) => done(path), failed),
+    startVideoCapture: (done: Done, failed: Done, { filename }: { filename: string }) => void pick('video').then(keep(filename)).then(([path]) => done(path), failed),
+  }),
+}
+
+const copy = ({ src, dst, filename }: { src: string; dst?: string; filename?: string }, done: Done, failed: Done) => {
+  const file = files.get(keyOf(src))
+  if (!file) return failed(missing(src))
+  store(file, dst ?? filename!)
+  done({ size: file.size / 1024 })
+}
+export const zip = { compressImage: copy, compressVideo: copy }
+
+/** An upload or a download: the app starts it and hears how it went. */
+class Transfer extends Events {
+  headers: Record<string, string> = {}
+  stop = new AbortController()
+  responseText = ''
+  constructor(readonly run: (task: Transfer) => Promise<number>, readonly done: (task: Transfer, status: number | null) => void) { super() }
+  setRequestHeader(name: string, value: string) { this.headers[name] = value }
+  abort() { this.stop.abort() }
+  start() { this.run(this).then(status => this.done(this, status), () => this.done(this, null)) }
+}
+
+export const uploader = {
+  createUpload(url: string, _options: object, done: Transfer['done']) {
+    const body = new FormData()
+    const task = new Transfer(async ({ headers, stop }) => {
+      const answer = await fetch(url, { method: 'POST', body, headers, signal: stop.signal })
+      task.responseText = await answer.text()
+      return answer.status
+    }, done)
+    return Object.assign(task, {
+      addData: (name: string, value: string) => body.append(name, value),
+      addFile(path: string, { key }: { key: string }) {
+        const file = files.get(keyOf(path))
+        if (!file) return console.error(`upload of a file that the phone does not have: ${path}`)
+        body.append(key, file, keyOf(path).split('/').pop())
+      },
+    })
+  },
+}
+
+export const downloader = {
+  createDownload(url: string, { filename = '_downloads/' }: { filename?: string }, done: Transfer['done']) {
+    const task = Object.assign(new Transfer(async ({ headers, stop }) => {
+      const answer = await fetch(url, { headers, signal: stop.signal })
+      task.filename = store(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
+      return answer.status
+    }, done), { filename: '' })
+    return task
+  },
+}

@@ -1,0 +1,41 @@
+/** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
+import { app, key } from './events'
+import { saved } from './files'
+import { answers, calls } from './modules'
+import { plus, plusOf, weex } from './plus'
+import { WebView } from './webviews'
+
+declare const PLATFORM: string
+declare const LANGUAGE: string[]
+
+type Scope = Record<string, unknown>
+const language = LANGUAGE.filter(name => !['Intl', 'WebAssembly'].includes(name)) // engines of phones leave these out
+const browser = new Set<string>()
+for (let level: object = window; level !== Object.prototype; level = Object.getPrototypeOf(level) as object)
+  Object.getOwnPropertyNames(level).filter(name => /^[a-z_$][\w$]*$/i.test(name) && !language.includes(name) && name !== 'constructor').forEach(name => browser.add(name))
+
+const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
+Object.assign(engine, {
+  globalThis: engine, plus, weex, console,
+  setTimeout: setTimeout.bind(window), clearTimeout: clearTimeout.bind(window), setInterval: setInterval.bind(window), clearInterval: clearInterval.bind(window),
+})
+
+/** Runs a script that sees the language and what it is given, and nothing of the browser. */
+async function run(file: string, given: Scope = {}): Promise<Scope> {
+  const code = (await (await fetch(file)).text()).replaceAll(PLATFORM, location.origin)
+  const scope = { ...engine, ...given }
+  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => name !== 'eval')
+  return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
+}
+
+Object.assign(window, { plusOf })
+new WebView('1', '_www/__uniappview.html')
+
+let config: Scope = {}
+await run('app-config-service.js', { service: { register: (_: string, { create }: { create: (...given: unknown[]) => { instance: Scope } }) => { config = create(0, { weex }).instance } } })
+const sdk = await run('runtime.js', { ...config, global: engine, exports: { platform: plus.os.name } })
+await run('app-service.js', { ...config, ...sdk })
+
+/** For whoever tries the app out. */
+Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })
+window.addEventListener('hashchange', () => (sdk.uni as UniApp.Uni).navigateTo({ url: location.hash.slice(1) }))

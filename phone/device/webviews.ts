@@ -1,0 +1,144 @@
+/** The view layer: each page of the app is a web view of its own, here an iframe. */
+import { app, Events, key, later } from './events'
+
+interface Title { titleText?: string; autoBackButton?: boolean }
+interface Style { titleNView?: Title | false; uniPageUrl?: { path: string; query: string }; popGesture?: string; top?: string; bottom?: string; height?: string; uniNView?: { path: string } }
+
+const views = new Map<string, WebView>()
+let height = 0
+
+/** The page that the user sees. */
+export const topView = () => [...views.values()].filter(view => view.shown && !view.host).sort((a, b) => a.level - b.level).at(-1)
+
+const covers = new Set<HTMLElement>()
+/** Keeps an element above whatever page is on top, until it is taken away. */
+export function onTop(element: HTMLElement) {
+  covers.add(element)
+  topView()?.frame.contentDocument?.body.append(element)
+  return () => { covers.delete(element); element.remove() }
+}
+
+function showTop() {
+  const top = topView()
+  covers.forEach(element => top?.frame.contentDocument?.body.append(element))
+  views.forEach(view => view.element.classList.toggle('top', view === top))
+  const { path, query } = top?.style.uniPageUrl ?? {}
+  if (!path) return
+  top!.element.dataset.page = path
+  history.replaceState(null, '', `#/${path}${query ? `?${query}` : ''}`)
+}
+
+export class WebView extends Events {
+  element = document.createElement('section')
+  frame = this.element.appendChild(document.createElement('iframe'))
+  style: Style = {}
+  shown = false
+  level = 0
+  host?: WebView
+  inside: WebView[] = []
+
+  constructor(readonly id: string, url: string, style: Style = {}, extras = {}) {
+    super()
+    Object.assign(this, extras)
+    views.set(id, this)
+    this.setStyle(style)
+    document.body.append(this.element)
+    this.loadURL(url)
+  }
+
+  loadURL(url: string) { this.frame.src = url.replace(/^_www\//, '') || 'about:blank' }
+  getURL() { return this.frame.src.replace(/^.*\/(?=__uniappview)/, 'file:///www/') }
+  evalJSSync(code: string) { return String((this.frame.contentWindow as typeof globalThis | null)?.eval(code)) }
+  evalJS(code: string) { later(() => (this.frame.contentWindow as typeof globalThis | null)?.eval(code)) }
+
+  getStyle() { return this.style }
+  setStyle(style: Style) {
+    Object.assign(this.style, style)
+    const title = this.style.titleNView
+    this.element.querySelector('header')?.remove()
+    if (title) {
+      const header = document.createElement('header')
+      const back = header.appendChild(document.createElement('button'))
+      back.textContent = title.autoBackButton === false ? '' : '‹'
+      back.setAttribute('aria-label', '返回')
+      back.onclick = () => key.fire('backbutton')
+      header.append(title.titleText ?? '')
+      this.element.prepend(header)
+    }
+    if (this.host) this.place()
+    else if (this.shown) showTop()
+  }
+  getTitleNView() { return this.style.titleNView || undefined }
+  getTitle() { return this.frame.contentDocument?.title ?? '' }
+  getSafeAreaInsets() { return insets() }
+  setSoftinputTemporary() {}
+  setPullToRefresh() {}
+  beginPullToRefresh() { this.fire('pullToRefresh', {}) }
+  endPullToRefresh() {}
+
+  show(_animation?: string, duration = 0, done?: () => void) {
+    this.level = ++height
+    this.element.style.zIndex = String(height)
+    this.shown = true
+    this.element.classList.add('shown')
+    showTop()
+    setTimeout(() => {
+      this.fire('show', {})
+      done?.()
+    }, duration)
+  }
+  hide() {
+    this.shown = false
+    this.element.classList.remove('shown')
+    showTop()
+    this.fire('hide', {})
+  }
+  close() {
+    if (!views.delete(this.id)) return
+    this.element.remove()
+    this.inside.forEach(view => view.close())
+    showTop()
+    this.fire('close', {})
+  }
+
+  /** A web page inside the app's page, or a native control, which scrolls with it. */
+  append(view: WebView | { element: HTMLElement }) {
+    if (!(view instanceof WebView)) return this.frame.contentDocument!.body.append(view.element)
+    this.element.append(view.element)
+    view.host = this
+    this.inside.push(view)
+    view.place()
+    view.shown = true
+    view.element.classList.add('shown')
+  }
+  /** Where its style wants it in the page that holds it. */
+  place() {
+    const { top = '0px', bottom = '0px', height = `calc(100% - ${top} - ${bottom})` } = this.style
+    Object.assign(this.element.style, { top, height })
+  }
+  parent() { return this.host }
+  remove(view: WebView) { this.inside = this.inside.filter(other => other !== view) }
+  children() { return this.inside }
+  canBack(answer: (event: { canBack: boolean }) => void) { answer({ canBack: false }) }
+  back() { this.frame.contentWindow?.history.back() }
+}
+
+export const insets = () => ({ top: 24, right: 0, bottom: 0, left: 0, deviceTop: 24, deviceRight: 0, deviceBottom: 0, deviceLeft: 0 })
+
+export const webview = {
+  create(url: string, id: string, style: Style, extras?: object) {
+    const view = new WebView(id, url, style, extras)
+    if (style.uniNView) app.fire('nativePage', { id, path: style.uniNView.path, extras })
+    return view
+  },
+  getWebviewById: (id: string) => views.get(String(id)),
+  getLaunchWebview: () => views.get('1'),
+  all: () => [...views.values()],
+  currentWebview: () => views.get('1'),
+  postMessageToUniNView: (data: unknown) => {
+    const copy = JSON.parse(JSON.stringify(data)) as unknown
+    later(() => app.fire('plusMessage', { data: copy }))
+  },
+}
+/** The web view that a window of the view layer belongs to. */
+export const viewOf = (frame: Window) => [...views.values()].find(view => view.frame.contentWindow === frame)
