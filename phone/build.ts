@@ -12,25 +12,43 @@ const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
 const platform = 'http://platform.invalid'
 
 if (!process.argv.includes('--device')) {
-  execFileSync('npx', ['uni', 'build', '-p', 'app', '--mode', 'sandbox', '--outDir', out], { stdio: 'inherit', env: { ...process.env, VITE_API_URL: platform } })
+  execFileSync('npx', ['uni', 'build', '-p', 'app', '--mode', 'sandbox', '--outDir', out], {
+    stdio: 'inherit',
+    env: { ...process.env, VITE_API_URL: platform },
+  })
 }
 const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
 
 // the runtime reads what it makes itself as globals
 const names = 'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, __definePage, __registerApp, __registerPage'
 await bundle({
-  entryPoints: ['phone/runtime.ts'], outfile: `${out}/runtime.js`, globalName: 'sdk', alias: { vue },
+  entryPoints: ['phone/runtime.ts'],
+  outfile: `${out}/runtime.js`,
+  globalName: 'sdk',
+  alias: { vue },
   define: { 'process.env.NODE_ENV': '"production"' },
-  banner: { js: `var ${names}, __VUE__;` }, footer: { js: `({ ${names} } = sdk); return sdk` },
+  banner: { js: `var ${names}, __VUE__;` },
+  footer: { js: `({ ${names} } = sdk); return sdk` },
 })
 await bundle({
-  entryPoints: ['phone/device/start.ts'], outfile: `${out}/device.js`, format: 'esm',
-  define: { PLATFORM: JSON.stringify(platform), LANGUAGE: JSON.stringify(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)')) },
+  entryPoints: ['phone/device/start.ts'],
+  outfile: `${out}/device.js`,
+  format: 'esm',
+  define: {
+    PLATFORM: JSON.stringify(platform),
+    LANGUAGE: JSON.stringify(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)')),
+  },
 })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 
-const edit = (file: string, change: (text: string) => string) => fs.writeFileSync(`${out}/${file}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
-edit('__uniappview.html', text => text.replace(/<head>.*/, '<head><script>plus = parent.plusOf(window)</script><link rel="stylesheet" href="dialogs.css">'))
+const edit = (file: string, change: (text: string) => string) =>
+  fs.writeFileSync(`${out}/${file}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+edit('__uniappview.html', text =>
+  text.replace(
+    /<head>.*/,
+    '<head><script>plus = parent.plusOf(window)</script><link rel="stylesheet" href="dialogs.css">',
+  ),
+)
 // a page from a web server may not show file:// addresses: local paths become addresses of this page
 edit('uni-app-view.umd.js', text => text.replaceAll('"file://"', '""'))
 // every page asks for its styles, also one that has none

@@ -5,7 +5,10 @@ import { expect, startAs, test } from './fixture'
 
 const areas = await readAreas()
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
-const systems = { android: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile', iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148' }
+const systems = {
+  android: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile',
+  iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
+}
 /** Times and counts move on between two looks. */
 const words = (text: string) => text.replace(/[\s\d]+/g, '')
 
@@ -25,13 +28,17 @@ for (const [system, userAgent] of Object.entries(systems))
         for (const { path, sample } of pages) {
           const url = buildURL(`/${root}/${path}`, sample)
           await phone.relaunch(url)
-          await web.evaluate(route => { location.hash = route }, url)
+          await web.evaluate(route => {
+            location.hash = route
+          }, url)
           const shown = web.locator('uni-page:visible').last()
           await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)
-          await expect.soft(async () => {
-            const text = words(await page.locator('body').innerText())
-            expect(text).toBe(words(await shown.innerText()))
-          }, path).toPass({ timeout: 4000 })
+          await expect
+            .soft(async () => {
+              const text = words(await page.locator('body').innerText())
+              expect(text).toBe(words(await shown.innerText()))
+            }, path)
+            .toPass({ timeout: 4000 })
           expect.soft(phone.errors.splice(0), path).toEqual([])
         }
         await web.context().close()

@@ -12,9 +12,13 @@ class Phone {
     })
   }
   /** The names of what the app has asked of the phone. */
-  calls() { return this.page.evaluate<string[]>('phone.calls.map(({ name }) => name)') }
+  calls() {
+    return this.page.evaluate<string[]>('phone.calls.map(({ name }) => name)')
+  }
   /** Opens a page in place of all others. */
-  relaunch(route: string) { return this.page.evaluate(`phone.uni.reLaunch({ url: ${JSON.stringify(route)} })`) }
+  relaunch(route: string) {
+    return this.page.evaluate(`phone.uni.reLaunch({ url: ${JSON.stringify(route)} })`)
+  }
 }
 
 export const test = journeys.extend<{ phone: Phone }>({

@@ -5,5 +5,8 @@ export default {
   ...config,
   outputDir: '../.cache/phone',
   use: { ...config.use, edition: 'phone', launchOptions: { ...config.use?.launchOptions, slowMo: 150 } }, // pages slide in: a user waits for them
-  projects: [{ name: 'phone', testDir: '.' }, { name: 'journeys', testDir: '../tests/journeys', testIgnore: 'everyPage.spec.ts' }],
+  projects: [
+    { name: 'phone', testDir: '.' },
+    { name: 'journeys', testDir: '../tests/journeys', testIgnore: 'everyPage.spec.ts' },
+  ],
 }

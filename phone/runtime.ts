@@ -10,7 +10,7 @@ function createVueApp(root: vue.Component) {
   const app = vue.createApp(root)
   initApp(app)
   const { mount } = app
-  app.mount = (container) => {
+  app.mount = container => {
     const instance = mount(container)
     sdk.__registerApp(instance)
     return instance

@@ -2,21 +2,29 @@ import type { Page } from '@playwright/test'
 
 const finders = ['locator', 'getByText', 'getByRole', 'getByPlaceholder', 'getByLabel']
 /** The web edition's names for what lies around the screen, and for what the phone draws on it. */
-const around: Record<string, string> = { 'uni-page': 'section[data-page]', 'uni-page-head': 'section.top > header', 'iframe': 'section.top > section > iframe' }
-const drawn: Record<string, string> = { 'uni-page:visible': 'body', '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type' }
+const around: Record<string, string> = {
+  'uni-page': 'section[data-page]',
+  'uni-page-head': 'section.top > header',
+  iframe: 'section.top > section > iframe',
+}
+const drawn: Record<string, string> = {
+  'uni-page:visible': 'body',
+  '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',
+}
 
 /** The phone as a page of the web edition: journeys find their texts on its screen, its pages by their routes, and "back" is its key. */
-export const webPage = (page: Page): Page => new Proxy(page, {
-  get(_, name: keyof Page) {
-    if (name === 'goBack') return () => page.evaluate('phone.key.fire("backbutton")')
-    const found = Reflect.get(page, name, page) as unknown
-    if (typeof found !== 'function') return found
-    if (!finders.includes(String(name))) return found.bind(page) as unknown
-    return (what: string, ...more: never[]) => {
-      if (around[what]) return page.locator(around[what])
-      const [, route] = /^uni-page(\[.+\])$/.exec(what) ?? []
-      if (route) return page.frameLocator(`section.shown${route} > iframe`).locator('body')
-      return page.frameLocator('section.top > iframe')[name as 'getByText'](drawn[what] ?? what, ...more)
-    }
-  },
-})
+export const webPage = (page: Page): Page =>
+  new Proxy(page, {
+    get(_, name: keyof Page) {
+      if (name === 'goBack') return () => page.evaluate('phone.key.fire("backbutton")')
+      const found = Reflect.get(page, name, page) as unknown
+      if (typeof found !== 'function') return found
+      if (!finders.includes(String(name))) return found.bind(page) as unknown
+      return (what: string, ...more: never[]) => {
+        if (around[what]) return page.locator(around[what])
+        const [, route] = /^uni-page(\[.+\])$/.exec(what) ?? []
+        if (route) return page.frameLocator(`section.shown${route} > iframe`).locator('body')
+        return page.frameLocator('section.top > iframe')[name as 'getByText'](drawn[what] ?? what, ...more)
+      }
+    },
+  })

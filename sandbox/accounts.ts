@@ -5,24 +5,99 @@ import { world } from './world'
 export const PASSWORD = 'sandbox2026'
 export const SMS_CODE = '246810'
 
-export interface Account extends UserRecord { role: string; password: string }
+export interface Account extends UserRecord {
+  role: string
+  password: string
+}
 
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
-  role, password: PASSWORD, userId: id, id, number: 80260000 + id, nickName, mobile: `138000000${String(id).slice(-2)}`,
-  realName: '', headImg: '', sex: 1, birthday: '1990-06-18', signature: '', introduction: '', position: '',
-  standing: 0, admin: 0, partner: 0, authenticationStatus: 0, memberlevel: 0, expirationDate: '',
-  hasBusinessCard: false, businessCardHeadImg: '', storeName: '', fansNum: 0, attentionNum: 0, praiseNum: 0,
-  promotionCode: `YD${id}`, messageNum: 0, ...more,
+  role,
+  password: PASSWORD,
+  userId: id,
+  id,
+  number: 80260000 + id,
+  nickName,
+  mobile: `138000000${String(id).slice(-2)}`,
+  realName: '',
+  headImg: '',
+  sex: 1,
+  birthday: '1990-06-18',
+  signature: '',
+  introduction: '',
+  position: '',
+  standing: 0,
+  admin: 0,
+  partner: 0,
+  authenticationStatus: 0,
+  memberlevel: 0,
+  expirationDate: '',
+  hasBusinessCard: false,
+  businessCardHeadImg: '',
+  storeName: '',
+  fansNum: 0,
+  attentionNum: 0,
+  praiseNum: 0,
+  promotionCode: `YD${id}`,
+  messageNum: 0,
+  ...more,
 })
 
 /** One account for each role; `role` is also a token that is valid from the start. */
 const accounts = () => [
   account('newcomer', 1001, '新用户1001'),
-  account('buyer', 1002, '沈青禾', { signature: '把复杂的事讲简单，把简单的事做扎实。', hasBusinessCard: true, authenticationStatus: 1, realName: '沈青禾', memberlevel: 1, expirationDate: '2027-06-30', fansNum: 26, attentionNum: 14, praiseNum: 312 }),
-  account('owner', 1003, '周慕云', { signature: '知衡法律服务，用心做好每一单。', hasBusinessCard: true, storeName: '知衡法律服务', position: '店主', authenticationStatus: 1, realName: '周慕云', fansNum: 980, attentionNum: 63, praiseNum: 2104 }),
-  account('professional', 1004, '林知远', { signature: '十二年审计与税务经验。', hasBusinessCard: true, storeName: '知远财税', position: '注册会计师', authenticationStatus: 1, realName: '林知远', fansNum: 1520, attentionNum: 35, praiseNum: 860 }),
-  account('partner', 1005, '欧阳若曦', { signature: '一起把好服务带给更多人。', hasBusinessCard: true, standing: 2, partner: 1, position: '城市合伙人', authenticationStatus: 1, realName: '欧阳若曦', fansNum: 402, attentionNum: 120, praiseNum: 77 }),
-  account('admin', 1006, '平台管理员', { standing: 1, admin: 1, partner: 1, hasBusinessCard: true, authenticationStatus: 1, realName: '顾明' }),
+  account('buyer', 1002, '沈青禾', {
+    signature: '把复杂的事讲简单，把简单的事做扎实。',
+    hasBusinessCard: true,
+    authenticationStatus: 1,
+    realName: '沈青禾',
+    memberlevel: 1,
+    expirationDate: '2027-06-30',
+    fansNum: 26,
+    attentionNum: 14,
+    praiseNum: 312,
+  }),
+  account('owner', 1003, '周慕云', {
+    signature: '知衡法律服务，用心做好每一单。',
+    hasBusinessCard: true,
+    storeName: '知衡法律服务',
+    position: '店主',
+    authenticationStatus: 1,
+    realName: '周慕云',
+    fansNum: 980,
+    attentionNum: 63,
+    praiseNum: 2104,
+  }),
+  account('professional', 1004, '林知远', {
+    signature: '十二年审计与税务经验。',
+    hasBusinessCard: true,
+    storeName: '知远财税',
+    position: '注册会计师',
+    authenticationStatus: 1,
+    realName: '林知远',
+    fansNum: 1520,
+    attentionNum: 35,
+    praiseNum: 860,
+  }),
+  account('partner', 1005, '欧阳若曦', {
+    signature: '一起把好服务带给更多人。',
+    hasBusinessCard: true,
+    standing: 2,
+    partner: 1,
+    position: '城市合伙人',
+    authenticationStatus: 1,
+    realName: '欧阳若曦',
+    fansNum: 402,
+    attentionNum: 120,
+    praiseNum: 77,
+  }),
+  account('admin', 1006, '平台管理员', {
+    standing: 1,
+    admin: 1,
+    partner: 1,
+    hasBusinessCard: true,
+    authenticationStatus: 1,
+    realName: '顾明',
+  }),
 ]
 
 const make = () => {

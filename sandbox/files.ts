@@ -2,7 +2,11 @@ import { art, landscape } from './art'
 import { picture } from './pictures'
 import { sample } from './samples'
 
-export interface StoredFile { type: string; bytes: string | Buffer; name?: string }
+export interface StoredFile {
+  type: string
+  bytes: string | Buffer
+  name?: string
+}
 
 /** What people have uploaded, by object key. */
 export const objects = new Map<string, StoredFile>()
@@ -17,7 +21,8 @@ const pageOf = (path: string): StoredFile => ({
 export function fileOf({ pathname, search }: URL): StoredFile | undefined {
   // a query at a video asks for one of its frames
   const frame = search && pathname.endsWith('.mp4')
-  if (pathname.startsWith('/oss/')) return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/oss/'))
+    return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
   if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
   if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)

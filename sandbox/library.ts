@@ -3,27 +3,76 @@ import { packageSubscript, packageSubscriptList } from '@/api/appCentre'
 import { libraryTemplate, libraryTypeHierarchy, type LibraryCategory, type LibraryText } from '@/api/document'
 import { cancelCollect, clickCollect } from '@/api/marketing'
 import {
-  aigcFlashListHot, applicationPageData, authorsList, compositionList, homeContentList, libraryGoldTextPage, libraryTextPage, listHotMaterial, newYxLibrary, pageCoverPageList,
-  poetrySearch, poetrySortList, praise, type ContentItem, type LibraryPackage, type Passage, type TopicGroup,
+  aigcFlashListHot,
+  applicationPageData,
+  authorsList,
+  compositionList,
+  homeContentList,
+  libraryGoldTextPage,
+  libraryTextPage,
+  listHotMaterial,
+  newYxLibrary,
+  pageCoverPageList,
+  poetrySearch,
+  poetrySortList,
+  praise,
+  type ContentItem,
+  type LibraryPackage,
+  type Passage,
+  type TopicGroup,
 } from '@/pages_first_one/api/library'
 import { answer, done, open, pageOf, rows } from './answers'
 import { world } from './world'
 
 const tree: [name: string, label: string, children: string[], packages: string[]][] = [
-  ['党内法规', 'ZLdangnfg00001', ['党章', '准则', '条例'], ['党章与准则', '纪律处分条例', '干部选拔任用', '基层组织工作', '巡视工作']],
+  [
+    '党内法规',
+    'ZLdangnfg00001',
+    ['党章', '准则', '条例'],
+    ['党章与准则', '纪律处分条例', '干部选拔任用', '基层组织工作', '巡视工作'],
+  ],
   ['法律法规', 'WKfalfg00001', ['民法', '劳动法', '公司法'], ['民法典分编', '劳动合同', '公司治理', '知识产权']],
   ['政策文件', 'WKzhengcwj00001', ['财税', '就业'], ['小微企业减税', '稳岗就业', '数字经济']],
   ['工作报告', 'WKgongzbg00001', [], ['政府工作报告', '年度总结范例']],
   ['模板', 'ZLmob00001', ['合同', '简历'], ['合同模板', '简历模板', '会议通知模板']],
 ]
-const category = (id: number, parentId: number, conName: string, labelId: string, children: LibraryCategory[] = []): LibraryCategory =>
-  ({ id, parentId, conName, labelId, levelName: conName, img: `/files/works/library${id}.jpg`, addNum: id * 7 % 12, isLeaf: children.length ? 0 : 1, children })
+const category = (
+  id: number,
+  parentId: number,
+  conName: string,
+  labelId: string,
+  children: LibraryCategory[] = [],
+): LibraryCategory => ({
+  id,
+  parentId,
+  conName,
+  labelId,
+  levelName: conName,
+  img: `/files/works/library${id}.jpg`,
+  addNum: (id * 7) % 12,
+  isLeaf: children.length ? 0 : 1,
+  children,
+})
 const categories = tree.map(([name, label, below], index) =>
-  category(index + 1, 12, name, label, below.map((child, place) => category((index + 1) * 100 + place, index + 1, child, `${label}-${place}`))))
-const packages = tree.flatMap(([, label, below, names], index) => names.map((conName, place) => ({
-  id: (index + 1) * 1000 + place, conName, labelId: `${label}-p${place}`, img: `/files/goods/${['contract-blue', 'chart-teal', 'poster-sand', 'contract-violet', 'chart-ink'][(index + place) % 5]}.png`,
-  hot: 3200 - place * 317, contentNum: 86 - place * 9, under: [label, ...below.length ? [`${label}-${place % below.length}`] : []],
-})))
+  category(
+    index + 1,
+    12,
+    name,
+    label,
+    below.map((child, place) => category((index + 1) * 100 + place, index + 1, child, `${label}-${place}`)),
+  ),
+)
+const packages = tree.flatMap(([, label, below, names], index) =>
+  names.map((conName, place) => ({
+    id: (index + 1) * 1000 + place,
+    conName,
+    labelId: `${label}-p${place}`,
+    img: `/files/goods/${['contract-blue', 'chart-teal', 'poster-sand', 'contract-violet', 'chart-ink'][(index + place) % 5]}.png`,
+    hot: 3200 - place * 317,
+    contentNum: 86 - place * 9,
+    under: [label, ...(below.length ? [`${label}-${place % below.length}`] : [])],
+  })),
+)
 
 const words = [
   ['关于进一步规范合同管理工作的通知', '各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。'],
@@ -35,49 +84,152 @@ const words = [
 const texts = Array.from({ length: 23 }, (_, index): LibraryText => {
   const [fileName, nodeText] = words[index % words.length]!
   return {
-    textMd5: `text${index}`, bizid: index, dataType: 'WK', topUserType: 1, tyxTopicId: 1, fileName: index < 5 ? fileName! : `${fileName}（${Math.floor(index / 5) + 1}）`, nodeText, hot: 940 - index * 31,
-    createTime: `2026-11-${String(28 - index).padStart(2, '0')}`, publishTime: `2026-11-${String(28 - index).padStart(2, '0')}`, origin: '政策法规司', authoritative: 98 - index,
+    textMd5: `text${index}`,
+    bizid: index,
+    dataType: 'WK',
+    topUserType: 1,
+    tyxTopicId: 1,
+    fileName: index < 5 ? fileName! : `${fileName}（${Math.floor(index / 5) + 1}）`,
+    nodeText,
+    hot: 940 - index * 31,
+    createTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
+    publishTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
+    origin: '政策法规司',
+    authoritative: 98 - index,
   }
 })
-const sentences = ['<p>行之力则知愈进，知之深则行愈达。</p>', '<p>图难于其易，为大于其细。</p>', '<p>治国有常，而利民为本。</p>']
-  .map((nodeText, index): LibraryText => ({ ...texts[index]!, textMd5: `sentence${index}`, nodeText, fileName: ['论语集注', '道德经', '淮南子'][index]! }))
-const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) =>
-  ({ keyword, libraryName: '申论', content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`, hot: 18 - index * 5, publishTime: '2026-11-28', dataType: 'KX', collection: index === 1 }))
+const sentences = [
+  '<p>行之力则知愈进，知之深则行愈达。</p>',
+  '<p>图难于其易，为大于其细。</p>',
+  '<p>治国有常，而利民为本。</p>',
+].map((nodeText, index): LibraryText => ({
+  ...texts[index]!,
+  textMd5: `sentence${index}`,
+  nodeText,
+  fileName: ['论语集注', '道德经', '淮南子'][index]!,
+}))
+const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
+  keyword,
+  libraryName: '申论',
+  content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`,
+  hot: 18 - index * 5,
+  publishTime: '2026-11-28',
+  dataType: 'KX',
+  collection: index === 1,
+}))
 const passages: Passage[] = ['坚持的力量', '一盏灯的温度', '向下扎根，向上生长'].map((title, index) => ({
-  contentMd5: `passage${index}`, esId: `es${index}`, indexNo: index, title: `<b>${title}</b>`, text: '<p>真正的坚持，是在没有掌声的时候依然把脚步放稳。</p>', hot: 66 - index * 8,
-  publishTime: '2026-11-20', origin: index ? '人民文学' : '', labels: [{ label: '奋斗' }, { label: '成长' }], collect: index === 1,
+  contentMd5: `passage${index}`,
+  esId: `es${index}`,
+  indexNo: index,
+  title: `<b>${title}</b>`,
+  text: '<p>真正的坚持，是在没有掌声的时候依然把脚步放稳。</p>',
+  hot: 66 - index * 8,
+  publishTime: '2026-11-20',
+  origin: index ? '人民文学' : '',
+  labels: [{ label: '奋斗' }, { label: '成长' }],
+  collect: index === 1,
 }))
-const contents: ContentItem[] = ['一图读懂新政策', '三分钟学会写提纲', '专家谈基层治理', '秋天的第一场读书会'].map((title, index) => ({
-  id: 40 + index, type: index === 2 ? 4 : 1, contentType: [1, 2, 2, 0][index] as 0 | 1 | 2, coverImg: `/files/works/content${index}.jpg`, title, icon: `/files/people/avatar110${index}.png`, name: ['许一诺', '程砚秋', '', '白浅川'][index],
-  isPraise: false, praiseNum: index * 9, url: '/files/word/sample.docx', isPlayBack: 0, anchor: '程砚秋', keynoteSpeaker: '顾明', liveStreamingTime: '12月1日 19:30',
+const contents: ContentItem[] = ['一图读懂新政策', '三分钟学会写提纲', '专家谈基层治理', '秋天的第一场读书会'].map(
+  (title, index) => ({
+    id: 40 + index,
+    type: index === 2 ? 4 : 1,
+    contentType: [1, 2, 2, 0][index] as 0 | 1 | 2,
+    coverImg: `/files/works/content${index}.jpg`,
+    title,
+    icon: `/files/people/avatar110${index}.png`,
+    name: ['许一诺', '程砚秋', '', '白浅川'][index],
+    isPraise: false,
+    praiseNum: index * 9,
+    url: '/files/word/sample.docx',
+    isPlayBack: 0,
+    anchor: '程砚秋',
+    keynoteSpeaker: '顾明',
+    liveStreamingTime: '12月1日 19:30',
+  }),
+)
+const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({
+  labelId: `book${index}`,
+  title,
+  img: `/cover${index}.jpg`,
+  poetryType: index,
 }))
-const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({ labelId: `book${index}`, title, img: `/cover${index}.jpg`, poetryType: index }))
 
-const authors: Record<string, string[]> = { B: ['白居易'], D: ['杜甫', '杜牧'], L: ['李白', '李清照', '刘禹锡'], S: ['苏轼'] }
+const authors: Record<string, string[]> = {
+  B: ['白居易'],
+  D: ['杜甫', '杜牧'],
+  L: ['李白', '李清照', '刘禹锡'],
+  S: ['苏轼'],
+}
 
 const library = world({
-  full: () => ({ categories, packages, texts, sentences, topics, passages, contents, covers, authors, subscribed: new Set(['1002/ZLdangnfg00001-p1']) }),
-  empty: () => ({ categories: [], packages: [], texts: [], sentences: [], topics: [], passages: [], contents: [], covers: [], authors: {}, subscribed: new Set<string>() }) as never,
+  full: () => ({
+    categories,
+    packages,
+    texts,
+    sentences,
+    topics,
+    passages,
+    contents,
+    covers,
+    authors,
+    subscribed: new Set(['1002/ZLdangnfg00001-p1']),
+  }),
+  empty: () =>
+    ({
+      categories: [],
+      packages: [],
+      texts: [],
+      sentences: [],
+      topics: [],
+      passages: [],
+      contents: [],
+      covers: [],
+      authors: {},
+      subscribed: new Set<string>(),
+    }) as never,
 })
 
 export const libraryTexts = () => library.texts
 
 answer(newYxLibrary, () => library.categories)
 answer(libraryTypeHierarchy, () => library.categories)
-answer(applicationPageData, (body, { user }) => pageOf(library.packages.filter(({ under }) => under.includes(body.labelId)).map(({ under: _, ...item }): LibraryPackage =>
-  ({ ...item, subscriptionStatus: library.subscribed.has(`${user.userId}/${item.labelId}`) ? 0 : 1 })), body))
+answer(applicationPageData, (body, { user }) =>
+  pageOf(
+    library.packages
+      .filter(({ under }) => under.includes(body.labelId))
+      .map(({ under: _, ...item }): LibraryPackage => ({
+        ...item,
+        subscriptionStatus: library.subscribed.has(`${user.userId}/${item.labelId}`) ? 0 : 1,
+      })),
+    body,
+  ),
+)
 answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
   const key = `${user.userId}/${infoDbNumber}`
   if (Number(status)) library.subscribed.delete(key)
   else library.subscribed.add(key)
   return null
 })
-rows(({ user }) => library.packages.filter(({ labelId }) => library.subscribed.has(`${user.userId}/${labelId}`)).map(({ id, img, hot, conName, labelId, contentNum, under }) =>
-  ({ id, img, hot, contentNum, infoDbName: conName, infoDbNumber: labelId, conName: library.categories.find(category => under.includes(category.labelId))!.conName })), packageSubscriptList)
+rows(
+  ({ user }) =>
+    library.packages
+      .filter(({ labelId }) => library.subscribed.has(`${user.userId}/${labelId}`))
+      .map(({ id, img, hot, conName, labelId, contentNum, under }) => ({
+        id,
+        img,
+        hot,
+        contentNum,
+        infoDbName: conName,
+        infoDbNumber: labelId,
+        conName: library.categories.find(category => under.includes(category.labelId))!.conName,
+      })),
+  packageSubscriptList,
+)
 
 /** Really sorted, so that one sees what a tap does. */
 const sorted = ({ field, sort }: { field: string; sort: string }) => {
-  const by = (text: LibraryText) => field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.publishTime!)
+  const by = (text: LibraryText) =>
+    field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.publishTime!)
   return [...library.texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
 answer(libraryTextPage, body => pageOf(sorted(body), body))
@@ -88,11 +240,24 @@ rows(() => library.sentences, libraryGoldTextPage)
 rows(() => library.contents, homeContentList)
 rows(() => library.covers, pageCoverPageList)
 rows(() => library.covers, poetrySortList)
-rows(() => [{ title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' }], poetrySearch)
+rows(
+  () => [{ title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' }],
+  poetrySearch,
+)
 answer(authorsList, () => library.authors)
 answer(compositionList, ({ page, size }) => pageOf(library.passages, { page, limit: size }))
 const hot = () => ({ records: library.topics, total: library.topics.length })
 answer(aigcFlashListHot, hot)
 answer(listHotMaterial, hot)
 done(praise, clickCollect, cancelCollect)
-open(libraryGoldTextPage, homeContentList, pageCoverPageList, poetrySortList, poetrySearch, authorsList, compositionList, aigcFlashListHot, listHotMaterial)
+open(
+  libraryGoldTextPage,
+  homeContentList,
+  pageCoverPageList,
+  poetrySortList,
+  poetrySearch,
+  authorsList,
+  compositionList,
+  aigcFlashListHot,
+  listHotMaterial,
+)

@@ -10,7 +10,8 @@ const likes = world({ full: nothing, empty: nothing })
 const keyOf = (userId: Id, type: Id, target: Id) => `${type}/${target}/${userId}`
 
 export const isLiked = (userId: Id, type: Id, target: Id) => likes.given.has(keyOf(userId, type, target))
-export const likesOf = (type: Id, target: Id) => [...likes.given].filter(key => key.startsWith(keyOf('', type, target))).length
+export const likesOf = (type: Id, target: Id) =>
+  [...likes.given].filter(key => key.startsWith(keyOf('', type, target))).length
 
 answer(addLike, ({ type, target, status }, { user }) => {
   const key = keyOf(user.userId, type, target)

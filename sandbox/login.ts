@@ -7,10 +7,12 @@ const byMobile = (mobile?: string) => people.users.find(user => user.mobile === 
 const token = (user: Account) => new Whole({ access_token: signIn(user) })
 
 /** Passwords come in the old escape format. */
-const plain = (text: string) => text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
+const plain = (text: string) =>
+  text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
 answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '' }) => {
-  if (grant_type === 'sms_code') return code === SMS_CODE ? token(byMobile(mobile) ?? register(mobile!)) : refuse('invalid_code', '验证码错误')
+  if (grant_type === 'sms_code')
+    return code === SMS_CODE ? token(byMobile(mobile) ?? register(mobile!)) : refuse('invalid_code', '验证码错误')
   if (grant_type === 'password') {
     const user = byMobile(username)
     return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')
@@ -18,7 +20,10 @@ answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '' }) =
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
 answer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
-answer(logout, (_, caller) => { people.tokens.delete(caller.token); return null })
+answer(logout, (_, caller) => {
+  people.tokens.delete(caller.token)
+  return null
+})
 answer(forgotPassword, ({ mobile, code, newPassword }) => {
   const user = byMobile(mobile)
   if (code !== SMS_CODE || !user) return new Refusal(1003, '验证码错误')

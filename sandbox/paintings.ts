@@ -2,11 +2,35 @@
 import dayjs from 'dayjs'
 import { deleteMyVideoBatch, getVideoById, mineVideoPageList, myVideoCollect, type VideoWork } from '@/api/aiVideo'
 import {
-  createOneClickAuthoringPaint, createUserPaintingWorks, deleteMyPaintBatch, delPaintingLexiconHistory, downloadForPainting, downloadWork, getFontStyleList, getPaintById, minePaintPageList,
-  myPaintCollect, paintingLexicon, paintingLexiconHistory, paintingLexiconHistoryInfo, paintingMixedImageHistory, paintingMixedlmage, publishWork, topicRecommendationPage,
-  type LexiconRecord, type PaintWork, type Publication,
+  createOneClickAuthoringPaint,
+  createUserPaintingWorks,
+  deleteMyPaintBatch,
+  delPaintingLexiconHistory,
+  downloadForPainting,
+  downloadWork,
+  getFontStyleList,
+  getPaintById,
+  minePaintPageList,
+  myPaintCollect,
+  paintingLexicon,
+  paintingLexiconHistory,
+  paintingLexiconHistoryInfo,
+  paintingMixedImageHistory,
+  paintingMixedlmage,
+  publishWork,
+  topicRecommendationPage,
+  type LexiconRecord,
+  type PaintWork,
+  type Publication,
 } from '@/api/painting'
-import { commonBehaviorSave, commonWorkDataSave, getClickCreationWorkInfo, getPaintUserInfo, recordUserAttention, updateIsFirst } from '@/api/wordArt'
+import {
+  commonBehaviorSave,
+  commonWorkDataSave,
+  getClickCreationWorkInfo,
+  getPaintUserInfo,
+  recordUserAttention,
+  updateIsFirst,
+} from '@/api/wordArt'
 import { answer, done, pageOf, Refusal, type Caller } from './answers'
 import { personOf } from './catalogue'
 import { bills, spend } from './credits'
@@ -17,31 +41,87 @@ import { world } from './world'
 type Id = string | number
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
-type Kept = PaintWork & Pick<VideoWork, 'modelParameterPrompt'> & { userId: Id; kind: 'TW' | 'YSZ' | 'DSP'; running?: boolean; style?: string }
+type Kept = PaintWork &
+  Pick<VideoWork, 'modelParameterPrompt'> & {
+    userId: Id
+    kind: 'TW' | 'YSZ' | 'DSP'
+    running?: boolean
+    style?: string
+  }
 
 const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
   const theme = themes.find(one => String(one.id) === String(more.sceneSubjectId)) ?? themes[id % themes.length]!
   return {
-    id, userId, kind: 'TW', sceneSubjectId: theme.id, psceneSubjectId: theme.pid, sceneSubjectTitle: theme.title, psceneSubjectTitle: classes[theme.pid - 1]!.title, modelSubjectId: 300 + id % 8, modelSubject: '国风水墨',
-    styleId: '400,402', style: '明亮，梦幻', presetWordKeywordOriginal: `${theme.title}，晨光穿过薄雾，远山层叠`, negativeDescription: '文字，水印', pictureSize: '3', imgNumber: 2, type: 2, imgUrl: '', nickName: '沈青禾',
-    aiResponseImgUrls: `/files/paintings/${id % 97 + 1}.png,/files/paintings/${id % 97 + 2}.png,`, paintStatus: 2, paintType: 0, isCollect: 0, createTime: now(), modelParameterPrompt: '', ...more,
+    id,
+    userId,
+    kind: 'TW',
+    sceneSubjectId: theme.id,
+    psceneSubjectId: theme.pid,
+    sceneSubjectTitle: theme.title,
+    psceneSubjectTitle: classes[theme.pid - 1]!.title,
+    modelSubjectId: 300 + (id % 8),
+    modelSubject: '国风水墨',
+    styleId: '400,402',
+    style: '明亮，梦幻',
+    presetWordKeywordOriginal: `${theme.title}，晨光穿过薄雾，远山层叠`,
+    negativeDescription: '文字，水印',
+    pictureSize: '3',
+    imgNumber: 2,
+    type: 2,
+    imgUrl: '',
+    nickName: '沈青禾',
+    aiResponseImgUrls: `/files/paintings/${(id % 97) + 1}.png,/files/paintings/${(id % 97) + 2}.png,`,
+    paintStatus: 2,
+    paintType: 0,
+    isCollect: 0,
+    createTime: now(),
+    modelParameterPrompt: '',
+    ...more,
   }
 }
-const video = (userId: Id, id: number) => work(userId, id, {
-  kind: 'DSP', paintType: 5, aiResponseImgUrls: '/files/clip.mp4', imgUrl: `/files/paintings/${id % 97}.png`, presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
-  modelParameterPrompt: JSON.stringify({ frame: 24, consistency: 15, strengthMotion: 2, seed: '20261', cameraControl: { pan: { value: 1 }, tilt: { value: 0 }, rotate: { value: 0 }, zoom: { value: 2 } } }),
-})
+const video = (userId: Id, id: number) =>
+  work(userId, id, {
+    kind: 'DSP',
+    paintType: 5,
+    aiResponseImgUrls: '/files/clip.mp4',
+    imgUrl: `/files/paintings/${id % 97}.png`,
+    presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
+    modelParameterPrompt: JSON.stringify({
+      frame: 24,
+      consistency: 15,
+      strengthMotion: 2,
+      seed: '20261',
+      cameraControl: { pan: { value: 1 }, tilt: { value: 0 }, rotate: { value: 0 }, zoom: { value: 2 } },
+    }),
+  })
 
 let count = 8001
 const prompt = (id: number): LexiconRecord => ({
-  id, uploadImgUrl: `/files/paintings/${id % 50}.png`, createTime: now(),
-  responsePromptCn: ['远山如黛，晨雾在山谷间流动，暖色逆光，水墨质感', '层叠的山峦与一轮初升的太阳，极简构图'], promptOriginal: ['Distant blue hills, morning mist flowing through the valley, warm backlight, ink texture', 'Layered mountains and a rising sun, minimal composition'],
+  id,
+  uploadImgUrl: `/files/paintings/${id % 50}.png`,
+  createTime: now(),
+  responsePromptCn: ['远山如黛，晨雾在山谷间流动，暖色逆光，水墨质感', '层叠的山峦与一轮初升的太阳，极简构图'],
+  promptOriginal: [
+    'Distant blue hills, morning mist flowing through the valley, warm backlight, ink texture',
+    'Layered mountains and a rising sun, minimal composition',
+  ],
 })
 const studio = world<{ works: Kept[]; published: Publication[]; prompts: LexiconRecord[]; followed: Set<string> }>({
   full: () => {
     count = 8001
-    const works = Array.from({ length: 14 }, (_, index) => work(1002, count++, index === 3 ? { paintStatus: 3, statusText: '描述中含有不支持的内容' } : { isCollect: index % 5 === 1 ? 1 : 0 }))
-    works.push(work(1002, count++, { kind: 'YSZ', paintType: 2 }), video(1002, count++), video(1002, count++), work(1002, count++, { running: true }))
+    const works = Array.from({ length: 14 }, (_, index) =>
+      work(
+        1002,
+        count++,
+        index === 3 ? { paintStatus: 3, statusText: '描述中含有不支持的内容' } : { isCollect: index % 5 === 1 ? 1 : 0 },
+      ),
+    )
+    works.push(
+      work(1002, count++, { kind: 'YSZ', paintType: 2 }),
+      video(1002, count++),
+      video(1002, count++),
+      work(1002, count++, { running: true }),
+    )
     return { works, published: [], prompts: [901, 902, 903].map(prompt), followed: new Set() }
   },
   empty: () => ({ works: [], published: [], prompts: [], followed: new Set() }),
@@ -61,9 +141,16 @@ export function paint(userId: Id, more: Partial<Kept> = {}) {
 }
 
 const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
-  const works = mine(userId).filter(({ kind, isCollect }) => query.isCollect ? isCollect : kind === query.type)
+  const works = mine(userId).filter(({ kind, isCollect }) => (query.isCollect ? isCollect : kind === query.type))
   const list = works.filter(({ running }) => running && !query.isCollect)
-  return { list: list.map(({ id }) => ({ id })), ...pageOf(works.filter(({ running }) => !running), query), predictTime: list.length ? 3 : 0 }
+  return {
+    list: list.map(({ id }) => ({ id })),
+    ...pageOf(
+      works.filter(({ running }) => !running),
+      query,
+    ),
+    predictTime: list.length ? 3 : 0,
+  }
 }
 answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
@@ -73,40 +160,98 @@ const one = ({ id }: { id: Id }, { user }: Caller) => {
 }
 answer(getPaintById, one)
 answer(getVideoById, one as never)
-const collect = ({ id }: { id: Id }) => { const work = find(id)!; work.isCollect = work.isCollect ? 0 : 1; return null }
+const collect = ({ id }: { id: Id }) => {
+  const work = find(id)!
+  work.isCollect = work.isCollect ? 0 : 1
+  return null
+}
 answer(myPaintCollect, collect)
 answer(myVideoCollect, collect)
-const remove = (videos: boolean) => ({ ids }: { ids: string }, { user }: Caller) => {
-  const gone = mine(user.userId).filter(({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === videos)
-  studio.works = studio.works.filter(work => !gone.includes(work))
-  return gone.length > 0
-}
+const remove =
+  (videos: boolean) =>
+  ({ ids }: { ids: string }, { user }: Caller) => {
+    const gone = mine(user.userId).filter(
+      ({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === videos,
+    )
+    studio.works = studio.works.filter(work => !gone.includes(work))
+    return gone.length > 0
+  }
 answer(deleteMyPaintBatch, remove(false))
 answer(deleteMyVideoBatch, remove(true))
-const addressOf = (urls: string | undefined, number: number, origin: string) => { const url = urls?.split(',')[Number(number) - 1]; return url ? origin + url : null }
-answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) => addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin))
-answer(downloadWork, ({ workId, workPicIndex }, { origin }) => addressOf(squareWorks.find(({ id }) => String(id) === String(workId))?.img, workPicIndex, origin))
+const addressOf = (urls: string | undefined, number: number, origin: string) => {
+  const url = urls?.split(',')[Number(number) - 1]
+  return url ? origin + url : null
+}
+answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) =>
+  addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin),
+)
+answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
+  addressOf(squareWorks.find(({ id }) => String(id) === String(workId))?.img, workPicIndex, origin),
+)
 
-answer(createUserPaintingWorks, ({ sceneSubjectId, presetWordKeywordOriginal, modelSubjectId, pictureSize, negativeDescription, styleId, imgUrl = '' }, { user }) =>
-  spend(user.userId, PRICE, 'AI绘画')
-    ? paint(user.userId, { sceneSubjectId, presetWordKeywordOriginal, modelSubjectId, pictureSize, negativeDescription, styleId, imgUrl, mat: imgUrl })
-    : new Refusal(10018, '积分不足，请充值'))
+answer(
+  createUserPaintingWorks,
+  (
+    {
+      sceneSubjectId,
+      presetWordKeywordOriginal,
+      modelSubjectId,
+      pictureSize,
+      negativeDescription,
+      styleId,
+      imgUrl = '',
+    },
+    { user },
+  ) =>
+    spend(user.userId, PRICE, 'AI绘画')
+      ? paint(user.userId, {
+          sceneSubjectId,
+          presetWordKeywordOriginal,
+          modelSubjectId,
+          pictureSize,
+          negativeDescription,
+          styleId,
+          imgUrl,
+          mat: imgUrl,
+        })
+      : new Refusal(10018, '积分不足，请充值'),
+)
 answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
   paint(user.userId, { sceneSubjectId, paintType: 3, presetWordKeywordOriginal: '合成图片' })
   return null
 })
-answer(paintingMixedImageHistory, (query, { user }) => pageOf(mine(user.userId).filter(({ paintType, running }) => paintType === 3 && !running)
-  .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({ id, responseImg: aiResponseImgUrls, wordKeyword: presetWordKeywordOriginal })), query))
+answer(paintingMixedImageHistory, (query, { user }) =>
+  pageOf(
+    mine(user.userId)
+      .filter(({ paintType, running }) => paintType === 3 && !running)
+      .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
+        id,
+        responseImg: aiResponseImgUrls,
+        wordKeyword: presetWordKeywordOriginal,
+      })),
+    query,
+  ),
+)
 
 // --- made again from another's work ---
 answer(getClickCreationWorkInfo, ({ id }) => {
   const source = squareWorks.find(work => String(work.id) === String(id))
-  return source ? { workVO: { id: source.id, img: source.img }, bonusPoints: 1, totalPoints: 3 } : new Refusal(4001, '作品不存在') as never
+  return source
+    ? { workVO: { id: source.id, img: source.img }, bonusPoints: 1, totalPoints: 3 }
+    : (new Refusal(4001, '作品不存在') as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => {
   const person = personOf(Number(userId))
-  return { headImg: '', nickName: person?.name ?? '', workTotal: 26, praised: 1830, vermicelli: 412, attention: studio.followed.has(`${user.userId}/${userId}`) ? 0 : 1, isFirst: 1 }
+  return {
+    headImg: '',
+    nickName: person?.name ?? '',
+    workTotal: 26,
+    praised: 1830,
+    vermicelli: 412,
+    attention: studio.followed.has(`${user.userId}/${userId}`) ? 0 : 1,
+    isFirst: 1,
+  }
 })
 answer(recordUserAttention, ({ userId }, { user }) => {
   const key = `${user.userId}/${userId}`
@@ -132,10 +277,26 @@ answer(paintingLexicon, ({ imgUrl }, { user }) => {
   return { id: record.id }
 })
 answer(paintingLexiconHistory, query => pageOf(studio.prompts, query))
-answer(paintingLexiconHistoryInfo, ({ id }) => studio.prompts.find(record => String(record.id) === String(id)) ?? new Refusal(4001, '记录不存在'))
-answer(delPaintingLexiconHistory, ({ id }) => { studio.prompts = studio.prompts.filter(record => String(record.id) !== String(id)); return null })
+answer(
+  paintingLexiconHistoryInfo,
+  ({ id }) => studio.prompts.find(record => String(record.id) === String(id)) ?? new Refusal(4001, '记录不存在'),
+)
+answer(delPaintingLexiconHistory, ({ id }) => {
+  studio.prompts = studio.prompts.filter(record => String(record.id) !== String(id))
+  return null
+})
 
 // --- publishing ---
-answer(topicRecommendationPage, query => pageOf(['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map((name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 })), query))
+answer(topicRecommendationPage, query =>
+  pageOf(
+    ['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map(
+      (name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 }),
+    ),
+    query,
+  ),
+)
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
-answer(publishWork, (publication) => { studio.published.push(publication); return null })
+answer(publishWork, publication => {
+  studio.published.push(publication)
+  return null
+})

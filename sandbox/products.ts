@@ -1,9 +1,23 @@
 // the buyer's view of a shop's services: what they are, their SKUs, quotes and red packets
 import { getCardInfo } from '@/api/card'
 import {
-  detail, productPlacardImage, productQrCode, productsSkus, productsSpecifications, storeInfo, userRecommendProductsList, type ProductSku, type ProductSpecification,
+  detail,
+  productPlacardImage,
+  productQrCode,
+  productsSkus,
+  productsSpecifications,
+  storeInfo,
+  userRecommendProductsList,
+  type ProductSku,
+  type ProductSpecification,
 } from '@/api/product'
-import { checkoutCodeIsValid, getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/store'
+import {
+  checkoutCodeIsValid,
+  getSmOrderDiscount,
+  selectCollectStatusById,
+  addCollect,
+  type OrderRedPacket,
+} from '@/api/store'
 import { people } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
@@ -18,18 +32,37 @@ answer(detail, body => {
   const shop = shopOf(service.storeId)!
   const owner = personOf(shop.userId)!
   return {
-    id: service.productId, productName: service.name, detailedDescription: service.about.replace(/<\/p><p>/g, '\n').replace(/<[^>]+>/g, ''),
-    productImages: [{ url: service.image }, { url: service.image.replace(/(-\w+)?\.png/, '-teal.png') }], video: null, minPrice: service.price,
-    discountDescription: service.originalPrice ? `原价${service.originalPrice}` : '', viewCount: service.sold * 9 + 31, salesVolume: service.sold,
-    collectCount: service.sold >> 2, shareCount: 12, positiveRating: 98, tags: [...service.tags, { type: 6, name: '7天无理由退货' }], style: '',
-    serviceContracts: [{ name: '服务合同.pdf', url: `${'/files/server/'}contract.pdf` }], deliveryMethod: deliveryOf(service), email: '',
-    user: { userId: owner.userId, storeId: shop.storeId, avatar: pictureOf(owner.userId), realName: owner.name, storeName: shop.name },
+    id: service.productId,
+    productName: service.name,
+    detailedDescription: service.about.replace(/<\/p><p>/g, '\n').replace(/<[^>]+>/g, ''),
+    productImages: [{ url: service.image }, { url: service.image.replace(/(-\w+)?\.png/, '-teal.png') }],
+    video: null,
+    minPrice: service.price,
+    discountDescription: service.originalPrice ? `原价${service.originalPrice}` : '',
+    viewCount: service.sold * 9 + 31,
+    salesVolume: service.sold,
+    collectCount: service.sold >> 2,
+    shareCount: 12,
+    positiveRating: 98,
+    tags: [...service.tags, { type: 6, name: '7天无理由退货' }],
+    style: '',
+    serviceContracts: [{ name: '服务合同.pdf', url: `${'/files/server/'}contract.pdf` }],
+    deliveryMethod: deliveryOf(service),
+    email: '',
+    user: {
+      userId: owner.userId,
+      storeId: shop.storeId,
+      avatar: pictureOf(owner.userId),
+      realName: owner.name,
+      storeName: shop.name,
+    },
     executor: { executorId: owner.userId, executorName: owner.name, executorAvatar: pictureOf(owner.userId) },
   }
 })
 
 /** Goods go by post, designs by e-mail, the rest is done by phone. */
-export const deliveryOf = ({ category }: Service) => ({ 影像: '2,4', 设计: '1', 教育: '3' } as Record<string, string>)[category] ?? '4'
+export const deliveryOf = ({ category }: Service) =>
+  (({ 影像: '2,4', 设计: '1', 教育: '3' }) as Record<string, string>)[category] ?? '4'
 
 // --- specifications: the first service has two, with a gap and an empty stock; the others need no choice ---
 const kinds = ['劳动合同', '买卖合同', '房屋租赁合同']
@@ -43,25 +76,56 @@ export const stock = world({
   empty: () => ({ taken: new Map<string, number>() }),
 })
 export function skusOf(service: Service): ProductSku[] {
-  const sku = (number: number, price: number, stockNum: number, properties: ProductSku['properties'] = []): ProductSku => {
+  const sku = (
+    number: number,
+    price: number,
+    stockNum: number,
+    properties: ProductSku['properties'] = [],
+  ): ProductSku => {
     const skuId = service.productId * 10 + number
     return { skuId, price, stockNum: stockNum - (stock.taken.get(String(skuId)) ?? 0), properties }
   }
   if (service.productId !== 501) return [sku(0, service.price, 36)]
-  return kinds.flatMap((kind, k) => times.map((time, t) => sku(k * 2 + t, service.price + t * 100, [36, 3, 0, 12, 8, 5][k * 2 + t]!, [
-    { specId: 1, specOptionId: 11 + k, value: kind }, { specId: 2, specOptionId: 21 + t, value: time },
-  ]))).filter((_, index) => index !== 5) // a rush lease contract is not offered
+  return kinds
+    .flatMap((kind, k) =>
+      times.map((time, t) =>
+        sku(k * 2 + t, service.price + t * 100, [36, 3, 0, 12, 8, 5][k * 2 + t]!, [
+          { specId: 1, specOptionId: 11 + k, value: kind },
+          { specId: 2, specOptionId: 21 + t, value: time },
+        ]),
+      ),
+    )
+    .filter((_, index) => index !== 5) // a rush lease contract is not offered
 }
-export const skuOf = (skuId: unknown) => catalogue.services.flatMap(service => skusOf(service).map(sku => ({ service, sku }))).find(({ sku }) => String(sku.skuId) === String(skuId))
+export const skuOf = (skuId: unknown) =>
+  catalogue.services
+    .flatMap(service => skusOf(service).map(sku => ({ service, sku })))
+    .find(({ sku }) => String(sku.skuId) === String(skuId))
 
-answer(productsSpecifications, ({ productId }) => Number(productId) === 501 ? specifications : [])
-answer(productsSkus, ({ productId }) => serviceOf(productId) ? skusOf(serviceOf(productId)!) : [])
-answer(userRecommendProductsList, ({ executorId, productId }) => pageOf(catalogue.services
-  .filter(service => String(shopOf(service.storeId)!.userId) === String(executorId) && String(service.productId) !== String(productId))
-  .map(({ productId, storeId, name, image, price, tags }) => ({
-    productId, type: 1, productImage: image, productName: name, price, tags, shareId: null,
-    executorAvatar: pictureOf(executorId), storeName: shopOf(storeId)!.name,
-  })), { limit: -1 }))
+answer(productsSpecifications, ({ productId }) => (Number(productId) === 501 ? specifications : []))
+answer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
+answer(userRecommendProductsList, ({ executorId, productId }) =>
+  pageOf(
+    catalogue.services
+      .filter(
+        service =>
+          String(shopOf(service.storeId)!.userId) === String(executorId) &&
+          String(service.productId) !== String(productId),
+      )
+      .map(({ productId, storeId, name, image, price, tags }) => ({
+        productId,
+        type: 1,
+        productImage: image,
+        productName: name,
+        price,
+        tags,
+        shareId: null,
+        executorAvatar: pictureOf(executorId),
+        storeName: shopOf(storeId)!.name,
+      })),
+    { limit: -1 },
+  ),
+)
 answer(storeInfo, (_, { user }) => ({ id: shops.mine[user.userId]?.storeId ?? '' }))
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, () => '/files/yx/poster.png')
@@ -69,11 +133,23 @@ answer(productPlacardImage, () => '/files/yx/poster.png')
 // --- collections, by user ---
 /** The newest last. Documents are type 0 with their `textMd5`. */
 export const collections = world({
-  full: () => ({ kept: new Set(['1002,21,508', '1002,0,text3', '1002,19,705', '1002,21,503', '1002,0,text0', '1002,19,700', '1002,21,504']) }),
+  full: () => ({
+    kept: new Set([
+      '1002,21,508',
+      '1002,0,text3',
+      '1002,19,705',
+      '1002,21,503',
+      '1002,0,text0',
+      '1002,19,700',
+      '1002,21,504',
+    ]),
+  }),
   empty: () => ({ kept: new Set<string>() }),
 })
-const keyOf = (userId: unknown, { type, target }: { type: unknown; target: unknown }) => [userId, Number(type) === 22 ? 21 : type, target].join()
-export const isCollected = (userId: unknown, type: number, target: unknown) => collections.kept.has(keyOf(userId, { type, target }))
+const keyOf = (userId: unknown, { type, target }: { type: unknown; target: unknown }) =>
+  [userId, Number(type) === 22 ? 21 : type, target].join()
+export const isCollected = (userId: unknown, type: number, target: unknown) =>
+  collections.kept.has(keyOf(userId, { type, target }))
 answer(selectCollectStatusById, (body, { user }) => collections.kept.has(keyOf(user.userId, body)))
 answer(addCollect, (body, { user }) => {
   const key = keyOf(user.userId, body)
@@ -83,14 +159,24 @@ answer(addCollect, (body, { user }) => {
 
 // --- quotes; amounts are added in whole fen ---
 export const fen = (yuan: number | string) => Math.round(Number(yuan) * 100)
-const packet = (id: number, transactionAmount: number, useOrderAmount: number, name: string): OrderRedPacket =>
-  ({ id, status: 0, name, title: '全场服务可用', transactionAmount, useOrderAmount, expirationDate: '2027-03-31' })
+const packet = (id: number, transactionAmount: number, useOrderAmount: number, name: string): OrderRedPacket => ({
+  id,
+  status: 0,
+  name,
+  title: '全场服务可用',
+  transactionAmount,
+  useOrderAmount,
+  expirationDate: '2027-03-31',
+})
 export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
   full: () => ({ of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] } }),
   empty: () => ({ of: {} }),
 })
 
-export function quoteOf(userId: unknown, { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown }) {
+export function quoteOf(
+  userId: unknown,
+  { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown },
+) {
   const found = skuOf(skuId)
   if (!found) return undefined
   const { service, sku } = found
@@ -100,11 +186,25 @@ export function quoteOf(userId: unknown, { skuId, quantity = 1, redPacketId }: {
   const freight = deliveryOf(service).includes('2') ? 1200 : 0
   const discount = used ? fen(used.transactionAmount) : 0
   return {
-    service, sku, used,
+    service,
+    sku,
+    used,
     quote: {
-      orderPrice: (total - discount + freight) / 100, discountPriceDifference: discount / 100, orderLogisticsFreight: freight / 100,
-      orderDiscountBeans: used ? [{ name: used.name, discountText: `满${used.useOrderAmount}可用`, discount: `-${used.transactionAmount}`, type: 1 }] : [],
-      redPacketList: usable, redPacketValid: !!used,
+      orderPrice: (total - discount + freight) / 100,
+      discountPriceDifference: discount / 100,
+      orderLogisticsFreight: freight / 100,
+      orderDiscountBeans: used
+        ? [
+            {
+              name: used.name,
+              discountText: `满${used.useOrderAmount}可用`,
+              discount: `-${used.transactionAmount}`,
+              type: 1,
+            },
+          ]
+        : [],
+      redPacketList: usable,
+      redPacketValid: !!used,
     },
   }
 }
@@ -116,6 +216,14 @@ answer(checkoutCodeIsValid, ({ code }) => {
 
 answer(getCardInfo, (body, { user }) => {
   const person = personOf(body?.userId || user.userId)
-  return { id: Number(person?.userId ?? 0) + 8000, userId: person?.userId ?? '', name: person?.name ?? '', headImg: pictureOf(person?.userId), position: person?.position ?? '', workUnit: person?.company ?? '', rank: person?.score ?? 0 } as never
+  return {
+    id: Number(person?.userId ?? 0) + 8000,
+    userId: person?.userId ?? '',
+    name: person?.name ?? '',
+    headImg: pictureOf(person?.userId),
+    position: person?.position ?? '',
+    workUnit: person?.company ?? '',
+    rank: person?.score ?? 0,
+  } as never
 })
 open(detail, productsSpecifications, productsSkus, userRecommendProductsList, getCardInfo)

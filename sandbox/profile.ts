@@ -1,5 +1,16 @@
 // the user's own account: profile, certification, the end of it
-import { addRealname, deleteIDCard, enterpriseCertification, getUserAuthenticationInfo, identifyBusinessLicense, identifyCardInfo, unbind, userInfoLogOff, userInfoUpd, type EnterpriseRecord } from '@/api/user'
+import {
+  addRealname,
+  deleteIDCard,
+  enterpriseCertification,
+  getUserAuthenticationInfo,
+  identifyBusinessLicense,
+  identifyCardInfo,
+  unbind,
+  userInfoLogOff,
+  userInfoUpd,
+  type EnterpriseRecord,
+} from '@/api/user'
 import { people } from './accounts'
 import { answer, done, Refusal } from './answers'
 import { world } from './world'
@@ -11,17 +22,38 @@ answer(userInfoUpd, (change, { user }) => {
 })
 
 // --- certification: a person's at once, a company's after a review ---
-const companies = world<{ of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }> }>({
-  full: () => ({ of: { 1003: { enterpriseAuthenticationStatus: 2, ...read(), businessLicense: '/files/yx/yingyezhizhao.png', enterpriseRegisterCategory: '1' } } }), empty: () => ({ of: {} }),
-})
+const companies = world<{ of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }> }>(
+  {
+    full: () => ({
+      of: {
+        1003: {
+          enterpriseAuthenticationStatus: 2,
+          ...read(),
+          businessLicense: '/files/yx/yingyezhizhao.png',
+          enterpriseRegisterCategory: '1',
+        },
+      },
+    }),
+    empty: () => ({ of: {} }),
+  },
+)
 function read() {
   return {
-    enterpriseName: '杭州知衡法律咨询有限公司', enterpriseType: '有限责任公司', enterpriseAddress: '杭州市滨江区江南大道588号', enterpriseLegalPerson: '周慕云', enterpriseValidityPeriod: '2018-05-20至长期',
-    enterpriseIdNumber: '', enterpriseSocialCreditCode: '91330108MA2B0XXX1Y',
+    enterpriseName: '杭州知衡法律咨询有限公司',
+    enterpriseType: '有限责任公司',
+    enterpriseAddress: '杭州市滨江区江南大道588号',
+    enterpriseLegalPerson: '周慕云',
+    enterpriseValidityPeriod: '2018-05-20至长期',
+    enterpriseIdNumber: '',
+    enterpriseSocialCreditCode: '91330108MA2B0XXX1Y',
   }
 }
 answer(getUserAuthenticationInfo, (_, { user }) => ({
-  authenticationStatus: user.authenticationStatus, cardName: user.realName, idNumber: user.authenticationStatus ? '3301**********0018' : '', enterpriseAuthenticationStatus: 0, ...companies.of[user.userId],
+  authenticationStatus: user.authenticationStatus,
+  cardName: user.realName,
+  idNumber: user.authenticationStatus ? '3301**********0018' : '',
+  enterpriseAuthenticationStatus: 0,
+  ...companies.of[user.userId],
 }))
 answer(addRealname, ({ cardName }, { user }) => {
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
@@ -30,7 +62,10 @@ answer(addRealname, ({ cardName }, { user }) => {
 })
 answer(identifyCardInfo, () => null)
 answer(identifyBusinessLicense, read)
-answer(enterpriseCertification, (record, { user }) => { companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }; return null })
+answer(enterpriseCertification, (record, { user }) => {
+  companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
+  return null
+})
 done(deleteIDCard)
 done(unbind)
 answer(userInfoLogOff, (_, { user }) => {

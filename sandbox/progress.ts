@@ -4,10 +4,16 @@ import { routes } from './sockets'
 import { world } from './world'
 
 /** `address` is the work's id with the prefix of its kind, as it stands in the socket's path. */
-interface Job { progress: number; watchers: Set<WebSocket>; timer?: ReturnType<typeof setInterval>; finish?: () => object }
+interface Job {
+  progress: number
+  watchers: Set<WebSocket>
+  timer?: ReturnType<typeof setInterval>
+  finish?: () => object
+}
 const jobs = world<{ at: Map<string, Job> }>({ full: () => ({ at: new Map() }), empty: () => ({ at: new Map() }) })
 
-const jobAt = (address: string) => jobs.at.get(address) ?? jobs.at.set(address, { progress: 37, watchers: new Set() }).get(address)!
+const jobAt = (address: string) =>
+  jobs.at.get(address) ?? jobs.at.set(address, { progress: 37, watchers: new Set() }).get(address)!
 const tell = (job: Job, frame: object) => job.watchers.forEach(socket => socket.send(JSON.stringify(frame)))
 
 /**
@@ -33,10 +39,13 @@ export function advance(address: string, progress: number, more: object = {}) {
   tell(job, { progress: 100, ...job.finish?.(), ...more })
 }
 
-routes.push({ path: /^\/ptapi\/imserver\/(.+)$/, take: (socket, _, [, address]) => {
-  const job = jobAt(address!)
-  job.watchers.add(socket)
-  socket.on('close', () => job.watchers.delete(socket))
-  socket.send('连接成功')
-  if (job.progress) socket.send(JSON.stringify({ progress: String(job.progress) }))
-} })
+routes.push({
+  path: /^\/ptapi\/imserver\/(.+)$/,
+  take: (socket, _, [, address]) => {
+    const job = jobAt(address!)
+    job.watchers.add(socket)
+    socket.on('close', () => job.watchers.delete(socket))
+    socket.send('连接成功')
+    if (job.progress) socket.send(JSON.stringify({ progress: String(job.progress) }))
+  },
+})

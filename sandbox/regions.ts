@@ -31,14 +31,17 @@ for (const line of table.trim().split('\n')) {
     districts.forEach((name, index) => {
       const code = city.replace(/00$/, String(index + 1).padStart(2, '0'))
       add(city, code, name)
-      if (!WITHOUT_STREETS.includes(name)) ['文华街道', '清河街道', '东湖镇'].forEach((street, at) => add(code, `${code}00${at + 1}`, street))
+      if (!WITHOUT_STREETS.includes(name))
+        ['文华街道', '清河街道', '东湖镇'].forEach((street, at) => add(code, `${code}00${at + 1}`, street))
     })
   }
 }
 export const regionsBelow = (code = '') => children.get(code) ?? []
 
 answer(administrativeRegion, ({ code }) => regionsBelow(code))
-answer(finalAdministrative, ({ code }) => regionsBelow(code).map(region => ({ ...region, select: region.name === '滨江区' ? 1 : 0 })))
+answer(finalAdministrative, ({ code }) =>
+  regionsBelow(code).map(region => ({ ...region, select: region.name === '滨江区' ? 1 : 0 })),
+)
 answer(locateStreet, place => {
   const districts = located(place)
   return { districts: [...districts, ...regionsBelow(districts.at(-1)!.code).slice(0, 1)] }

@@ -1,8 +1,32 @@
 // what the app asks for at start, and the parts that all screens share: unread counts, payment, calls
 import {
-  behaviorFun, findUnReadTotal, getAuditSwitch, getTencentId, messageRead, orderPayment, payOrderQuery, queryCardAndStore, readByUserId, type UnreadTotals,
+  behaviorFun,
+  findUnReadTotal,
+  getAuditSwitch,
+  getTencentId,
+  messageRead,
+  orderPayment,
+  payOrderQuery,
+  queryCardAndStore,
+  readByUserId,
+  type UnreadTotals,
 } from '@/api/common'
-import { accept, agreeRecording, billingHangup, busy, cancel, closeRecording, hangup, join, mobilePush, recording, refuseRecording, reject, webrtcVideo, webrtcVoice } from '@/api/call'
+import {
+  accept,
+  agreeRecording,
+  billingHangup,
+  busy,
+  cancel,
+  closeRecording,
+  hangup,
+  join,
+  mobilePush,
+  recording,
+  refuseRecording,
+  reject,
+  webrtcVideo,
+  webrtcVoice,
+} from '@/api/call'
 import { addRecordFunction, queryMyStore, type MyStoreInfo } from '@/api/store'
 import { yxUserInfo } from '@/api/user'
 import { answer, done, open, Refusal, Whole } from './answers'
@@ -12,20 +36,32 @@ import { world } from './world'
 
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => record)
 answer(getTencentId, () => ({ sdkAppID: 1400000000 }))
-answer(getAuditSwitch, () => [{ id: 1, text: 'IOS', value: 1, values: 1 }, { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 }])
+answer(getAuditSwitch, () => [
+  { id: 1, text: 'IOS', value: 1, values: 1 },
+  { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
+])
 done(addRecordFunction, behaviorFun, billingHangup)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---
 export const shops = world<{ mine: Record<string, MyStoreInfo> }>({
-  full: () => ({ mine: Object.fromEntries(catalogue.shops.map(({ storeId, userId, name, img }) =>
-    [userId, { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 }])) }),
+  full: () => ({
+    mine: Object.fromEntries(
+      catalogue.shops.map(({ storeId, userId, name, img }) => [
+        userId,
+        { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 },
+      ]),
+    ),
+  }),
   empty: () => ({ mine: {} }),
 })
 answer(queryMyStore, (_, { user }) => shops.mine[user.userId] ?? null)
 answer(queryCardAndStore, (_, { user }) => ({
-  hasBusinessCard: user.hasBusinessCard, hasStore: !!shops.mine[user.userId], consultService: user.role === 'professional',
-  businessCardName: user.hasBusinessCard ? user.nickName : '', businessCardHeadImg: user.headImg,
+  hasBusinessCard: user.hasBusinessCard,
+  hasStore: !!shops.mine[user.userId],
+  consultService: user.role === 'professional',
+  businessCardName: user.hasBusinessCard ? user.nickName : '',
+  businessCardHeadImg: user.headImg,
 }))
 
 // --- unread messages, by user ---
@@ -33,10 +69,16 @@ export const inbox = world<{ unread: Record<string, UnreadTotals> }>({
   full: () => ({ unread: { 1002: { noticeCount: 2, userMsgCount: 1 } } }),
   empty: () => ({ unread: {} }),
 })
-export const unreadOf = (userId: string | number) => inbox.unread[userId] ??= { noticeCount: 0, userMsgCount: 0 }
+export const unreadOf = (userId: string | number) => (inbox.unread[userId] ??= { noticeCount: 0, userMsgCount: 0 })
 answer(findUnReadTotal, (_, { user }) => ({ ...unreadOf(user.userId) }))
-answer(messageRead, (_, { user }) => { unreadOf(user.userId).noticeCount = 0; return null })
-answer(readByUserId, (_, { user }) => { unreadOf(user.userId).userMsgCount = 0; return null })
+answer(messageRead, (_, { user }) => {
+  unreadOf(user.userId).noticeCount = 0
+  return null
+})
+answer(readByUserId, (_, { user }) => {
+  unreadOf(user.userId).userMsgCount = 0
+  return null
+})
 
 // --- payment ---
 const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ paid: new Set<string>() }) })
@@ -51,10 +93,18 @@ answer(orderPayment, order => {
   const { orderId } = order as unknown as { orderId: string }
   const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
   if (reason) return new Refusal(4008, reason)
-  const payData = { appId: 'wx', partnerId: 'sandbox', prepayId: String(orderId), package: 'Sign=WXPay', nonceStr: '0', timeStamp: '0', sign: '0' }
+  const payData = {
+    appId: 'wx',
+    partnerId: 'sandbox',
+    prepayId: String(orderId),
+    package: 'Sign=WXPay',
+    nonceStr: '0',
+    timeStamp: '0',
+    sign: '0',
+  }
   return { payData: JSON.stringify(payData), payOrderId: String(orderId) }
 })
-answer(payOrderQuery, ({ payOrderId }) => cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付'))
+answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
 /** The cashier of the browser's payment stand-in. */
 export const cashier = { method: 'POST', path: '/sandbox/cashier' } as never
 answer<{ prepayid: string }, null, object>(cashier, ({ prepayid }) => {
@@ -66,11 +116,31 @@ open(cashier)
 
 // --- calls: each step goes on to the other party ---
 const steps = [
-  [accept, 902], [reject, 903], [busy, 904], [hangup, 905], [cancel, 906],
-  [recording, 928], [agreeRecording, 929], [refuseRecording, 930], [closeRecording, 931],
+  [accept, 902],
+  [reject, 903],
+  [busy, 904],
+  [hangup, 905],
+  [cancel, 906],
+  [recording, 928],
+  [agreeRecording, 929],
+  [refuseRecording, 930],
+  [closeRecording, 931],
 ] as const
-steps.forEach(([endpoint, action]) => answer(endpoint, ({ targetId }, { user }) => { signal(targetId, action, user.userId); return null }))
+steps.forEach(([endpoint, action]) =>
+  answer(endpoint, ({ targetId }, { user }) => {
+    signal(targetId, action, user.userId)
+    return null
+  }),
+)
 answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
-const invitations = [[webrtcVoice, 900], [webrtcVideo, 901]] as const
-invitations.forEach(([endpoint, action]) => answer(endpoint, ({ targetId, ...card }, { user }) => { signal(targetId, action, user.userId, card); return null }))
+const invitations = [
+  [webrtcVoice, 900],
+  [webrtcVideo, 901],
+] as const
+invitations.forEach(([endpoint, action]) =>
+  answer(endpoint, ({ targetId, ...card }, { user }) => {
+    signal(targetId, action, user.userId, card)
+    return null
+  }),
+)
 done(mobilePush)

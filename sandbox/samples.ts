@@ -2,18 +2,28 @@
 import fs from 'node:fs'
 import { crc32 } from 'node:zlib'
 
-const big = (size: 2 | 4, values: number[]) => Buffer.concat(values.map(value => {
-  const bytes = Buffer.alloc(size)
-  bytes.writeIntBE(value | 0, 0, size)
-  return bytes
-}))
-const u16 = (...values: number[]) => big(2, values.map(value => value << 16 >> 16))
+const big = (size: 2 | 4, values: number[]) =>
+  Buffer.concat(
+    values.map(value => {
+      const bytes = Buffer.alloc(size)
+      bytes.writeIntBE(value | 0, 0, size)
+      return bytes
+    }),
+  )
+const u16 = (...values: number[]) =>
+  big(
+    2,
+    values.map(value => (value << 16) >> 16),
+  )
 const u32 = (...values: number[]) => big(4, values)
-const little = (...pairs: [size: number, value: number][]) => Buffer.concat(pairs.map(([size, value]) => {
-  const bytes = Buffer.alloc(size)
-  bytes.writeUIntLE(value, 0, size)
-  return bytes
-}))
+const little = (...pairs: [size: number, value: number][]) =>
+  Buffer.concat(
+    pairs.map(([size, value]) => {
+      const bytes = Buffer.alloc(size)
+      bytes.writeUIntLE(value, 0, size)
+      return bytes
+    }),
+  )
 
 /** Eight soft notes and a pause, three seconds, to be looped. */
 function ringtone() {
@@ -22,13 +32,18 @@ function ringtone() {
   const samples = Buffer.alloc(rate * 3, 128)
   notes.forEach((pitch, note) => {
     for (let i = 0; i < rate / 2; i++) {
-      const at = Math.floor(note * rate / 4) + i
-      samples[at]! += Math.round(50 * Math.exp(-9 * i / rate) * Math.sin(2 * Math.PI * pitch * i / rate))
+      const at = Math.floor((note * rate) / 4) + i
+      samples[at]! += Math.round(50 * Math.exp((-9 * i) / rate) * Math.sin((2 * Math.PI * pitch * i) / rate))
     }
   })
   return Buffer.concat([
-    Buffer.from('RIFF'), little([4, 36 + samples.length]), Buffer.from('WAVEfmt '), little([4, 16], [2, 1], [2, 1], [4, rate], [4, rate], [2, 1], [2, 8]),
-    Buffer.from('data'), little([4, samples.length]), samples,
+    Buffer.from('RIFF'),
+    little([4, 36 + samples.length]),
+    Buffer.from('WAVEfmt '),
+    little([4, 16], [2, 1], [2, 1], [4, rate], [4, rate], [2, 1], [2, 8]),
+    Buffer.from('data'),
+    little([4, samples.length]),
+    samples,
   ])
 }
 
@@ -36,15 +51,20 @@ function ringtone() {
 function font() {
   const tables: Record<string, Buffer> = {
     'OS/2': Buffer.concat([u16(0, 500, 400, 5, 0), Buffer.alloc(68)]),
-    'cmap': Buffer.concat([u16(0, 1, 3, 1), u32(12), u16(4, 24, 0, 2, 2, 0, 0, 0xFFFF, 0, 0xFFFF, 1, 0)]),
-    'glyf': Buffer.alloc(4),
-    'head': Buffer.concat([u32(0x10000, 0x10000, 0, 0x5F0F3CF5), u16(0, 1000), Buffer.alloc(16), u16(0, 0, 0, 0, 0, 8, 2, 0, 0)]),
-    'hhea': Buffer.concat([u32(0x10000), u16(1160, -288), Buffer.alloc(26), u16(1)]),
-    'hmtx': u16(500, 0),
-    'loca': u16(0, 0),
-    'maxp': Buffer.concat([u32(0x10000), u16(1, 0, 0, 0, 0, 2), Buffer.alloc(16)]),
-    'name': u16(0, 0, 6),
-    'post': Buffer.concat([u32(0x30000), Buffer.alloc(28)]),
+    cmap: Buffer.concat([u16(0, 1, 3, 1), u32(12), u16(4, 24, 0, 2, 2, 0, 0, 0xffff, 0, 0xffff, 1, 0)]),
+    glyf: Buffer.alloc(4),
+    head: Buffer.concat([
+      u32(0x10000, 0x10000, 0, 0x5f0f3cf5),
+      u16(0, 1000),
+      Buffer.alloc(16),
+      u16(0, 0, 0, 0, 0, 8, 2, 0, 0),
+    ]),
+    hhea: Buffer.concat([u32(0x10000), u16(1160, -288), Buffer.alloc(26), u16(1)]),
+    hmtx: u16(500, 0),
+    loca: u16(0, 0),
+    maxp: Buffer.concat([u32(0x10000), u16(1, 0, 0, 0, 0, 2), Buffer.alloc(16)]),
+    name: u16(0, 0, 6),
+    post: Buffer.concat([u32(0x30000), Buffer.alloc(28)]),
   }
   let offset = 12 + 16 * 10
   const entries: Buffer[] = []
@@ -60,9 +80,11 @@ function font() {
 function pdf() {
   const text = 'BT /F1 24 Tf 72 720 Td (Sandbox document) Tj ET'
   const objects = [
-    '<</Type/Catalog/Pages 2 0 R>>', '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
     '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${text.length}>>stream\n${text}\nendstream`, '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+    `<</Length ${text.length}>>stream\n${text}\nendstream`,
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
   ]
   let file = '%PDF-1.4\n'
   const offsets = objects.map((object, i) => {
@@ -79,23 +101,38 @@ function zip(files: Record<string, string>) {
   const list: Buffer[] = []
   const bodies = Object.entries(files).map(([path, text]) => {
     const [name, bytes] = [Buffer.from(path), Buffer.from(text)]
-    const about = little([2, 20], [2, 0], [2, 0], [4, 0], [4, crc32(bytes)], [4, bytes.length], [4, bytes.length], [2, name.length], [2, 0])
-    list.push(little([4, 0x02014B50], [2, 20]), about, little([2, 0], [2, 0], [2, 0], [4, 0], [4, offset]), name)
-    const body = Buffer.concat([little([4, 0x04034B50]), about, name, bytes])
+    const about = little(
+      [2, 20],
+      [2, 0],
+      [2, 0],
+      [4, 0],
+      [4, crc32(bytes)],
+      [4, bytes.length],
+      [4, bytes.length],
+      [2, name.length],
+      [2, 0],
+    )
+    list.push(little([4, 0x02014b50], [2, 20]), about, little([2, 0], [2, 0], [2, 0], [4, 0], [4, offset]), name)
+    const body = Buffer.concat([little([4, 0x04034b50]), about, name, bytes])
     offset += body.length
     return body
   })
   const count = bodies.length
   const index = Buffer.concat(list)
-  return Buffer.concat([...bodies, index, little([4, 0x06054B50], [4, 0], [2, count], [2, count], [4, index.length], [4, offset], [2, 0])])
+  return Buffer.concat([
+    ...bodies,
+    index,
+    little([4, 0x06054b50], [4, 0], [2, count], [2, count], [4, index.length], [4, offset], [2, 0]),
+  ])
 }
 
 const office = 'http://schemas.openxmlformats.org'
-const word = () => zip({
-  '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
-  '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
-  'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>示例文档</w:t></w:r></w:p></w:body></w:document>`,
-})
+const word = () =>
+  zip({
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
+    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
+    'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>示例文档</w:t></w:r></w:p></w:body></w:document>`,
+  })
 
 const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   mp3: ['audio/wav', ringtone],

@@ -1,22 +1,28 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
-import type { MessageSocketFrame } from '@/utils/messageSocket'
+import type { MessageSocketFrame } from '@/services/messageSocket'
 import { userByToken } from './accounts'
 
 const server = new WebSocketServer({ noServer: true })
 const sockets = new Set<{ kind: 'messages' | 'calls'; userId: string; socket: WebSocket }>()
 
 /** Takes the app's two long-lived sockets; other subjects add theirs to `routes`. */
-export const routes: { path: RegExp; take: (socket: WebSocket, request: IncomingMessage, match: RegExpExecArray) => void }[] = [
+export const routes: {
+  path: RegExp
+  take: (socket: WebSocket, request: IncomingMessage, match: RegExpExecArray) => void
+}[] = [
   { path: /^\/inkvaleapi\/websocket\/(.+)$/, take: (socket, _, [, token]) => keep('messages', socket, token!) },
-  { path: /^\/cim\/wss\/\?token=(.+)$/, take: (socket, _, [, token]) => {
-    keep('calls', socket, token!)
-    socket.on('message', data => {
-      const { type } = JSON.parse(String(data)) as { type: number }
-      if (type === 3) socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
-    })
-  } },
+  {
+    path: /^\/cim\/wss\/\?token=(.+)$/,
+    take: (socket, _, [, token]) => {
+      keep('calls', socket, token!)
+      socket.on('message', data => {
+        const { type } = JSON.parse(String(data)) as { type: number }
+        if (type === 3) socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
+      })
+    },
+  },
 ]
 
 function keep(kind: 'messages' | 'calls', socket: WebSocket, token: string) {
@@ -34,16 +40,35 @@ export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) 
 }
 
 const sendTo = (kind: string, userId: string | number, text: string) =>
-  sockets.forEach(entry => { if (entry.kind === kind && entry.userId === String(userId)) entry.socket.send(text) })
+  sockets.forEach(entry => {
+    if (entry.kind === kind && entry.userId === String(userId)) entry.socket.send(text)
+  })
 
 /** A chat message or notice arrives at this user's phones. */
-export const push = (userId: string | number, frame: MessageSocketFrame) => sendTo('messages', userId, JSON.stringify(frame))
+export const push = (userId: string | number, frame: MessageSocketFrame) =>
+  sendTo('messages', userId, JSON.stringify(frame))
 
 /** A step of a call arrives. `content` is JSON text inside JSON. */
-export const signal = (receiver: string | number, action: number, sender: string | number, card?: { name: string; icon?: string; roomId: string | number }) =>
-  sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify({ action, sender, receiver, ...(card && { content: JSON.stringify(card) }) }) }))
+export const signal = (
+  receiver: string | number,
+  action: number,
+  sender: string | number,
+  card?: { name: string; icon?: string; roomId: string | number },
+) =>
+  sendTo(
+    'calls',
+    receiver,
+    JSON.stringify({
+      type: 2,
+      content: JSON.stringify({ action, sender, receiver, ...(card && { content: JSON.stringify(card) }) }),
+    }),
+  )
 
-export const socketsOf = (userId: string | number) => [...sockets].filter(entry => entry.userId === String(userId)).map(({ kind }) => kind).sort()
+export const socketsOf = (userId: string | number) =>
+  [...sockets]
+    .filter(entry => entry.userId === String(userId))
+    .map(({ kind }) => kind)
+    .sort()
 export function dropSockets() {
   sockets.forEach(({ socket }) => socket.terminate())
   sockets.clear()

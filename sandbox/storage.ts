@@ -19,7 +19,13 @@ answer(isOssFileExist, ({ url }) => objects.has(decodeURIComponent(new URL(url).
 const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, string>
 
 /** The storage host. It knows no logins, only signed policies. */
-export const upload = form<{ key: string; policy: string; OSSAccessKeyId: string; signature: string; file: StoredFile }>('/oss')
+export const upload = form<{
+  key: string
+  policy: string
+  OSSAccessKeyId: string
+  signature: string
+  file: StoredFile
+}>('/oss')
 answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
   const refuse = (reason: string) => new Whole({ reason }, 403)
   if (token) return refuse('an Authorization header beside a policy')
@@ -32,7 +38,9 @@ answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => 
 open(upload)
 
 /** The backend takes a file too and stores it itself. */
-export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path => form<{ file: StoredFile }>(path))
+export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
+  form<{ file: StoredFile }>(path),
+)
 const keep = ({ file }: { file: StoredFile }, { origin }: Caller) => {
   const key = `${dir}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
   objects.set(key, file)

@@ -17,10 +17,12 @@ function buildBare(root = 'dist/bare') {
   const files = {
     'package.json': fs.readFileSync('package.json', 'utf8'), // it names the runtime's plugins
     'index.html': fs.readFileSync('index.html', 'utf8'),
-    'vite.config.ts': 'import plugin from "@dcloudio/vite-plugin-uni"\nexport default { plugins: [(plugin.default ?? plugin)()] }',
+    'vite.config.ts':
+      'import plugin from "@dcloudio/vite-plugin-uni"\nexport default { plugins: [(plugin.default ?? plugin)()] }',
     'src/manifest.json': fs.readFileSync('src/manifest.json', 'utf8'),
     'src/pages.json': '{ "pages": [{ "path": "index" }], "globalStyle": { "navigationStyle": "custom" } }',
-    'src/main.ts': 'import { createSSRApp } from "vue"\nimport App from "./App.vue"\nexport function createApp() { return { app: createSSRApp(App) } }',
+    'src/main.ts':
+      'import { createSSRApp } from "vue"\nimport App from "./App.vue"\nexport function createApp() { return { app: createSSRApp(App) } }',
     'src/App.vue': '<script>export default {}</script>',
     'src/index.vue': '<template><view>首页</view></template>',
   }
@@ -51,7 +53,15 @@ async function measure(browser: Browser, origin: string, text: string, next?: st
   for (let turn = 0; turn < RUNS; turn++) {
     const page = await browser.newPage({ ...config.use })
     const sizes: Promise<number>[] = []
-    page.on('response', response => { if (response.url().endsWith('.js')) sizes.push(response.body().then(body => gzipSync(body).length, () => 0)) })
+    page.on('response', response => {
+      if (response.url().endsWith('.js'))
+        sizes.push(
+          response.body().then(
+            body => gzipSync(body).length,
+            () => 0,
+          ),
+        )
+    })
     await prepare(page, 'buyer')
     // as text: the compiler adds calls to named functions that the page does not have
     await page.addInitScript(`(function look() {
@@ -59,17 +69,24 @@ async function measure(browser: Browser, origin: string, text: string, next?: st
       else requestAnimationFrame(look)
     })()`)
     await page.goto(origin)
-    times.push(await (await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)).jsonValue() as number)
+    times.push(
+      (await (
+        await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
+      ).jsonValue()) as number,
+    )
     script = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
     if (next) {
       await page.waitForTimeout(300)
-      opened.push(await page.evaluate(async route => {
-        const start = performance.now()
-        location.hash = route
-        const selector = `uni-page[data-page="${route.slice(1)}"] uni-page-body`
-        while (!document.querySelector<HTMLElement>(selector)?.innerText.trim()) await new Promise(requestAnimationFrame)
-        return performance.now() - start
-      }, next))
+      opened.push(
+        await page.evaluate(async route => {
+          const start = performance.now()
+          location.hash = route
+          const selector = `uni-page[data-page="${route.slice(1)}"] uni-page-body`
+          while (!document.querySelector<HTMLElement>(selector)?.innerText.trim())
+            await new Promise(requestAnimationFrame)
+          return performance.now() - start
+        }, next),
+      )
     }
     await page.close()
   }
@@ -83,13 +100,27 @@ const bare = await serve(buildBare())
 const sandbox = await startSandbox()
 const browser = await chromium.launch(config.use?.launchOptions)
 await measure(browser, bare.origin, '首页') // warms up
-const [empty, shell] = [await measure(browser, bare.origin, '首页'), await measure(browser, sandbox.origin, '首页', '/pages_first_one/login/login')]
-const phone = fs.readdirSync('dist/build/app').filter(name => name.endsWith('.js')).reduce((sum, name) => sum + fs.statSync(`dist/build/app/${name}`).size, 0)
+const [empty, shell] = [
+  await measure(browser, bare.origin, '首页'),
+  await measure(browser, sandbox.origin, '首页', '/pages_first_one/login/login'),
+]
+const phone = fs
+  .readdirSync('dist/build/app')
+  .filter(name => name.endsWith('.js'))
+  .reduce((sum, name) => sum + fs.statSync(`dist/build/app/${name}`).size, 0)
 
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
 console.table({
-  'until it can be used': { 'bare page': `${Math.round(empty.ready)} ms`, 'home shell': `${Math.round(shell.ready)} ms`, 'times': (shell.ready / empty.ready).toFixed(1) },
-  'script loaded, gzip': { 'bare page': kb(empty.script), 'home shell': kb(shell.script), 'times': (shell.script / empty.script).toFixed(1) },
+  'until it can be used': {
+    'bare page': `${Math.round(empty.ready)} ms`,
+    'home shell': `${Math.round(shell.ready)} ms`,
+    times: (shell.ready / empty.ready).toFixed(1),
+  },
+  'script loaded, gzip': {
+    'bare page': kb(empty.script),
+    'home shell': kb(shell.script),
+    times: (shell.script / empty.script).toFixed(1),
+  },
   'opening a page': { 'home shell': `${Math.round(shell.opened)} ms` },
   'script of the phone bundle': { 'home shell': kb(phone) },
 })

@@ -8,7 +8,11 @@ import { chromium } from '@playwright/test'
 const onPath = (name: string) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
 export const systemChromium = () => ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
 
-if (process.argv[1] === fileURLToPath(import.meta.url) && !systemChromium() && !fs.existsSync(chromium.executablePath())) {
+if (
+  process.argv[1] === fileURLToPath(import.meta.url) &&
+  !systemChromium() &&
+  !fs.existsSync(chromium.executablePath())
+) {
   if (process.getuid?.() !== 0 || !onPath('apt-get')) {
     console.error('The tests need a browser: install Chromium, or run "npx playwright install chromium".')
     process.exit(1)

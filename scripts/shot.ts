@@ -11,9 +11,18 @@ const sandbox = await startSandbox()
 sandbox.reset(WORLD as 'full')
 const browser = await chromium.launch(config.use?.launchOptions)
 for (const route of routes) {
-  const page = await browser.newPage({ ...config.use, viewport: { width: Number(WIDTH), height: Number(HEIGHT) }, deviceScaleFactor: 2 })
-  page.on('console', line => { if (line.type() === 'error') console.log(`  ${line.text()}`) })
-  await page.route(url => url.origin !== sandbox.origin, request => request.abort())
+  const page = await browser.newPage({
+    ...config.use,
+    viewport: { width: Number(WIDTH), height: Number(HEIGHT) },
+    deviceScaleFactor: 2,
+  })
+  page.on('console', line => {
+    if (line.type() === 'error') console.log(`  ${line.text()}`)
+  })
+  await page.route(
+    url => url.origin !== sandbox.origin,
+    request => request.abort(),
+  )
   await prepare(page, role === '-' ? '' : role)
   await page.goto(`${sandbox.origin}/#${route}`)
   await page.waitForTimeout(1200)

@@ -15,15 +15,29 @@ function note(text: string, milliseconds?: number) {
   element.setAttribute('role', 'status')
   element.appendChild(document.createElement('div')).textContent = text
   if (milliseconds) setTimeout(close, milliseconds)
-  return { close, setTitle: (title: string) => { element.firstChild!.textContent = title } }
+  return {
+    close,
+    setTitle: (title: string) => {
+      element.firstChild!.textContent = title
+    },
+  }
 }
 
 /** A question with its buttons; with a placeholder or a type it takes a text too. Gives what closes it unanswered. */
-export function ask(texts: string[], buttons: string[], picked: Picked, field?: { placeholder?: string; type?: string }) {
+export function ask(
+  texts: string[],
+  buttons: string[],
+  picked: Picked,
+  field?: { placeholder?: string; type?: string },
+) {
   const { element, close } = cover('')
   const dialog = element.appendChild(document.createElement('div'))
   dialog.setAttribute('role', 'dialog')
-  texts.filter(text => text.trim()).forEach(text => { dialog.appendChild(document.createElement('p')).textContent = text })
+  texts
+    .filter(text => text.trim())
+    .forEach(text => {
+      dialog.appendChild(document.createElement('p')).textContent = text
+    })
   const input = field && Object.assign(dialog.appendChild(document.createElement('input')), field)
   buttons.forEach((label, index) => {
     const button = dialog.appendChild(document.createElement('button'))
@@ -40,20 +54,35 @@ let waiting: ReturnType<typeof note> | undefined
 let toast: ReturnType<typeof note> | undefined
 let closePreview = () => {}
 
-interface Sheet { title?: string; cancel?: string; buttons: { title: string }[] }
+interface Sheet {
+  title?: string
+  cancel?: string
+  buttons: { title: string }[]
+}
 
 export const nativeUI = {
-  toast(text: string) { toast = note(text, 2000) },
+  toast(text: string) {
+    toast = note(text, 2000)
+  },
   closeToast: () => toast?.close(),
-  showWaiting: (text = '') => waiting = note(text),
+  showWaiting: (text = '') => (waiting = note(text)),
   closeWaiting: () => waiting?.close(),
   // the first button of the phone's sheet is number 1, leaving it is 0
   actionSheet: ({ title = '', cancel = '取消', buttons }: Sheet, picked: Picked) =>
-    ask([title], [...buttons.map(button => button.title), cancel], ({ index }) => picked({ index: (index + 1) % (buttons.length + 1) })),
-  confirm: (text: string, picked: Picked, title = '', buttons = ['确定', '取消']) => ask([title, text], buttons, picked),
-  prompt: (text: string, picked: Picked, title = '', placeholder = '', buttons = ['确定', '取消']) => ask([title, text], buttons, picked, { placeholder }),
+    ask([title], [...buttons.map(button => button.title), cancel], ({ index }) =>
+      picked({ index: (index + 1) % (buttons.length + 1) }),
+    ),
+  confirm: (text: string, picked: Picked, title = '', buttons = ['确定', '取消']) =>
+    ask([title, text], buttons, picked),
+  prompt: (text: string, picked: Picked, title = '', placeholder = '', buttons = ['确定', '取消']) =>
+    ask([title, text], buttons, picked, { placeholder }),
   pickDate(picked: (event: { date: Date }) => void, cancel: () => void, { date = new Date() }: { date?: Date }) {
-    ask([], ['完成', '取消'], ({ index, value }) => index ? cancel() : picked({ date: value ? new Date(value) : date }), { type: 'date' })
+    ask(
+      [],
+      ['完成', '取消'],
+      ({ index, value }) => (index ? cancel() : picked({ date: value ? new Date(value) : date })),
+      { type: 'date' },
+    )
   },
   previewImage(urls: string[], { current = 0 }: { current?: number }) {
     const { element, close } = cover('picture')

@@ -7,8 +7,12 @@ export class Events {
     if (!this.#listeners.has(name)) this.#listeners.set(name, new Set())
     this.#listeners.get(name)!.add(listener)
   }
-  removeEventListener(name: string, listener: Listener) { this.#listeners.get(name)?.delete(listener) }
-  fire(name: string, ...event: unknown[]) { [...this.#listeners.get(name) ?? []].forEach(listener => listener(...event as never[])) }
+  removeEventListener(name: string, listener: Listener) {
+    this.#listeners.get(name)?.delete(listener)
+  }
+  fire(name: string, ...event: unknown[]) {
+    ;[...(this.#listeners.get(name) ?? [])].forEach(listener => listener(...(event as never[])))
+  }
 }
 
 const { port1, port2 } = new MessageChannel()
@@ -22,6 +26,8 @@ export function later(run: () => void) {
 
 /** The app as a whole: front and background, network, messages of its pages. */
 export const app = new Events()
-document.addEventListener('visibilitychange', () => app.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'))
+document.addEventListener('visibilitychange', () =>
+  app.fire(document.visibilityState === 'visible' ? 'resume' : 'pause'),
+)
 /** The phone's keys. */
 export const key = Object.assign(new Events(), { showSoftKeybord() {}, hideSoftKeybord() {} })

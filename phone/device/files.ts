@@ -6,7 +6,12 @@ type Done<Value = unknown> = (value: Value) => void
 const ROOT = '/storage/emulated/0/Android/data/app/'
 const files = new Map<string, Blob>()
 /** One file has many names: _doc/a.png, /storage/…/_doc/a.png and the same with file:// */
-const keyOf = (path: string) => decodeURI(path).replace(/^(file:\/\/)?/, '').replace(ROOT, '').replace(/\/+/g, '/').replace(/\/$/, '')
+const keyOf = (path: string) =>
+  decodeURI(path)
+    .replace(/^(file:\/\/)?/, '')
+    .replace(ROOT, '')
+    .replace(/\/+/g, '/')
+    .replace(/\/$/, '')
 const missing = (path: string) => ({ code: -4, message: `文件不存在: ${path}` })
 
 const urls = new Map<Blob, string>()
@@ -20,7 +25,11 @@ export function urlOf(path: string) {
 
 let count = 0
 /** Keeps a file in a folder, or under a whole name. */
-export function store(file: Blob, path: string, name = `${++count}.${/\w+$/.exec(file.type)?.[0].replace('jpeg', 'jpg') ?? 'bin'}`) {
+export function store(
+  file: Blob,
+  path: string,
+  name = `${++count}.${/\w+$/.exec(file.type)?.[0].replace('jpeg', 'jpg') ?? 'bin'}`,
+) {
   const whole = path.endsWith('/') || !path ? path + name : path
   files.set(keyOf(whole), file)
   return whole
@@ -30,24 +39,39 @@ function entry(path: string): object {
   const key = keyOf(path)
   const file = files.get(key)
   return {
-    name: key.split('/').pop(), fullPath: ROOT + key, isFile: !!file, isDirectory: !file,
-    toLocalURL: () => key, toURL: () => `file://${ROOT}${key}`,
+    name: key.split('/').pop(),
+    fullPath: ROOT + key,
+    isFile: !!file,
+    isDirectory: !file,
+    toLocalURL: () => key,
+    toURL: () => `file://${ROOT}${key}`,
     file: (done: Done) => done(Object.assign(file!, { name: key.split('/').pop(), fullPath: ROOT + key })),
     getMetadata: (done: Done) => done({ size: file?.size ?? 0, modificationTime: new Date() }),
     getDirectory: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
     getFile: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
-    createReader: () => ({ readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(entry)) }),
-    copyTo(folder: { fullPath: string }, name: string, done: Done) { done(entry(store(file!, `${keyOf(folder.fullPath)}/${name}`))) },
-    remove(done: Done) { files.delete(key); done(undefined) },
-    removeRecursively: () => [...files.keys()].forEach(name => { if (name.startsWith(`${key}/`)) files.delete(name) }),
-    createWriter: (done: Done) => done({
-      seek() {},
-      async writeAsBinary(this: { onwrite: () => void }, base64: string) {
-        const type = { jpg: 'image/jpeg', png: 'image/png' }[key.split('.').pop()!] ?? 'application/octet-stream'
-        store(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
-        this.onwrite()
-      },
+    createReader: () => ({
+      readEntries: (done: Done) => done([...files.keys()].filter(name => name.startsWith(`${key}/`)).map(entry)),
     }),
+    copyTo(folder: { fullPath: string }, name: string, done: Done) {
+      done(entry(store(file!, `${keyOf(folder.fullPath)}/${name}`)))
+    },
+    remove(done: Done) {
+      files.delete(key)
+      done(undefined)
+    },
+    removeRecursively: () =>
+      [...files.keys()].forEach(name => {
+        if (name.startsWith(`${key}/`)) files.delete(name)
+      }),
+    createWriter: (done: Done) =>
+      done({
+        seek() {},
+        async writeAsBinary(this: { onwrite: () => void }, base64: string) {
+          const type = { jpg: 'image/jpeg', png: 'image/png' }[key.split('.').pop()!] ?? 'application/octet-stream'
+          store(await (await fetch(`data:${type};base64,${base64}`)).blob(), key)
+          this.onwrite()
+        },
+      }),
   }
 }
 
@@ -55,18 +79,37 @@ async function measure(src: string) {
   const image = new Image()
   image.src = urlOf(src)
   await image.decode()
-  return { width: image.naturalWidth, height: image.naturalHeight, path: src, orientation: 'up', type: files.get(keyOf(src))?.type.split('/')[1] ?? 'png' }
+  return {
+    width: image.naturalWidth,
+    height: image.naturalHeight,
+    path: src,
+    orientation: 'up',
+    type: files.get(keyOf(src))?.type.split('/')[1] ?? 'png',
+  }
 }
 
 async function measureVideo(path: string) {
   const video = document.createElement('video')
   video.src = urlOf(path)
-  await new Promise((resolve, reject) => { video.onloadedmetadata = resolve; video.onerror = () => reject(missing(path)) })
-  return { width: video.videoWidth, height: video.videoHeight, duration: video.duration, size: files.get(keyOf(path))?.size ?? 0, orientation: 'up', type: 'mp4' }
+  await new Promise((resolve, reject) => {
+    video.onloadedmetadata = resolve
+    video.onerror = () => reject(missing(path))
+  })
+  return {
+    width: video.videoWidth,
+    height: video.videoHeight,
+    duration: video.duration,
+    size: files.get(keyOf(path))?.size ?? 0,
+    orientation: 'up',
+    type: 'mp4',
+  }
 }
 
 export const io = {
-  PRIVATE_WWW: 1, PRIVATE_DOC: 2, PUBLIC_DOCUMENTS: 3, PUBLIC_DOWNLOADS: 4,
+  PRIVATE_WWW: 1,
+  PRIVATE_DOC: 2,
+  PUBLIC_DOCUMENTS: 3,
+  PUBLIC_DOWNLOADS: 4,
   FileReader,
   convertLocalFileSystemURL: (path: string) => ROOT + keyOf(path),
   convertAbsoluteFileSystem: keyOf,
@@ -81,22 +124,35 @@ export const io = {
     if (file) success({ size: file.size, digest: '' })
     else fail(missing(filePath))
   },
-  getImageInfo: ({ src, success, fail }: { src: string; success: Done; fail: Done }) => void measure(src).then(success, () => fail(missing(src))),
-  getVideoInfo: ({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) => void measureVideo(filePath).then(success, fail),
+  getImageInfo: ({ src, success, fail }: { src: string; success: Done; fail: Done }) =>
+    void measure(src).then(success, () => fail(missing(src))),
+  getVideoInfo: ({ filePath, success, fail }: { filePath: string; success: Done; fail: Done }) =>
+    void measureVideo(filePath).then(success, fail),
 }
 
 /** The album and the camera: the browser's file chooser. */
-const pick = (filter = 'image', maximum = 1) => new Promise<File[]>((resolve, reject) => {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept: `${filter}/*`, multiple: maximum > 1 })
-  input.onchange = () => resolve([...input.files!].slice(0, maximum))
-  input.oncancel = () => reject({ code: -2, message: 'cancel' })
-  input.click()
-})
+const pick = (filter = 'image', maximum = 1) =>
+  new Promise<File[]>((resolve, reject) => {
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: `${filter}/*`,
+      multiple: maximum > 1,
+    })
+    input.onchange = () => resolve([...input.files!].slice(0, maximum))
+    input.oncancel = () => reject({ code: -2, message: 'cancel' })
+    input.click()
+  })
 const keep = (folder: string) => (files: File[]) => files.map(file => store(file, folder, `${++count}-${file.name}`))
 
 export const gallery = {
-  pick: (done: Done, failed: Done, { filter, maximum, filename }: { filter?: string; maximum?: number; filename: string }) =>
-    void pick(filter, maximum).then(keep(filename)).then(files => done({ files }), failed),
+  pick: (
+    done: Done,
+    failed: Done,
+    { filter, maximum, filename }: { filter?: string; maximum?: number; filename: string },
+  ) =>
+    void pick(filter, maximum)
+      .then(keep(filename))
+      .then(files => done({ files }), failed),
   save(path: string, done: Done, failed: Done) {
     if (!files.has(keyOf(path))) return failed(missing(path))
     saved.push(path)
@@ -108,8 +164,14 @@ export const saved: string[] = []
 
 export const camera = {
   getCamera: () => ({
-    captureImage: (done: Done, failed: Done, { filename }: { filename: string }) => void pick().then(keep(filename)).then(([path]) => done(path), failed),
-    startVideoCapture: (done: Done, failed: Done, { filename }: { filename: string }) => void pick('video').then(keep(filename)).then(([path]) => done(path), failed),
+    captureImage: (done: Done, failed: Done, { filename }: { filename: string }) =>
+      void pick()
+        .then(keep(filename))
+        .then(([path]) => done(path), failed),
+    startVideoCapture: (done: Done, failed: Done, { filename }: { filename: string }) =>
+      void pick('video')
+        .then(keep(filename))
+        .then(([path]) => done(path), failed),
   }),
 }
 
@@ -126,10 +188,24 @@ class Transfer extends Events {
   headers: Record<string, string> = {}
   stop = new AbortController()
   responseText = ''
-  constructor(readonly run: (task: Transfer) => Promise<number>, readonly done: (task: Transfer, status: number | null) => void) { super() }
-  setRequestHeader(name: string, value: string) { this.headers[name] = value }
-  abort() { this.stop.abort() }
-  start() { this.run(this).then(status => this.done(this, status), () => this.done(this, null)) }
+  constructor(
+    readonly run: (task: Transfer) => Promise<number>,
+    readonly done: (task: Transfer, status: number | null) => void,
+  ) {
+    super()
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers[name] = value
+  }
+  abort() {
+    this.stop.abort()
+  }
+  start() {
+    this.run(this).then(
+      status => this.done(this, status),
+      () => this.done(this, null),
+    )
+  }
 }
 
 export const uploader = {
@@ -153,11 +229,14 @@ export const uploader = {
 
 export const downloader = {
   createDownload(url: string, { filename = '_downloads/' }: { filename?: string }, done: Transfer['done']) {
-    const task = Object.assign(new Transfer(async ({ headers, stop }) => {
-      const answer = await fetch(url, { headers, signal: stop.signal })
-      task.filename = store(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
-      return answer.status
-    }, done), { filename: '' })
+    const task = Object.assign(
+      new Transfer(async ({ headers, stop }) => {
+        const answer = await fetch(url, { headers, signal: stop.signal })
+        task.filename = store(await answer.blob(), filename, decodeURI(new URL(url).pathname.split('/').pop()!))
+        return answer.status
+      }, done),
+      { filename: '' },
+    )
     return task
   },
 }

@@ -12,12 +12,20 @@ type Scope = Record<string, unknown>
 const language = LANGUAGE.filter(name => !['Intl', 'WebAssembly'].includes(name)) // engines of phones leave these out
 const browser = new Set<string>()
 for (let level: object = window; level !== Object.prototype; level = Object.getPrototypeOf(level) as object)
-  Object.getOwnPropertyNames(level).filter(name => /^[a-z_$][\w$]*$/i.test(name) && !language.includes(name) && name !== 'constructor').forEach(name => browser.add(name))
+  Object.getOwnPropertyNames(level)
+    .filter(name => /^[a-z_$][\w$]*$/i.test(name) && !language.includes(name) && name !== 'constructor')
+    .forEach(name => browser.add(name))
 
 const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
 Object.assign(engine, {
-  globalThis: engine, plus, weex, console,
-  setTimeout: setTimeout.bind(window), clearTimeout: clearTimeout.bind(window), setInterval: setInterval.bind(window), clearInterval: clearInterval.bind(window),
+  globalThis: engine,
+  plus,
+  weex,
+  console,
+  setTimeout: setTimeout.bind(window),
+  clearTimeout: clearTimeout.bind(window),
+  setInterval: setInterval.bind(window),
+  clearInterval: clearInterval.bind(window),
 })
 
 /** Runs a script that sees the language and what it is given, and nothing of the browser. */
@@ -32,7 +40,13 @@ Object.assign(window, { plusOf })
 new WebView('1', '_www/__uniappview.html')
 
 let config: Scope = {}
-await run('app-config-service.js', { service: { register: (_: string, { create }: { create: (...given: unknown[]) => { instance: Scope } }) => { config = create(0, { weex }).instance } } })
+await run('app-config-service.js', {
+  service: {
+    register: (_: string, { create }: { create: (...given: unknown[]) => { instance: Scope } }) => {
+      config = create(0, { weex }).instance
+    },
+  },
+})
 const sdk = await run('runtime.js', { ...config, global: engine, exports: { platform: plus.os.name } })
 await run('app-service.js', { ...config, ...sdk })
 

@@ -1,7 +1,10 @@
 import { Events } from './events'
 import { urlOf } from './files'
 
-type Style = Partial<Record<'src' | 'poster' | 'object-fit' | 'top' | 'left' | 'width' | 'height' | 'position', string> & Record<'autoplay' | 'controls' | 'loop' | 'muted', boolean>>
+type Style = Partial<
+  Record<'src' | 'poster' | 'object-fit' | 'top' | 'left' | 'width' | 'height' | 'position', string> &
+    Record<'autoplay' | 'controls' | 'loop' | 'muted', boolean>
+>
 
 /** The phone's own player: a native control, which lies above everything that the page draws. */
 export class VideoPlayer extends Events {
@@ -9,23 +12,67 @@ export class VideoPlayer extends Events {
   constructor(style: Style) {
     super()
     this.setStyles(style)
-    for (const name of ['play', 'pause', 'ended', 'waiting', 'error']) this.element.addEventListener(name, () => this.fire(name, { detail: {} }))
-    this.element.addEventListener('timeupdate', () => this.fire('timeupdate', { detail: { currentTime: this.element.currentTime, duration: this.element.duration } }))
+    for (const name of ['play', 'pause', 'ended', 'waiting', 'error'])
+      this.element.addEventListener(name, () => this.fire(name, { detail: {} }))
+    this.element.addEventListener('timeupdate', () =>
+      this.fire('timeupdate', { detail: { currentTime: this.element.currentTime, duration: this.element.duration } }),
+    )
   }
   setStyles(style: Style) {
-    const { src, poster, autoplay, controls, loop, muted, top, left, width, height, position, 'object-fit': objectFit } = style
+    const {
+      src,
+      poster,
+      autoplay,
+      controls,
+      loop,
+      muted,
+      top,
+      left,
+      width,
+      height,
+      position,
+      'object-fit': objectFit,
+    } = style
     if (src && this.element.src !== urlOf(src)) this.element.src = urlOf(src)
     if (poster) this.element.poster = poster
-    Object.assign(this.element, Object.fromEntries(Object.entries({ autoplay, controls, loop, muted }).filter(([, value]) => value !== undefined)))
-    Object.assign(this.element.style, { zIndex: 2147483647, background: '#000', ...(position && { position: position === 'absolute' ? 'fixed' : 'absolute' }), ...Object.fromEntries(Object.entries({ top, left, width, height, objectFit }).filter(([, value]) => value)) })
+    Object.assign(
+      this.element,
+      Object.fromEntries(
+        Object.entries({ autoplay, controls, loop, muted }).filter(([, value]) => value !== undefined),
+      ),
+    )
+    Object.assign(this.element.style, {
+      zIndex: 2147483647,
+      background: '#000',
+      ...(position && { position: position === 'absolute' ? 'fixed' : 'absolute' }),
+      ...Object.fromEntries(Object.entries({ top, left, width, height, objectFit }).filter(([, value]) => value)),
+    })
   }
-  play() { this.element.play().catch(() => {}) }
-  pause() { this.element.pause() }
-  stop() { this.element.pause() }
-  seek(seconds: number) { this.element.currentTime = seconds }
-  requestFullScreen() { void this.element.requestFullscreen() }
-  exitFullScreen() { void document.exitFullscreen() }
-  show() { this.element.hidden = false }
-  hide() { this.element.hidden = true }
-  close() { this.element.remove() }
+  play() {
+    this.element.play().catch(() => {})
+  }
+  pause() {
+    this.element.pause()
+  }
+  stop() {
+    this.element.pause()
+  }
+  seek(seconds: number) {
+    this.element.currentTime = seconds
+  }
+  requestFullScreen() {
+    void this.element.requestFullscreen()
+  }
+  exitFullScreen() {
+    void document.exitFullscreen()
+  }
+  show() {
+    this.element.hidden = false
+  }
+  hide() {
+    this.element.hidden = true
+  }
+  close() {
+    this.element.remove()
+  }
 }

@@ -1,21 +1,39 @@
 /** The view layer: each page of the app is a web view of its own, here an iframe. */
 import { app, Events, key, later } from './events'
 
-interface Title { titleText?: string; autoBackButton?: boolean }
-interface Style { titleNView?: Title | false; uniPageUrl?: { path: string; query: string }; popGesture?: string; top?: string; bottom?: string; height?: string; uniNView?: { path: string } }
+interface Title {
+  titleText?: string
+  autoBackButton?: boolean
+}
+interface Style {
+  titleNView?: Title | false
+  uniPageUrl?: { path: string; query: string }
+  popGesture?: string
+  top?: string
+  bottom?: string
+  height?: string
+  uniNView?: { path: string }
+}
 
 const views = new Map<string, WebView>()
 let height = 0
 
 /** The page that the user sees. */
-export const topView = () => [...views.values()].filter(view => view.shown && !view.host).sort((a, b) => a.level - b.level).at(-1)
+export const topView = () =>
+  [...views.values()]
+    .filter(view => view.shown && !view.host)
+    .sort((a, b) => a.level - b.level)
+    .at(-1)
 
 const covers = new Set<HTMLElement>()
 /** Keeps an element above whatever page is on top, until it is taken away. */
 export function onTop(element: HTMLElement) {
   covers.add(element)
   topView()?.frame.contentDocument?.body.append(element)
-  return () => { covers.delete(element); element.remove() }
+  return () => {
+    covers.delete(element)
+    element.remove()
+  }
 }
 
 function showTop() {
@@ -37,7 +55,12 @@ export class WebView extends Events {
   host?: WebView
   inside: WebView[] = []
 
-  constructor(readonly id: string, url: string, style: Style = {}, extras = {}) {
+  constructor(
+    readonly id: string,
+    url: string,
+    style: Style = {},
+    extras = {},
+  ) {
     super()
     Object.assign(this, extras)
     views.set(id, this)
@@ -46,12 +69,22 @@ export class WebView extends Events {
     this.loadURL(url)
   }
 
-  loadURL(url: string) { this.frame.src = url.replace(/^_www\//, '') || 'about:blank' }
-  getURL() { return this.frame.src.replace(/^.*\/(?=__uniappview)/, 'file:///www/') }
-  evalJSSync(code: string) { return String((this.frame.contentWindow as typeof globalThis | null)?.eval(code)) }
-  evalJS(code: string) { later(() => (this.frame.contentWindow as typeof globalThis | null)?.eval(code)) }
+  loadURL(url: string) {
+    this.frame.src = url.replace(/^_www\//, '') || 'about:blank'
+  }
+  getURL() {
+    return this.frame.src.replace(/^.*\/(?=__uniappview)/, 'file:///www/')
+  }
+  evalJSSync(code: string) {
+    return String((this.frame.contentWindow as typeof globalThis | null)?.eval(code))
+  }
+  evalJS(code: string) {
+    later(() => (this.frame.contentWindow as typeof globalThis | null)?.eval(code))
+  }
 
-  getStyle() { return this.style }
+  getStyle() {
+    return this.style
+  }
   setStyle(style: Style) {
     Object.assign(this.style, style)
     const title = this.style.titleNView
@@ -68,12 +101,20 @@ export class WebView extends Events {
     if (this.host) this.place()
     else if (this.shown) showTop()
   }
-  getTitleNView() { return this.style.titleNView || undefined }
-  getTitle() { return this.frame.contentDocument?.title ?? '' }
-  getSafeAreaInsets() { return insets() }
+  getTitleNView() {
+    return this.style.titleNView || undefined
+  }
+  getTitle() {
+    return this.frame.contentDocument?.title ?? ''
+  }
+  getSafeAreaInsets() {
+    return insets()
+  }
   setSoftinputTemporary() {}
   setPullToRefresh() {}
-  beginPullToRefresh() { this.fire('pullToRefresh', {}) }
+  beginPullToRefresh() {
+    this.fire('pullToRefresh', {})
+  }
   endPullToRefresh() {}
 
   show(_animation?: string, duration = 0, done?: () => void) {
@@ -116,14 +157,33 @@ export class WebView extends Events {
     const { top = '0px', bottom = '0px', height = `calc(100% - ${top} - ${bottom})` } = this.style
     Object.assign(this.element.style, { top, height })
   }
-  parent() { return this.host }
-  remove(view: WebView) { this.inside = this.inside.filter(other => other !== view) }
-  children() { return this.inside }
-  canBack(answer: (event: { canBack: boolean }) => void) { answer({ canBack: false }) }
-  back() { this.frame.contentWindow?.history.back() }
+  parent() {
+    return this.host
+  }
+  remove(view: WebView) {
+    this.inside = this.inside.filter(other => other !== view)
+  }
+  children() {
+    return this.inside
+  }
+  canBack(answer: (event: { canBack: boolean }) => void) {
+    answer({ canBack: false })
+  }
+  back() {
+    this.frame.contentWindow?.history.back()
+  }
 }
 
-export const insets = () => ({ top: 24, right: 0, bottom: 0, left: 0, deviceTop: 24, deviceRight: 0, deviceBottom: 0, deviceLeft: 0 })
+export const insets = () => ({
+  top: 24,
+  right: 0,
+  bottom: 0,
+  left: 0,
+  deviceTop: 24,
+  deviceRight: 0,
+  deviceBottom: 0,
+  deviceLeft: 0,
+})
 
 export const webview = {
   create(url: string, id: string, style: Style, extras?: object) {

@@ -4,9 +4,14 @@ import type { RegionDistrict } from './home'
 
 const shop = service('/yxvbapi/')
 
-export interface Position { longitude: number | string; latitude: number | string }
+export interface Position {
+  longitude: number | string
+  latitude: number | string
+}
 /** The regions of a position, from the province down. */
-export interface LocatedRegions { districts: RegionDistrict[] }
+export interface LocatedRegions {
+  districts: RegionDistrict[]
+}
 
 /** An address to receive goods at or to send them from; the ids of the regions are their codes. */
 export interface ShipAddress extends Partial<Position> {
@@ -30,11 +35,15 @@ export interface NewShipAddress extends Omit<ShipAddress, 'id' | 'detailedAddres
   /** The form's region line. */
   locationAddress: string
 }
-export interface AddressId { id: string | number }
+export interface AddressId {
+  id: string | number
+}
 
 /** The query carries the longitude first, under the name of the latitude; the body repeats the position. */
 export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
-  const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(`${path}?latitude={first},{second}`)
+  const send = shop.form<Position & Record<'first' | 'second', number | string>, LocatedRegions>(
+    `${path}?latitude={first},{second}`,
+  )
   return Object.assign(
     (place: Position, flags?: Flags) => send({ ...place, first: place.longitude, second: place.latitude }, flags),
     { method: send.method, path: `/yxvbapi/${path}` },
@@ -44,10 +53,14 @@ export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoStreetAddressCode')
 
 export const myAddressPageList = shop.post<PageQuery, PageResult<ShipAddress>>('smapp/myShipAddress/myAddressPageList')
-export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress>>('/smapp/myShipAddress/myAddressInfoPageList')
+export const myAddressInfoPageList = shop.post<PageQuery, PageResult<ShipAddress>>(
+  '/smapp/myShipAddress/myAddressInfoPageList',
+)
 export const myAddressInfo = shop.form<AddressId, ShipAddress>('smapp/myShipAddress/myAddressInfo')
 
 // a refusal of these has its reason in `data`
 export const addMyAddress = shop.post<NewShipAddress, string | null>('/smapp/myShipAddress/addMyAddress')
-export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>('/smapp/myShipAddress/updateMyAddress')
+export const updateMyAddress = shop.post<NewShipAddress & AddressId, string | null>(
+  '/smapp/myShipAddress/updateMyAddress',
+)
 export const deleteMyAddress = shop.form<AddressId, string | null>('smapp/myShipAddress/deleteMyAddress')

@@ -7,9 +7,22 @@ const studio = service('/ptapi/')
 type Id = string | number
 
 /** A theme of the catalogue, in its category `pid`. */
-export interface SceneTopic { id: Id; pid: Id; title: string; content: string; coverImg: string; useNumber: number }
-export interface SubjectCategory { id: Id; title: string }
-export interface CategoryTopics { hotList: SceneTopic[]; list: SceneTopic[] }
+export interface SceneTopic {
+  id: Id
+  pid: Id
+  title: string
+  content: string
+  coverImg: string
+  useNumber: number
+}
+export interface SubjectCategory {
+  id: Id
+  title: string
+}
+export interface CategoryTopics {
+  hotList: SceneTopic[]
+  list: SceneTopic[]
+}
 export interface SceneTopicHome {
   hotTopicList: SceneTopic[]
   /** Those that the user has used. */
@@ -18,12 +31,24 @@ export interface SceneTopicHome {
   /** The themes of the first category. */
   hotCreativetopicList: SceneTopic[]
 }
-export interface TopicTitles { sceneSubjectId: Id; sceneSubjectTitle: string; psceneSubjectId: Id; psceneSubjectTitle: string }
+export interface TopicTitles {
+  sceneSubjectId: Id
+  sceneSubjectTitle: string
+  psceneSubjectId: Id
+  psceneSubjectTitle: string
+}
 /** `imgPath` lies on the file storage. */
-export interface ModelTheme { id: Id; title: string; imgPath: string }
+export interface ModelTheme {
+  id: Id
+  title: string
+  imgPath: string
+}
 
 /** `status` is true until the user clears the move. */
-export interface CameraMove { value: 0 | 1 | 2; status: boolean }
+export interface CameraMove {
+  value: 0 | 1 | 2
+  status: boolean
+}
 export interface VideoParams {
   prompt: string
   aspectRatio: string
@@ -37,7 +62,13 @@ export interface VideoParams {
   strengthMotion?: number
   cameraControl?: Record<'pan' | 'tilt' | 'rotate' | 'zoom', CameraMove>
 }
-export interface VideoWorkRequest { modelSubjectId: Id; dataType: 0; psceneSubjectId: Id; sceneSubjectId: Id; videoParams: VideoParams }
+export interface VideoWorkRequest {
+  modelSubjectId: Id
+  dataType: 0
+  psceneSubjectId: Id
+  sceneSubjectId: Id
+  videoParams: VideoParams
+}
 
 /** One of the user's own videos. */
 export interface VideoWork {
@@ -65,7 +96,10 @@ export interface VideoWork {
   imgUrl?: string
 }
 /** Beside the finished videos: those in the making, and the minutes they will take. */
-export interface VideoHistory extends PageResult<VideoWork> { list?: { id: Id }[]; predictTime?: number }
+export interface VideoHistory extends PageResult<VideoWork> {
+  list?: { id: Id }[]
+  predictTime?: number
+}
 
 /** A work of the works square: a painting, word art or a video. */
 export interface SquareWork {
@@ -94,44 +128,82 @@ export interface SquareQuery extends PageQuery {
   keyWord: string
 }
 /** `pid` is the answered comment, `rootId` its thread; 0 for a new comment. */
-export interface NewVideoComment { videoId: Id; content: string; imgUrl: string; pid: Id; rootId: Id }
+export interface NewVideoComment {
+  videoId: Id
+  content: string
+  imgUrl: string
+  pid: Id
+  rootId: Id
+}
 
-export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>('app/video/sceneSubjectClass/getSceneSubjectList')
+export const getVideoSceneSubjectList = studio.get<void, SceneTopicHome>(
+  'app/video/sceneSubjectClass/getSceneSubjectList',
+)
 /** The categories below a parent; 0 for the top level. */
-export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>('app/video/sceneSubjectClass/getSceneSubjectClass')
+export const getVideoSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
+  'app/video/sceneSubjectClass/getSceneSubjectClass',
+)
 export const getVideoSubjectType = studio.get<void, SubjectCategory[]>('app/video/sceneSubjectClass/getSubjectType')
-export const getVideoMoreTopics = studio.postBoth<{ id: Id }, CategoryTopics | null>('app/video/sceneSubjectClass/getMoreTopics')
+export const getVideoMoreTopics = studio.postBoth<{ id: Id }, CategoryTopics | null>(
+  'app/video/sceneSubjectClass/getMoreTopics',
+)
 /** An empty `id` searches all categories. */
-export const getVideoSceneSonSubject = studio.post<{ id: Id; search: string }, SceneTopic[]>('app/video/sceneSubjectClass/getSceneSonSubject')
-export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>('app/video/sceneSubjectClass/getSceneSubjectSearch')
+export const getVideoSceneSonSubject = studio.post<{ id: Id; search: string }, SceneTopic[]>(
+  'app/video/sceneSubjectClass/getSceneSonSubject',
+)
+export const getVideoSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
+  'app/video/sceneSubjectClass/getSceneSubjectSearch',
+)
 /** 1 the hot themes, 2 those that the user has used. */
-export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>('app/video/sceneSubjectClass/getCommonOrHotTopics')
-export const getVideoSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>('app/video/sceneSubjectClass/getSceneSubjectPSubject')
-export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>('app/video/sceneSubjectClass/sceneSubjectMapSubject')
+export const getVideoCommonOrHotTopics = studio.post<{ type: 1 | 2 }, SceneTopic[]>(
+  'app/video/sceneSubjectClass/getCommonOrHotTopics',
+)
+export const getVideoSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>(
+  'app/video/sceneSubjectClass/getSceneSubjectPSubject',
+)
+export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
+  'app/video/sceneSubjectClass/sceneSubjectMapSubject',
+)
 
 export const createUserVideoWorks = studio.post<VideoWorkRequest>('app/videoWorks/createUserVideoWorks')
 export const createOneClickAuthoringVideo = studio.post<{ id: Id }>('app/videoWorks/createOneClickAuthoringVideo')
-export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoHistory>('app/videoWorks/mineVideoPageList')
+export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoHistory>(
+  'app/videoWorks/mineVideoPageList',
+)
 export const getVideoById = studio.get<{ id: Id }, VideoWork>('app/videoWorks/getVideoById/{id}')
 /** Toggles the collection. */
 export const myVideoCollect = studio.postBoth<{ id: Id }>('app/videoWorks/myVideoCollect')
 /** `ids` joined by ","; answers whether they are gone. */
 export const deleteMyVideoBatch = studio.form<{ ids: string }, boolean>('app/videoWorks/deleteMyVideoBatch')
 
-export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>('app/video/sceneSubjectClass/getSceneSubjectWork')
-export const getUserRecommendVideoDataList = studio.post<{ id: Id; limit: number }, PlazaWork[]>('app/common/getUserRecommendVideoDataList')
-export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: number }, PlazaWork[]>('app/recommend/getGuestRecommendVideoDataPageList')
+export const getVideoSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+  'app/video/sceneSubjectClass/getSceneSubjectWork',
+)
+export const getUserRecommendVideoDataList = studio.post<{ id: Id; limit: number }, PlazaWork[]>(
+  'app/common/getUserRecommendVideoDataList',
+)
+export const getGuestRecommendVideoDataPageList = studio.post<{ id: Id; limit: number }, PlazaWork[]>(
+  'app/recommend/getGuestRecommendVideoDataPageList',
+)
 
 export const videoPiazza = studio.post<SquareQuery, PageResult<SquareWork>>('app/videoWorks/videoScenePiazza')
 export const videoDetail = studio.postQuery<{ id: Id }, SquareWork>('app/videoWorks/videoDetail')
 /** Videos like the given one. */
-export const videoPageSlide = studio.post<PageQuery & { id: Id }, PageResult<SquareWork>>('app/videoWorks/videoPageSlide')
+export const videoPageSlide = studio.post<PageQuery & { id: Id }, PageResult<SquareWork>>(
+  'app/videoWorks/videoPageSlide',
+)
 /** Toggles the dislike. */
 export const videoTrample = studio.postQuery<{ id: Id }>('app/userDislikeVideo/videoTrample')
 
-export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, PageResult<WorkComment>>('app/videoComment/videoCommentByIdForPage')
+export const videoCommentByIdForPage = studio.post<PageQuery & { videoId: Id }, PageResult<WorkComment>>(
+  'app/videoComment/videoCommentByIdForPage',
+)
 export const videoCommentSubmit = studio.post<NewVideoComment>('app/videoComment/videoCommentSubmit')
 // the backend knows these two with a blank at the end
-export const videoCommentByCommentPIdForPage =
-  studio.post<{ rootId: Id; videoId: Id; page: number; pageSize: number }, PageResult<WorkComment>>('app/videoComment/videoCommentByCommentPIdForPage ')
-export const addVideoReport = studio.post<{ videoId: Id; content: string; imgUrl: '' }>('app/videoWorks/addVideoReport ')
+export const videoCommentByCommentPIdForPage = studio.post<
+  { rootId: Id; videoId: Id; page: number; pageSize: number },
+  PageResult<WorkComment>
+>('app/videoComment/videoCommentByCommentPIdForPage ')
+export const addVideoReport = studio.post<{ videoId: Id; content: string; imgUrl: '' }>(
+  'app/videoWorks/addVideoReport ',
+)

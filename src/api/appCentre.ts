@@ -23,19 +23,39 @@ export interface AppSummary {
   /** 0: the user has opened it before. */
   isUsed?: number
 }
-export interface SubscribedApp extends AppSummary { rankValue: number }
+export interface SubscribedApp extends AppSummary {
+  rankValue: number
+}
 /** `subscribeId` 0: not subscribed. */
-export interface ListedApp extends AppSummary { hot: number; subscribeId: Id }
+export interface ListedApp extends AppSummary {
+  hot: number
+  subscribeId: Id
+}
 
 /** A data package of the library that the user subscribed to. `infoDbNumber` is its label. */
-export interface SubscribedPackage { id: Id; img: string; hot: number; infoDbName: string; infoDbNumber: Id; contentNum: number; conName?: string }
+export interface SubscribedPackage {
+  id: Id
+  img: string
+  hot: number
+  infoDbName: string
+  infoDbNumber: Id
+  contentNum: number
+  conName?: string
+}
 /** `status` 0 subscribes, 1 cancels the subscription `id`. */
-interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> { id?: Id; status: 0 | 1 }
+interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> {
+  id?: Id
+  status: 0 | 1
+}
 
 export const addAppUserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/addAppUserSubscribe')
 export const disAppuserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/disAppUserSubscribe')
-export const pageUserSubscribeList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedApp>>('/smapp/tsm-app-user-subscribe/pageUserSubscribeList')
+export const pageUserSubscribeList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedApp>>(
+  '/smapp/tsm-app-user-subscribe/pageUserSubscribeList',
+)
 export const addUsedLog = shop.post<{ target: Id; type: 17 }>('common/common-used/addUsedLog')
 
 export const packageSubscript = shop.post<PackageSubscription>('smpackage/tsm-package-subscription/packageSubscript')
-export const packageSubscriptList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedPackage>>('/smpackage/tsm-package-subscription/packageSubscriptList')
+export const packageSubscriptList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedPackage>>(
+  '/smpackage/tsm-package-subscription/packageSubscriptList',
+)

@@ -8,10 +8,19 @@ const common = service('/inkvaleapi/')
 type Id = string | number
 
 /** `targetId` is always the other party. */
-export interface CallPeer { targetId: Id }
-export interface CallInvitation extends CallPeer { name: string; icon: string; roomId: Id }
+export interface CallPeer {
+  targetId: Id
+}
+export interface CallInvitation extends CallPeer {
+  name: string
+  icon: string
+  roomId: Id
+}
 /** `type` is 1 by voice and 2 by video; a phone drops a push whose `timestamp` (ms) is a minute old. */
-export interface CallPush extends CallInvitation { type: number; timestamp: number }
+export interface CallPush extends CallInvitation {
+  type: number
+  timestamp: number
+}
 
 export interface BillOpening {
   cardNo: string
@@ -20,7 +29,9 @@ export interface BillOpening {
   type: number
   roomId?: Id
 }
-export interface BillId { billingId: Id }
+export interface BillId {
+  billingId: Id
+}
 
 /** Goes on to the recording service, which spells its fields so. */
 export interface CloudRecording {
@@ -44,7 +55,13 @@ export interface CallReview {
 export const join = signals.form<{ uid: Id }, null, { token: string }>('user/join')
 
 // a getter, since each join brings a new token
-const callToken = { header: { get 'access-token'(): string { return uni.getStorageSync('accessToken') } } }
+const callToken = {
+  header: {
+    get 'access-token'(): string {
+      return uni.getStorageSync('accessToken')
+    },
+  },
+}
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
 
 export const webrtcVoice = signalling<CallInvitation>('webrtc/voice')
@@ -60,8 +77,12 @@ export const refuseRecording = signalling('webrtc/refuseRecording')
 export const closeRecording = signalling('webrtc/closeRecording')
 export const mobilePush = common.post<CallPush>('common-msg/mobilePush')
 
-export const selectConsultServiceStatus = bills.form<{ userId: Id }, { status: boolean }>('yxorder/tsm-consult-card/selectConsultServiceStatus')
-export const checkServiceBusy = bills.form<{ serviceUserId: Id } | { userId: Id }>('yxorder/tsm-consult-card-billing/checkServiceBusy')
+export const selectConsultServiceStatus = bills.form<{ userId: Id }, { status: boolean }>(
+  'yxorder/tsm-consult-card/selectConsultServiceStatus',
+)
+export const checkServiceBusy = bills.form<{ serviceUserId: Id } | { userId: Id }>(
+  'yxorder/tsm-consult-card-billing/checkServiceBusy',
+)
 /** Answers the bill's id; a refusal has its reason in `data`. */
 export const createBilling = bills.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
 export const getThrough = bills.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
@@ -74,4 +95,6 @@ export const informationCardComment = bills.post<CallReview>('common/information
 export const getRoomInfo = rooms.get<{ userId: Id }, Id>('tencent/trtc/room/getRoomInfo')
 export const generateUserSig = rooms.post<{ userId: Id }, string>('tencent/app/generateUserSig')
 export const createCloudRecording = rooms.post<CloudRecording, string>('tencent/trtc/recording/createCloudRecording')
-export const deleteCloudRecording = rooms.post<{ SdkAppId: number; TaskId: string }>('tencent/trtc/recording/deleteCloudRecording')
+export const deleteCloudRecording = rooms.post<{ SdkAppId: number; TaskId: string }>(
+  'tencent/trtc/recording/deleteCloudRecording',
+)

@@ -9,12 +9,25 @@ const cards = service('/shopapi/')
 const shop = service('/yxvbapi/')
 
 type Id = string | number
-interface UserId { userId: Id }
+interface UserId {
+  userId: Id
+}
 
 /** `key` is the kind of contact: "mobile", "email", "qq", "diy" or another of the list of kinds. */
-export interface CardContactEntry { id: Id; key: string; title: string; content: string; icon?: string; cueWord?: string }
+export interface CardContactEntry {
+  id: Id
+  key: string
+  title: string
+  content: string
+  icon?: string
+  cueWord?: string
+}
 /** A label, picked from the profession tree. */
-export interface CardLabelEntry { id: Id; content: string; professionId?: Id }
+export interface CardLabelEntry {
+  id: Id
+  content: string
+  professionId?: Id
+}
 export interface CardFileRecord {
   path: string
   name?: string
@@ -82,10 +95,28 @@ export interface BusinessCard {
 }
 
 /** Contact kinds have a `cueWord`, kinds of introduction blocks an `intro`. */
-export interface CardFieldType { id: Id; key: string; name: string; icon: string; cueWord?: string; intro?: string }
-export interface Profession { id: Id; name: string; img?: string; child?: Profession[] }
+export interface CardFieldType {
+  id: Id
+  key: string
+  name: string
+  icon: string
+  cueWord?: string
+  intro?: string
+}
+export interface Profession {
+  id: Id
+  name: string
+  img?: string
+  child?: Profession[]
+}
 /** `style` becomes the card's `bgimgStyle`. */
-export interface CardBackground { id: Id; url: string; style: number; name?: string; parentId?: Id }
+export interface CardBackground {
+  id: Id
+  url: string
+  style: number
+  name?: string
+  parentId?: Id
+}
 /** 1 for the card's face, 2 for its home page. */
 export type BackgroundKind = 1 | 2
 
@@ -99,9 +130,15 @@ export interface CardFolderCounts {
   exchangeReadCount: number
 }
 /** A saved card; `id` is the folder's entry. */
-export interface FolderCardEntry extends BusinessCard { cardUserId: Id; createTime: string }
+export interface FolderCardEntry extends BusinessCard {
+  cardUserId: Id
+  createTime: string
+}
 /** `id` is the request; `status` 0 waits, 1 agreed, 2 refused. */
-export interface CardExchangeRequest extends FolderCardEntry { targetUserId: Id; status: 0 | 1 | 2 }
+export interface CardExchangeRequest extends FolderCardEntry {
+  targetUserId: Id
+  status: 0 | 1 | 2
+}
 export interface CardVisitor {
   id: Id
   userId: Id
@@ -121,9 +158,21 @@ export interface CardProductItem extends RecommendedProduct {
   businessType: number
 }
 /** `universeType` 0 is a virtual showroom, any other a real one. */
-export interface UniverseEntry { id: Id; name: string; imgUrl: string; universeType: number; universeUrl: string }
+export interface UniverseEntry {
+  id: Id
+  name: string
+  imgUrl: string
+  universeType: number
+  universeUrl: string
+}
 
-export interface DynamicsReview { nickName: string; userId: Id; star: number; createTime: string; content: string }
+export interface DynamicsReview {
+  nickName: string
+  userId: Id
+  star: number
+  createTime: string
+  content: string
+}
 export interface DynamicsEntry {
   /** Of a work: 0 and 5 are live. Of a service: 0 is gone. */
   status: number
@@ -145,12 +194,32 @@ export interface DynamicsEntry {
   comment?: DynamicsReview[]
 }
 /** One day. A group's `type` is 3 for works, 0 for new services, any other for sold ones. */
-export interface DynamicsDay { day: string | number; mouth: string | number; dynamics: { type: number; userDynamicsList: DynamicsEntry[] }[] }
+export interface DynamicsDay {
+  day: string | number
+  mouth: string | number
+  dynamics: { type: number; userDynamicsList: DynamicsEntry[] }[]
+}
 
-export interface ConsultServiceStep { title: string; remark: string; status: boolean | number; bizType: string }
+export interface ConsultServiceStep {
+  title: string
+  remark: string
+  status: boolean | number
+  bizType: string
+}
 /** Numbers of reviews, and the rate as text. */
-export interface ConsultStarSummary { highlyRecommend: number; recommend: number; starRate: string }
-export interface ConsultComment { id: Id; headImg: string; nickName: string; star: number; createTime: string; content: string }
+export interface ConsultStarSummary {
+  highlyRecommend: number
+  recommend: number
+  starRate: string
+}
+export interface ConsultComment {
+  id: Id
+  headImg: string
+  nickName: string
+  star: number
+  createTime: string
+  content: string
+}
 
 export interface Authentication {
   authenticationStatus: number
@@ -180,17 +249,28 @@ export const getContactTypeList = cards.postQuery<{ type: 1 | 2 }, CardFieldType
 export const getProfessionList = cards.form<void, Profession[]>('/business/card/professionList')
 /** Writes the owner's strengths or a shop's introduction. */
 export const generateAdvantage = cards.post<{ text: string }, string>('business/card/aiCopywriting')
-export const getCardBackgroundTypeList = cards.form<{ type: BackgroundKind }, { id: Id; name: string }[]>('/business/card/backgroundType')
-export const getCardBackgroundList = cards.post<PageQuery & { parentId?: Id; type: BackgroundKind }, PageResult<CardBackground>>('/business/card/backgroundPageList')
+export const getCardBackgroundTypeList = cards.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(
+  '/business/card/backgroundType',
+)
+export const getCardBackgroundList = cards.post<
+  PageQuery & { parentId?: Id; type: BackgroundKind },
+  PageResult<CardBackground>
+>('/business/card/backgroundPageList')
 export const setHomepageBgImg = cards.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg')
 
-export const getShareUrl = cards.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>('/business/card/getShareUrl')
+export const getShareUrl = cards.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>(
+  '/business/card/getShareUrl',
+)
 export const saveCard = cards.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
 /** 1 a vertical card, 2 a simple one; answers the picture. */
 export const generatePoster = cards.post<{ posterLayout: 1 | 2 }, string>('business/card/generatePoster')
 /** Wants an empty record. */
-export const getCardQrCode = cards.post<Record<string, never>, { cardQrCodeUrl: string }>('business/card/getCardWxQrCode')
-export const getCardQrCodeWithAvatar = cards.post<UserId & { isWhite: true }, { cardQrCodeUrl: string }>('business/card/getUserWxQrCode')
+export const getCardQrCode = cards.post<Record<string, never>, { cardQrCodeUrl: string }>(
+  'business/card/getCardWxQrCode',
+)
+export const getCardQrCodeWithAvatar = cards.post<UserId & { isWhite: true }, { cardQrCodeUrl: string }>(
+  'business/card/getUserWxQrCode',
+)
 export const getRecentVisitList = cards.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
 export const getVisitPageList = cards.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
 
@@ -198,43 +278,71 @@ export const cardFolderCount = cards.form<void, CardFolderCounts>('/card-folder/
 /** The first group is the default. */
 export const folderList = cards.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
 /** A search takes page 1 and limit -1. */
-export const cardFolderList = cards.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>('/card-folder/pageList')
+export const cardFolderList = cards.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
+  '/card-folder/pageList',
+)
 /** Code 5002: already saved. */
-export const addCardFolder = cards.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>('/card-folder/addCardFolder')
+export const addCardFolder = cards.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
+  '/card-folder/addCardFolder',
+)
 export const delCardById = cards.form<{ id: Id }>('/card-folder/delCardById')
 export const folderMove = cards.form<{ id: Id; folderId: Id }>('/card-folder/move')
 /** Code 5001: already exchanged. */
 export const exchange = cards.post<{ targetUserId: Id }>('/card-folder/exchange')
 /** `target` 0 for requests that the user sent, 1 for those to the user. */
-export const exchangePageList = cards.post<PageQuery & { status: '' | 0 | 1 | 2; target?: 0 | 1 }, PageResult<CardExchangeRequest>>('/card-folder/exchangePageList')
+export const exchangePageList = cards.post<
+  PageQuery & { status: '' | 0 | 1 | 2; target?: 0 | 1 },
+  PageResult<CardExchangeRequest>
+>('/card-folder/exchangePageList')
 export const manageExchange = cards.post<{ id: Id; status: 1 | 2 }>('/card-folder/manageExchange')
 
-export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>('/tsm-original-works/originalWorksList')
-export const getPersonalStoreProductList = cards.post<PageQuery & UserId, PageResult<CardProductItem>>('/products/personalStoreProductList')
+export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>(
+  '/tsm-original-works/originalWorksList',
+)
+export const getPersonalStoreProductList = cards.post<PageQuery & UserId, PageResult<CardProductItem>>(
+  '/products/personalStoreProductList',
+)
 export const topGoodsInfo = cards.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
-export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>('/smstore/tsm-universe/pageMountUniverse')
-export const getUserDynamicsPageList = shop.post<PageQuery & UserId, PageResult<DynamicsDay>>('/smdynamics/dynamicsDetail/getUserDynamicsPageList')
+export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>(
+  '/smstore/tsm-universe/pageMountUniverse',
+)
+export const getUserDynamicsPageList = shop.post<PageQuery & UserId, PageResult<DynamicsDay>>(
+  '/smdynamics/dynamicsDetail/getUserDynamicsPageList',
+)
 export {
-  addUsedLog as addAppUsedLog, disAppuserSubscribe as unSubscribeApp, packageSubscript as unSubscribeDataDram,
-  packageSubscriptList as getSubscriptPackageList, pageUserSubscribeList as getSubscriptAppList,
+  addUsedLog as addAppUsedLog,
+  disAppuserSubscribe as unSubscribeApp,
+  packageSubscript as unSubscribeDataDram,
+  packageSubscriptList as getSubscriptPackageList,
+  pageUserSubscribeList as getSubscriptAppList,
 } from './appCentre'
 
 /** Without `itemVO` the user offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
 // the backend knows this one with a blank at the end
-export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>('yxorder/tsm-consult-card/myConsultServiceStaus ')
-export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>('yxorder/tsm-consult-card/consultServiceCountStar')
+export const myConsultServiceStaus = shop.post<void, ConsultServiceStep[]>(
+  'yxorder/tsm-consult-card/myConsultServiceStaus ',
+)
+export const consultServiceCountStar = shop.post<UserId, ConsultStarSummary>(
+  'yxorder/tsm-consult-card/consultServiceCountStar',
+)
 /** `score` is empty for all reviews, 1 for the best, 2 for the good ones. */
-export const pageConsultServiceComment =
-  shop.post<PageQuery & UserId & { score: '' | 1 | 2 }, PageResult<ConsultComment>>('yxorder/tsm-consult-card/pageConsultServiceComment')
+export const pageConsultServiceComment = shop.post<
+  PageQuery & UserId & { score: '' | 1 | 2 },
+  PageResult<ConsultComment>
+>('yxorder/tsm-consult-card/pageConsultServiceComment')
 /** These two answer a picture. */
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
 export { queryCardAndStore } from './common'
 /** `sameStore`: the user and the caller belong to one shop. */
-export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>('smstore/tsm-store/queryUserCardAndStore')
-export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>('smstore/tsm-store/queryUserStore')
+export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
+  'smstore/tsm-store/queryUserCardAndStore',
+)
+export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foundingStore?: number }>(
+  'smstore/tsm-store/queryUserStore',
+)
 export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
 /** The owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')

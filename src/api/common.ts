@@ -1,4 +1,5 @@
-import { getToken } from '@/utils/session'
+import { silent } from '@/utils/request'
+import { getToken } from '@/utils/token'
 import { service, type Endpoint, type Flags } from './endpoint'
 
 const base = service('/inkvaleapi/')
@@ -17,9 +18,17 @@ export interface BehaviorRecord {
 }
 
 /** A switch that the platform turns; readers look at `value` or `values`. */
-export interface AuditSwitchEntry { id: number; text: string; value?: number | string; values?: number | string }
+export interface AuditSwitchEntry {
+  id: number
+  text: string
+  value?: number | string
+  values?: number | string
+}
 
-export interface UnreadTotals { noticeCount: number; userMsgCount: number }
+export interface UnreadTotals {
+  noticeCount: number
+  userMsgCount: number
+}
 
 /** The grant for uploads straight to the file storage. */
 export interface OssPolicy {
@@ -42,30 +51,48 @@ export interface CardAndStoreStatus {
   businessCardHeadImg?: string
 }
 
-export interface PaymentRequest { applicationTpye: number; openId: string; orderId: string | number; wayCode: 'WX_APP' | 'WX_NATIVE' }
+export interface PaymentRequest {
+  applicationTpye: number
+  openId: string
+  orderId: string | number
+  wayCode: 'WX_APP' | 'WX_NATIVE'
+}
 /** `payData`: the parameters of WeChat as JSON text; for WX_NATIVE the picture of the payment code. */
-export interface PaymentData { payData: string; payOrderId: string | number }
+export interface PaymentData {
+  payData: string
+  payOrderId: string | number
+}
 
 const record = base.post<BehaviorRecord & { fingerprintId?: string }>('record/addRecordFunction')
 /** Without a login the device stands for the user. */
 export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
-  (body: BehaviorRecord, flags?: Flags) => record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
+  (body: BehaviorRecord, flags?: Flags) =>
+    record(getToken() ? body : { ...body, fingerprintId: uni.getSystemInfoSync().deviceId ?? '' }, flags),
   record,
 )
 /** Nobody waits for a record or hears of its failure. */
-const silent = { hideLoginModal: true, showToast: true }
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, silent).catch(() => {})
 export const recordSendToMQ = base.post<BehaviorRecord>('record/recordSendToMQ')
-export const behaviorFun =
-  Object.assign((body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, silent).catch(() => {}), recordSendToMQ)
+export const behaviorFun = Object.assign(
+  (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, silent).catch(() => {}),
+  recordSendToMQ,
+)
 
 export const getAuditSwitch = base.get<void, AuditSwitchEntry[]>('yxvbSystem/getAuditSwitch')
 /** Sent without the user's login. */
-export const getTencentId = message.get<void, { sdkAppID: number | string }>('tencent/app/info', { header: { Authorization: ' ' } })
-export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wxpay/mini/obtain/openid', { hideLoginModal: true })
-export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>('smstore/tsm-store/queryCardAndStore')
+export const getTencentId = message.get<void, { sdkAppID: number | string }>('tencent/app/info', {
+  header: { Authorization: ' ' },
+})
+export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wxpay/mini/obtain/openid', {
+  hideLoginModal: true,
+})
+export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>(
+  'smstore/tsm-store/queryCardAndStore',
+)
 /** The backend reads the longitude first, under the name of the latitude. */
-export const getAddressByLoc = base.postQuery<object, unknown>('marketingCenter/autoAddress?latitude={longitude},{latitude}')
+export const getAddressByLoc = base.postQuery<object, unknown>(
+  'marketingCenter/autoAddress?latitude={longitude},{latitude}',
+)
 
 export const getOssPolicy = shop.get<void, OssPolicy>('common/getOssPolicy')
 export const isOssFileExist = shop.post<{ url: string }, boolean>('common/ossFileExist')
@@ -80,7 +107,9 @@ export const readByUserId = base.postBoth<{ userId: string | number }>('userMess
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
 /** Code 200 says paid; callers show the message of any other. */
-export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', { showToast: true })
+export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', {
+  showToast: true,
+})
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')
 export const payOrderQuerys = studio.post<object, unknown>('app/order/payOrderQuery')

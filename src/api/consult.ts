@@ -8,10 +8,17 @@ const market = service('/shopapi/')
 
 type Id = string | number
 
-export interface CardNo { cardNo: string }
+export interface CardNo {
+  cardNo: string
+}
 
 /** `subTitle` only among the recommended ones, where `img` is a file name in the folder of the app's pictures. */
-export interface ConsultCategory { id: Id; title: string; img: string; subTitle?: string }
+export interface ConsultCategory {
+  id: Id
+  title: string
+  img: string
+  subTitle?: string
+}
 
 /** A professional as cards and lists show him. */
 export interface ConsultFace {
@@ -40,7 +47,11 @@ export interface ConsultServiceItem extends ConsultFace, ProductId {
   consultfeePricingMethod: string
 }
 /** Without `itemVO` the user offers no consultations. */
-export interface ConsultServiceInfo { itemVO?: ConsultServiceItem | null; consultNum: number; responseRate: string }
+export interface ConsultServiceInfo {
+  itemVO?: ConsultServiceItem | null
+  consultNum: number
+  responseRate: string
+}
 
 export interface ConsultServiceQuery extends PageQuery {
   /** A category; empty for all. */
@@ -103,11 +114,19 @@ export interface HeldCard extends ConsultCard {
   buyUserName?: string
 }
 
-export interface RechargePackage { skuId: Id; price: number | string; discountDesc?: string }
+export interface RechargePackage {
+  skuId: Id
+  price: number | string
+  discountDesc?: string
+}
 /** The red packet only with a recharge of the platform card. */
-export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> & Partial<Pick<SmOrderRequest, 'redPacketId'>>
+export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
+  Partial<Pick<SmOrderRequest, 'redPacketId'>>
 /** The red packet that has been taken off, with its amount. */
-export interface PackageQuote extends SmOrderQuote { redPacketName?: string; redPacketPercentAmount?: number }
+export interface PackageQuote extends SmOrderQuote {
+  redPacketName?: string
+  redPacketPercentAmount?: number
+}
 
 /** A recharge with what is left of it. */
 interface RefundPart {
@@ -122,16 +141,44 @@ interface RefundPart {
   /** Minutes, on the platform card yuan. */
   surplusTime: number
 }
-export interface CardRefundPart extends RefundPart { skuPrice: number | string; originalTime: number; consumeTime: number }
+export interface CardRefundPart extends RefundPart {
+  skuPrice: number | string
+  originalTime: number
+  consumeTime: number
+}
 /** Gift money is never paid back. */
-export interface PlatformRefundPart extends RefundPart { rechargeMoney: number; giftAmount: number; giftAmountSurplus: number }
+export interface PlatformRefundPart extends RefundPart {
+  rechargeMoney: number
+  giftAmount: number
+  giftAmountSurplus: number
+}
 
 /** `cardType` 0 is the platform card; `skuPrice` counts per minute. */
-interface CardUse { orderNo: string; cardType: number; skuPrice: number | string }
-interface CardPurchase extends CardUse { orderPrice: number | string; createTime: string; originalTimeTxt: string; surplusTimeTxt: string }
-export interface OwnPurchase extends CardPurchase { toUserId: Id; toUserName: string }
-export interface CustomerPurchase extends CardPurchase { name: string; headImg: string; payType: string }
-export interface PeerPurchase extends CardPurchase { userId: Id; userName: string; hasBusinessCard: boolean }
+interface CardUse {
+  orderNo: string
+  cardType: number
+  skuPrice: number | string
+}
+interface CardPurchase extends CardUse {
+  orderPrice: number | string
+  createTime: string
+  originalTimeTxt: string
+  surplusTimeTxt: string
+}
+export interface OwnPurchase extends CardPurchase {
+  toUserId: Id
+  toUserName: string
+}
+export interface CustomerPurchase extends CardPurchase {
+  name: string
+  headImg: string
+  payType: string
+}
+export interface PeerPurchase extends CardPurchase {
+  userId: Id
+  userName: string
+  hasBusinessCard: boolean
+}
 
 interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   id: Id
@@ -144,11 +191,26 @@ interface ConsultCall extends Omit<CardUse, 'orderNo'> {
   hasServiceSummary: boolean | number
 }
 /** `status` -1: nobody answered. */
-interface PaidCall extends ConsultCall { status: number; consultFeeTxt: string }
-export interface OwnCall extends PaidCall { buyName: string; toUserId: Id; saleName: string; surplusTimeTxt: string }
+interface PaidCall extends ConsultCall {
+  status: number
+  consultFeeTxt: string
+}
+export interface OwnCall extends PaidCall {
+  buyName: string
+  toUserId: Id
+  saleName: string
+  surplusTimeTxt: string
+}
 /** `call`: the user rang, not the other. */
-export interface PeerCall extends PaidCall { call: boolean | number; callTimeTxt: string; surplusTime: number | string }
-export interface CustomerCall extends ConsultCall { orderNo: string; consultFee: number | string }
+export interface PeerCall extends PaidCall {
+  call: boolean | number
+  callTimeTxt: string
+  surplusTime: number | string
+}
+export interface CustomerCall extends ConsultCall {
+  orderNo: string
+  consultFee: number | string
+}
 
 export interface CallLogEntry {
   userId: Id
@@ -171,7 +233,10 @@ export interface CallPeerInfo extends Partial<ConsultFace>, Partial<ProductId> {
   lastTimeTxt: string
 }
 
-export interface CustomerQuery extends PageQuery { orderBy: 'DESC'; orderType: 1 }
+export interface CustomerQuery extends PageQuery {
+  orderBy: 'DESC'
+  orderType: 1
+}
 export interface ConsultCustomerRow {
   /** The customer's card. */
   id: Id
@@ -200,7 +265,12 @@ export interface CardShare extends CardNo {
   expireDays: number
 }
 /** `lastTimeTxt`: when he used the card last. */
-export interface CardSharer { userId: Id; headImg: string; userName: string; lastTimeTxt: string }
+export interface CardSharer {
+  userId: Id
+  headImg: string
+  userName: string
+  lastTimeTxt: string
+}
 export interface SharedCardInfo extends ConsultFace {
   buyHeadImg: string
   buyUserName: string
@@ -235,76 +305,130 @@ export interface ConsultServiceForm {
 }
 
 export const consultCategory = shop.get<void | object, ConsultCategory[]>('yxorder/tsm-consult-card/consultCategory')
-export const consultCategoryMore = shop.get<void, {
-  dataList: ConsultCategory[]
-  classifyVOList: { classifyTitle: string; dataList: ConsultCategory[] }[]
-}>('yxorder/tsm-consult-card/consultCategoryMore')
-export const consultHomeCategory = shop.get<void, {
-  categoryVOs: ConsultCategory[]
-  recommendCategoryVOs: ConsultCategory[]
-}>('yxorder/tsm-consult-card/consultHomeCategory')
-export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<ConsultServiceItem>>('yxorder/tsm-consult-card/pageConsultService')
+export const consultCategoryMore = shop.get<
+  void,
+  {
+    dataList: ConsultCategory[]
+    classifyVOList: { classifyTitle: string; dataList: ConsultCategory[] }[]
+  }
+>('yxorder/tsm-consult-card/consultCategoryMore')
+export const consultHomeCategory = shop.get<
+  void,
+  {
+    categoryVOs: ConsultCategory[]
+    recommendCategoryVOs: ConsultCategory[]
+  }
+>('yxorder/tsm-consult-card/consultHomeCategory')
+export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<ConsultServiceItem>>(
+  'yxorder/tsm-consult-card/pageConsultService',
+)
 export { consultServiceInfo } from './card'
-export const queryStoreAndConsultService = shop.form<void, {
-  consultService: boolean
-  hasStore: boolean
-  storeId?: Id
-}>('smstore/tsm-store/queryStoreAndConsultService')
+export const queryStoreAndConsultService = shop.form<
+  void,
+  {
+    consultService: boolean
+    hasStore: boolean
+    storeId?: Id
+  }
+>('smstore/tsm-store/queryStoreAndConsultService')
 
 export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard')
 export { listMyCard } from './order'
-export const myBuyConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>('yxorder/tsm-consult-card/myBuyConsultCardPersonal')
-export const ShareToMeconsultCardList = shop.post<PageQuery, PageResult<ConsultCard>>('yxorder/tsm-consult-card/ShareToMeconsultCardList')
-export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>('yxorder/tsm-consult-card/myConsultCardPersonal')
+export const myBuyConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
+  'yxorder/tsm-consult-card/myBuyConsultCardPersonal',
+)
+export const ShareToMeconsultCardList = shop.post<PageQuery, PageResult<ConsultCard>>(
+  'yxorder/tsm-consult-card/ShareToMeconsultCardList',
+)
+export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
+  'yxorder/tsm-consult-card/myConsultCardPersonal',
+)
 
 export const consultancySkus = market.postQuery<ProductId, RechargePackage[]>('consultancy/skus')
 export const productsSkus = market.postQuery<ProductId, ProductSku[]>('products/skus')
-export const getSmOrderDiscount = shop.post<{
-  skuId: Id
-  redPacketId: Id
-  quantity?: number
-  customInviteCode?: string
-}, PackageQuote>('smstore/tsm-order/getSmOrderDiscount')
+export const getSmOrderDiscount = shop.post<
+  {
+    skuId: Id
+    redPacketId: Id
+    quantity?: number
+    customInviteCode?: string
+  },
+  PackageQuote
+>('smstore/tsm-order/getSmOrderDiscount')
 /** A refusal has its reason in `data`. */
 export const productAddSmOrder = shop.post<ConsultOrder, { orderId: Id }>('smstore/tsm-order/addSmOrder')
 
-export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; total: number } | null>('yxorder/tsm-consult-card-recharge/rechargeDetail')
-export const getPlatformCardRetBalance = shop.form<CardNo, PlatformRefundPart[]>('yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance')
+export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; total: number } | null>(
+  'yxorder/tsm-consult-card-recharge/rechargeDetail',
+)
+export const getPlatformCardRetBalance = shop.form<CardNo, PlatformRefundPart[]>(
+  'yxorder/tsm-consult-card-recharge/getPlatformCardRetBalance',
+)
 /** Pays back what is left on a card to its holder, `userId`. */
 export const retBalance = shop.form<{ userId: Id; cardId: Id }>('yxorder/tsm-consult-card/retBalance')
 /** Pays back the cards of all the user's customers. */
 export const batchRetBalance = shop.form('yxorder/tsm-consult-card/batchRetBalance')
 export const myTotalRefund = shop.form<void, number | string>('yxorder/tsm-consult-card/myTotalRefund')
-export const myRefundConsultCustomer = shop.post<CustomerQuery, PageResult<CustomerCard>>('yxorder/tsm-consult-card/myRefundConsultCustomer')
+export const myRefundConsultCustomer = shop.post<CustomerQuery, PageResult<CustomerCard>>(
+  'yxorder/tsm-consult-card/myRefundConsultCustomer',
+)
 
-export const myConsultBuyRecord = shop.post<PageQuery, PageResult<OwnPurchase>>('yxorder/tsm-consult-card/myConsultBuyRecord')
-export const myConsultCallRecord = shop.post<PageQuery, PageResult<OwnCall>>('yxorder/tsm-consult-card/myConsultCallRecord')
-export const myConsultCustomer = shop.post<CustomerQuery, PageResult<ConsultCustomerRow>>('yxorder/tsm-consult-card/myConsultCustomer')
-export const myConsultCustomerBuyRecord = shop.post<PageQuery, PageResult<CustomerPurchase>>('yxorder/tsm-consult-card/myConsultCustomerBuyRecord')
+export const myConsultBuyRecord = shop.post<PageQuery, PageResult<OwnPurchase>>(
+  'yxorder/tsm-consult-card/myConsultBuyRecord',
+)
+export const myConsultCallRecord = shop.post<PageQuery, PageResult<OwnCall>>(
+  'yxorder/tsm-consult-card/myConsultCallRecord',
+)
+export const myConsultCustomer = shop.post<CustomerQuery, PageResult<ConsultCustomerRow>>(
+  'yxorder/tsm-consult-card/myConsultCustomer',
+)
+export const myConsultCustomerBuyRecord = shop.post<PageQuery, PageResult<CustomerPurchase>>(
+  'yxorder/tsm-consult-card/myConsultCustomerBuyRecord',
+)
 /** An empty `userId` stands for all customers. */
-export const myConsultCustomerCallRecord = shop.post<PageQuery & { userId: Id }, PageResult<CustomerCall>>('yxorder/tsm-consult-card/myConsultCustomerCallRecord')
-export const consultCardIncome = shop.get<void, { amount: number | string }>('yxorder/tsm-consult-card/consultCardIncome')
+export const myConsultCustomerCallRecord = shop.post<PageQuery & { userId: Id }, PageResult<CustomerCall>>(
+  'yxorder/tsm-consult-card/myConsultCustomerCallRecord',
+)
+export const consultCardIncome = shop.get<void, { amount: number | string }>(
+  'yxorder/tsm-consult-card/consultCardIncome',
+)
 
 /** `type`: 0 all calls, 1 missed ones. */
-export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<CallLogEntry>>('yxorder/tsm-consult-card/callRecordList')
+export const callRecordList = shop.post<PageQuery & { type: 0 | 1 }, PageResult<CallLogEntry>>(
+  'yxorder/tsm-consult-card/callRecordList',
+)
 export const callUserDetailInfo = shop.post<{ userId: Id }, CallPeerInfo>('yxorder/tsm-consult-card/callUserDetailInfo')
 /** `type`: 0 all calls, 1 incoming, 2 outgoing. */
-export const callRecordDetailList = shop.post<PageQuery & { type: 0 | 1 | 2; userId: Id }, PageResult<PeerCall>>('yxorder/tsm-consult-card/callRecordDetailList')
-export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PeerPurchase>>('yxorder/tsm-consult-card/consultBuyRecordList')
+export const callRecordDetailList = shop.post<PageQuery & { type: 0 | 1 | 2; userId: Id }, PageResult<PeerCall>>(
+  'yxorder/tsm-consult-card/callRecordDetailList',
+)
+export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageResult<PeerPurchase>>(
+  'yxorder/tsm-consult-card/consultBuyRecordList',
+)
 
 export { getUUID } from './order'
 /** Answers the key under which `shareToFriend` claims the card. */
 export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')
-export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>('yxorder/tsm-consult-card/consultCardShareInfo/{id}')
+export const consultCardShareInfo = shop.get<{ id: Id }, SharedCardInfo>(
+  'yxorder/tsm-consult-card/consultCardShareInfo/{id}',
+)
 /** The picture of a shared link. */
 export const shareConsultCard = shop.form<CardNo, string>('yxorder/tsm-consult-card/shareConsultCard')
 /** A poster whose code carries `qrCodeParam`. */
-export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>('yxorder/tsm-consult-card/shareConsultPlacard')
+export const shareConsultPlacard = shop.post<CardNo & { qrCodeParam: string }, string>(
+  'yxorder/tsm-consult-card/shareConsultPlacard',
+)
 /** Switching off removes everybody who shares the card. */
-export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>('yxorder/tsm-consult-card/consultCardShareSwitch')
-export const consultCardShareList = shop.post<PageQuery & CardNo, PageResult<CardSharer>>('yxorder/tsm-consult-card/consultCardShareList')
-export const consultCardShareCancel = shop.post<CardNo & { userId: Id }>('yxorder/tsm-consult-card/consultCardShareCancel')
+export const consultCardShareSwitch = shop.post<CardNo & { shareSwitch: boolean }>(
+  'yxorder/tsm-consult-card/consultCardShareSwitch',
+)
+export const consultCardShareList = shop.post<PageQuery & CardNo, PageResult<CardSharer>>(
+  'yxorder/tsm-consult-card/consultCardShareList',
+)
+export const consultCardShareCancel = shop.post<CardNo & { userId: Id }>(
+  'yxorder/tsm-consult-card/consultCardShareCancel',
+)
 
 export const consultancyAdd = market.post<ConsultServiceForm>('consultancy/add')
 export const consultancyEdit = market.form<ProductId, ConsultServiceForm & ProductId>('consultancy/edit')

@@ -6,9 +6,13 @@ const base = service('/inkvaleapi/')
 const templates = service('/tpsapi/')
 
 type Id = string | number
-interface DocumentId { id: Id }
+interface DocumentId {
+  id: Id
+}
 /** An empty title finds all. */
-interface DocumentQuery extends PageQuery { title: string }
+interface DocumentQuery extends PageQuery {
+  title: string
+}
 
 export interface WritingDocument {
   id: Id
@@ -24,7 +28,13 @@ export interface WritingDocument {
 }
 
 /** What the reader of the information base is opened with. */
-export interface LibraryTopic { textMd5: string; bizid: Id; dataType: string | number; topUserType: string | number; tyxTopicId: Id }
+export interface LibraryTopic {
+  textMd5: string
+  bizid: Id
+  dataType: string | number
+  topUserType: string | number
+  tyxTopicId: Id
+}
 /** A text of the information base. Name and excerpt hold HTML. */
 export interface LibraryText extends LibraryTopic {
   fileName: string
@@ -63,7 +73,12 @@ export interface TemplateQuery extends PageQuery {
   todayUpdate?: 1 | ''
   orderByHot?: boolean | ''
 }
-export interface ResumeTemplate { title: string; url: string; coverUrl: string; publishTime: string }
+export interface ResumeTemplate {
+  title: string
+  url: string
+  coverUrl: string
+  publishTime: string
+}
 
 /** A folder to which others send files. */
 export interface CollectionFolder {
@@ -98,8 +113,13 @@ export interface ProofreadFragment {
   explain: string
   explain_long: string
 }
-export interface ProofreadCorrection { sentence: string; sentence_fixed: string }
-export interface ProofreadSentence extends ProofreadCorrection { vec_fragment: ProofreadFragment[] }
+export interface ProofreadCorrection {
+  sentence: string
+  sentence_fixed: string
+}
+export interface ProofreadSentence extends ProofreadCorrection {
+  vec_fragment: ProofreadFragment[]
+}
 
 export const getAiwritingList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
 export const getcollectList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
@@ -114,27 +134,44 @@ export const isCollect = base.form<DocumentId>('aiwriting/collect')
 export const syncCloud = base.form<{ ids: Id }>('aiwriting/syncCloud')
 
 /** Makes the file a document of the user that the office page can open. */
-export const openUrl = base.form<{ url: string; title: string }, DocumentId & { title: string; createTime: string }>('aiwriting/openUrl')
+export const openUrl = base.form<{ url: string; title: string }, DocumentId & { title: string; createTime: string }>(
+  'aiwriting/openUrl',
+)
 /** HTML to a Word file. */
 export const shareWriteFile = base.post<{ text: string }, string>('aiwriting/html2word')
 export const word2pdf = base.form<DocumentId, string>('aiwriting/word2pdf')
 /** Pictures of the pages; `status` 500 says that there are none. */
-export const wordConvertPicture = base.form<{ page: 3; url: string }, string[], { status?: number }>('common/wordConvertPicture')
+export const wordConvertPicture = base.form<{ page: 3; url: string }, string[], { status?: number }>(
+  'common/wordConvertPicture',
+)
 
 /** The categories below a parent (3: the templates, 12: the information base) or below a label. */
-export const libraryTypeHierarchy = base.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>('yx/information/yxlibrary')
+export const libraryTypeHierarchy = base.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>(
+  'yx/information/yxlibrary',
+)
 export const libraryTemplate = base.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
 /** `md5Label` is the template's `textMd5`, "/" and a label. */
-export const openTemplateFile = base.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>('analysis/openNewTemplateFile')
-export const resume = templates.post<PageQuery & { title?: string; type?: string }, PageResult<ResumeTemplate>>('common/resume-template/pageList')
+export const openTemplateFile = base.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
+  'analysis/openNewTemplateFile',
+)
+export const resume = templates.post<PageQuery & { title?: string; type?: string }, PageResult<ResumeTemplate>>(
+  'common/resume-template/pageList',
+)
 export const wctemplate = templates.post<object, unknown>('common/wc-template/pageList')
 export const templateSearch = base.form<object, unknown>('template/templateSearch')
 
-export const addorUpdateFolder = base.post<{ id: Id; parentId: ''; fileTitle: string; endTime: string }, CollectionFolder>('aiwritingcollection/addorUpdateFolder')
-export const collectionFileList = base.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>('aiwritingcollection/collectionFileList')
+export const addorUpdateFolder = base.post<
+  { id: Id; parentId: ''; fileTitle: string; endTime: string },
+  CollectionFolder
+>('aiwritingcollection/addorUpdateFolder')
+export const collectionFileList = base.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>(
+  'aiwritingcollection/collectionFileList',
+)
 export const getFolderById = base.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
 /** With the caller's own files only. */
-export const getFolderBySubmitUserId = base.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderBySubmitUserId')
+export const getFolderBySubmitUserId = base.form<DocumentId, CollectionFolder>(
+  'aiwritingcollection/getFolderBySubmitUserId',
+)
 export const delFolderById = base.form<DocumentId>('aiwritingcollection/delFolderById')
 export const delFileById = base.form<DocumentId>('aiwritingcollection/delFileById')
 export const getWxCode = base.form<object, unknown>('aiwritingcollection/getWxCode')
@@ -148,10 +185,14 @@ export const gptkit = base.post<{ text: string }, AigcDetectionResult>('aiwritin
 export const takingCharacters = base.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
 /** Starts a check: `content` is the text itself (1) or a document's address (2). */
-export const verifyPremium = base.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>('verify/verifyPremium')
+export const verifyPremium = base.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>(
+  'verify/verifyPremium',
+)
 /** Code 2001: still running, 2002: failed. */
 export const verifyPremiumResult = base.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
-export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: ProofreadCorrection[] }>('verify/verifyPremiumDocument')
+export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
+  'verify/verifyPremiumDocument',
+)
 /** The corrected document. */
 export const verifyPremiumDownload = base.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
 

@@ -1,4 +1,4 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import { quiet, type PageQuery, type PageResult } from '@/utils/request'
 import { service } from './endpoint'
 
 const shop = service('/yxvbapi/')
@@ -19,7 +19,10 @@ export interface StoreFinanceSummary {
   minAccount: number
 }
 /** The deposit that the shop holds, and the name of the default payout target. */
-export interface StoreOtherInfo { marginAmount: Amount; bankNameAndTailNumber: string | null }
+export interface StoreOtherInfo {
+  marginAmount: Amount
+  bankNameAndTailNumber: string | null
+}
 
 /** 0 WeChat, 1 Alipay, 2 a bank card. */
 export type PayoutType = 0 | 1 | 2
@@ -52,7 +55,10 @@ export interface StoreWithdrawalRequest {
   businessType: 0 | 1 | 2 | 3
 }
 /** `dayType`: 0 the last 30 days, 1 half a year, 2 a year; empty for all time. */
-interface PeriodQuery extends PageQuery { dayType: '' | 0 | 1 | 2; storeId: Id }
+interface PeriodQuery extends PageQuery {
+  dayType: '' | 0 | 1 | 2
+  storeId: Id
+}
 export interface WithdrawalRecord {
   id: Id
   withdrawCashNo: string
@@ -68,7 +74,12 @@ export interface WithdrawalRecord {
   alipayAccount?: string
   unitName?: string
 }
-export interface TopUpRecord { businessType: string; businessNo: string; amount: Amount; createTime: string }
+export interface TopUpRecord {
+  businessType: string
+  businessNo: string
+  amount: Amount
+  createTime: string
+}
 
 /** An empty text means no filter. */
 export interface FundDetailQuery extends PageQuery {
@@ -96,7 +107,11 @@ export interface FundDetailEntry {
   createTime: string
 }
 /** `key` is sent, `value` shown. */
-export interface FundFilterOption { id: number; key: number | string; value: string }
+export interface FundFilterOption {
+  id: number
+  key: number | string
+  value: string
+}
 export interface ConsultCallBill {
   /** 0 a card of the platform, any other a personal one. */
   cardType: number
@@ -119,17 +134,41 @@ export interface StatementFilter {
   auditStatus: '' | 0 | 1 | 2
 }
 export interface SettlementStatement extends Record<
-  'totalOriginalPrice' | 'totalOrderPrice' | 'totalDiscountAmount' | 'totalRedPacketAmount' | 'totalVipDiscountAmount'
-  | 'totalCustomInviteDiscountAmount' | 'totalPayPrice' | 'sellerReceivableTotalAmount' | 'platformCommissionTotalAmount'
-  | 'totalBusinessCommissionAmount' | 'productCommissionTotalAmount' | 'orderLogisticsFreightTotalAmount' | 'totalRefundAmount', Amount> {
+  | 'totalOriginalPrice'
+  | 'totalOrderPrice'
+  | 'totalDiscountAmount'
+  | 'totalRedPacketAmount'
+  | 'totalVipDiscountAmount'
+  | 'totalCustomInviteDiscountAmount'
+  | 'totalPayPrice'
+  | 'sellerReceivableTotalAmount'
+  | 'platformCommissionTotalAmount'
+  | 'totalBusinessCommissionAmount'
+  | 'productCommissionTotalAmount'
+  | 'orderLogisticsFreightTotalAmount'
+  | 'totalRefundAmount',
+  Amount
+> {
   statementNo: string
   createTime: string
   auditTime?: string
 }
 export interface StatementOrderLine extends Record<
-  'originalPrice' | 'sellerReceivableStatementAmount' | 'discountAmount' | 'redPacketAmount' | 'vipDiscountAmount' | 'customInviteDiscountAmount'
-  | 'orderPrice' | 'payPrice' | 'refundAmount' | 'platformCommissionAmount' | 'productCommissionAmount' | 'businessCommissionAmount'
-  | 'orderLogisticsFreightAmount', Amount> {
+  | 'originalPrice'
+  | 'sellerReceivableStatementAmount'
+  | 'discountAmount'
+  | 'redPacketAmount'
+  | 'vipDiscountAmount'
+  | 'customInviteDiscountAmount'
+  | 'orderPrice'
+  | 'payPrice'
+  | 'refundAmount'
+  | 'platformCommissionAmount'
+  | 'productCommissionAmount'
+  | 'businessCommissionAmount'
+  | 'orderLogisticsFreightAmount',
+  Amount
+> {
   orderNo: string
   createTime: string
   orderRemark?: string
@@ -145,7 +184,11 @@ export interface MarginFundEntry {
 }
 
 /** What is left until an activity ends. */
-interface Countdown { day: Amount; hour: Amount; minutes: Amount }
+interface Countdown {
+  day: Amount
+  hour: Amount
+  minutes: Amount
+}
 export interface RedPacketActivity extends Countdown {
   /** How many friends the present stage needs; 0 when there is none. */
   phase?: number
@@ -155,7 +198,11 @@ export interface RedPacketActivity extends Countdown {
   headImg: string[]
 }
 /** `help`: the user had already helped. */
-export interface ActivityAssistInfo extends Countdown { help: boolean; headImg: string; nickName: string }
+export interface ActivityAssistInfo extends Countdown {
+  help: boolean
+  headImg: string
+  nickName: string
+}
 export interface OpenStoreActivity extends Countdown {
   totalAmount: Amount
   totalRedPacketAmount: Amount
@@ -191,7 +238,11 @@ export interface RedPacketEntry extends RedPacket {
   expirationDate: string
 }
 /** `updateTime`: when it was used. */
-export interface RedPacketDetail extends RedPacket { createTime: string; expirationTime: string; updateTime?: string }
+export interface RedPacketDetail extends RedPacket {
+  createTime: string
+  expirationTime: string
+  updateTime?: string
+}
 /** `openId` is a fresh login code of WeChat. */
 export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: 0; openId: string }
@@ -199,60 +250,97 @@ export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: 2; unitAccount: string; openingBankName: string; subBranchName: string; name: string; amount: Amount }
 )
 
-export const getStoreFinanceById = shop.post<{ storeId: Id }, StoreFinanceSummary>('smfinance/tsm-store-finance-account/getStoreFinanceById')
-export const getStoreOtherInfo = shop.post<void, StoreOtherInfo>('smfinance/tsm-store-finance-account/getStoreOtherInfo')
-export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>('smfinance/tsm-store-finance-account/usableAmountCashOut')
-export const pageWithdrawCashStore =
-  shop.post<PeriodQuery & { withdrawCashNo?: string; status?: number }, PageResult<WithdrawalRecord>>('smfinance/tsm-withdraw-cash/pageWithdrawCashStore')
-export const pageUserFundDetail =
-  shop.post<PeriodQuery & { type?: number }, PageResult<TopUpRecord>>('smfinance/tsm-user-fund-detail/pageUserFundDetail')
+export const getStoreFinanceById = shop.post<{ storeId: Id }, StoreFinanceSummary>(
+  'smfinance/tsm-store-finance-account/getStoreFinanceById',
+)
+export const getStoreOtherInfo = shop.post<void, StoreOtherInfo>(
+  'smfinance/tsm-store-finance-account/getStoreOtherInfo',
+)
+export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>(
+  'smfinance/tsm-store-finance-account/usableAmountCashOut',
+)
+export const pageWithdrawCashStore = shop.post<
+  PeriodQuery & { withdrawCashNo?: string; status?: number },
+  PageResult<WithdrawalRecord>
+>('smfinance/tsm-withdraw-cash/pageWithdrawCashStore')
+export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, PageResult<TopUpRecord>>(
+  'smfinance/tsm-user-fund-detail/pageUserFundDetail',
+)
 
 /** The agreement that withdrawals need: 1 signed. */
 export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
-export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', { showToast: true })
+export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', quiet)
 export { getUserRealName } from './marketing'
 
 export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
-export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>('smfinance/bank-card/getUserBankCard')
+export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
+  'smfinance/bank-card/getUserBankCard',
+)
 export const getUserBankCardInfo = shop.post<{ id: Id }, PayoutCard>('smfinance/bank-card/getUserBankCardInfo')
 export const addUserBankCard = shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
 export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>('smfinance/bank-card/updateUserBankCard')
 export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard')
 
-export const getFinanceAccountDetail =
-  shop.post<FundDetailQuery, PageResult<FundDetailEntry>>('smfinance/tsm-store-finance-account/getFinanceAccountDetail')
-export const getQueryAccountDetailFields = shop.post<void, {
-  transactionTypelist: FundFilterOption[]
-  typeList: FundFilterOption[]
-}>('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
+export const getFinanceAccountDetail = shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
+  'smfinance/tsm-store-finance-account/getFinanceAccountDetail',
+)
+export const getQueryAccountDetailFields = shop.post<
+  void,
+  {
+    transactionTypelist: FundFilterOption[]
+    typeList: FundFilterOption[]
+  }
+>('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
 /** The number of a call bill without its "HD". */
-export const consultCardBillingTalkInfo =
-  shop.post<{ billingId: Id }, ConsultCallBill>('yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo')
-export const pageStoreFinanceStatement =
-  shop.post<PageQuery & StatementFilter, PageResult<SettlementStatement>>('smfinance/tsm-store-finance-statement/pageStoreFinanceStatement')
-export const getFinanceStatementCount =
-  shop.post<StatementFilter, { totalAmount: Amount; count: number }>('smfinance/tsm-store-finance-statement/getFinanceStatementCount')
-export const getFinanceStatementDetailById =
-  shop.post<PageQuery & { statementNo: string }, PageResult<StatementOrderLine>>('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
+export const consultCardBillingTalkInfo = shop.post<{ billingId: Id }, ConsultCallBill>(
+  'yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo',
+)
+export const pageStoreFinanceStatement = shop.post<PageQuery & StatementFilter, PageResult<SettlementStatement>>(
+  'smfinance/tsm-store-finance-statement/pageStoreFinanceStatement',
+)
+export const getFinanceStatementCount = shop.post<StatementFilter, { totalAmount: Amount; count: number }>(
+  'smfinance/tsm-store-finance-statement/getFinanceStatementCount',
+)
+export const getFinanceStatementDetailById = shop.post<
+  PageQuery & { statementNo: string },
+  PageResult<StatementOrderLine>
+>('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
 
 /** Orders a deposit of `payEnsureMoney` yuan; answers the order's id. */
-export const payEnsureMoney =
-  shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>('smstore/tsm-store/payEnsureMoney', { showToast: true })
-export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>('smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail')
+export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
+  'smstore/tsm-store/payEnsureMoney',
+  quiet,
+)
+export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>(
+  'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',
+)
 
-export const getActivityRedPacketConfigData = shop.post<void, RedPacketActivity>('smactivity/activity/getActivityRedPacketConfigData')
+export const getActivityRedPacketConfigData = shop.post<void, RedPacketActivity>(
+  'smactivity/activity/getActivityRedPacketConfigData',
+)
 /** What the helper of an inviter sees; `checkoutActivityAssist` is the help itself. Both take the inviter's code. */
-export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>('/smactivity/activity/userActivityHelp')
-export const checkoutActivityAssist = shop.postQuery<{ code: string }, ActivityAssistInfo>('smactivity/activity/checkoutActivityAssist')
-export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>('smactivity/activity/getActivityOpenStoreData')
-export const getOpenStoreInvitationRecord =
-  shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>('smactivity/activity/getOpenStoreInvitationRecord')
+export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
+  '/smactivity/activity/userActivityHelp',
+)
+export const checkoutActivityAssist = shop.postQuery<{ code: string }, ActivityAssistInfo>(
+  'smactivity/activity/checkoutActivityAssist',
+)
+export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>(
+  'smactivity/activity/getActivityOpenStoreData',
+)
+export const getOpenStoreInvitationRecord = shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>(
+  'smactivity/activity/getOpenStoreInvitationRecord',
+)
 export { myAppInvitationCode } from './marketing'
 
 /** `type`: 1 usable, 2 not. */
-export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>('smfinance/tsm-user-red-record/getActivityRedEnvelope')
+export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(
+  'smfinance/tsm-user-red-record/getActivityRedEnvelope',
+)
 export const getRedPacketInfo = shop.post<{ id: Id }, RedPacketDetail>('smfinance/tsm-user-red-record/getRedPacketInfo')
 export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')
 /** Cashes out one red packet. */
-export const withdrawalApplication = shop.post<RedPacketCashOutRequest>('/smfinance/tsm-withdraw-cash/withdrawCashRedPacket')
+export const withdrawalApplication = shop.post<RedPacketCashOutRequest>(
+  '/smfinance/tsm-withdraw-cash/withdrawCashRedPacket',
+)

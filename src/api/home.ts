@@ -19,7 +19,9 @@ export interface RegionDistrict {
   /** Taken by somebody else: cannot be picked. */
   select?: boolean | number
 }
-export interface City extends RegionDistrict { id: Id }
+export interface City extends RegionDistrict {
+  id: Id
+}
 
 /** A summary of somebody's business card. */
 export interface NetworkCardRow {
@@ -42,8 +44,11 @@ export interface NetworkCardRow {
   /** The signed-in user's own. */
   loginUser?: boolean
 }
-export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> { bookmarked: boolean }
-export type ConsultSummary = ConsultFace & Pick<ConsultServiceItem, 'userId' | 'userName' | 'consultfeePrice' | 'consultfeePricingMethod'>
+export interface ServiceSummary extends Omit<RecommendedProduct, 'type' | 'shareId'> {
+  bookmarked: boolean
+}
+export type ConsultSummary = ConsultFace &
+  Pick<ConsultServiceItem, 'userId' | 'userName' | 'consultfeePrice' | 'consultfeePricingMethod'>
 export interface JobSummary {
   productId: Id
   productName: string
@@ -58,13 +63,14 @@ export interface JobSummary {
   price?: number | string
 }
 /** One card of the mixed feed. After a row with `more` a link to further rows of its kind may follow. */
-export type FeedRow = { more?: boolean } & (
+export type FeedRow = { more?: boolean } &
   /** `customType` is the colour theme. */
-  | NetworkCardRow & { businessType: 0; workUnit?: string; customType?: number }
-  | ServiceSummary & { businessType: 1 }
-  | ConsultSummary & { businessType: 2 }
-  | JobSummary & { businessType: 3 }
-)
+  (
+    | (NetworkCardRow & { businessType: 0; workUnit?: string; customType?: number })
+    | (ServiceSummary & { businessType: 1 })
+    | (ConsultSummary & { businessType: 2 })
+    | (JobSummary & { businessType: 3 })
+  )
 
 export interface ServiceListQuery extends PageQuery {
   minPrice?: string
@@ -93,10 +99,17 @@ export interface NetworkListQuery extends PageQuery {
   orderBy: 'ASC' | 'DESC'
 }
 
-export interface ServiceCategory { id: Id; title: string; img?: string }
+export interface ServiceCategory {
+  id: Id
+  title: string
+  img?: string
+}
 
 /** `usableAmount`: the sum of the red packets that the user can spend. */
-export interface NewUserActivity { newUser: boolean; usableAmount: number }
+export interface NewUserActivity {
+  newUser: boolean
+  usableAmount: number
+}
 export interface NewUserGift {
   name: string
   transactionAmount: number | string
@@ -107,24 +120,34 @@ export interface NewUserGift {
 }
 
 /** The children of a region; an empty code gives the provinces. */
-export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>('smaddress/tsm-address/getAdministrative')
+export const administrativeRegion = shop.form<{ code: string; pCode?: string }, RegionDistrict[]>(
+  'smaddress/tsm-address/getAdministrative',
+)
 /** Down to the district. */
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoAddressCode')
 /** All cities by initial letter, the hot ones under "1"; with `key` the list of those that match. */
-export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>('smaddress/tsm-address/getAllCity')
+export const getAllCity = shop.form<void | { key: string }, Record<string, City[]> | City[]>(
+  'smaddress/tsm-address/getAllCity',
+)
 
 export const homeIndexList = shop.post<PageQuery & { cityCode?: string }, PageResult<FeedRow>>('smHome/indexList')
 export const smHomeFindProducts = shop.post<ServiceListQuery, PageResult<FeedRow>>('smHome/findProducts')
-export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageResult<{ productName: string }>>('products/recommendProducts')
+export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageResult<{ productName: string }>>(
+  'products/recommendProducts',
+)
 export const topLevelAll = market.form<void, ServiceCategory[]>('categories/topLevelAll')
 export const topLevelChildren = market.form<{ parentId: Id }, ServiceCategory[]>('categories/children')
 export const findProducts = market.post<object, unknown>('products/findProducts')
 /** Sent without the user's login. */
-export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', { header: { Authorization: ' ' } })
+export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', {
+  header: { Authorization: ' ' },
+})
 export { addCollect } from './works'
 
 export const userNetworkList = shop.post<NetworkListQuery, PageResult<NetworkCardRow>>('smHome/userNetworkList')
-export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkCardRow>>('smHome/recommendUserNetworkList')
+export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkCardRow>>(
+  'smHome/recommendUserNetworkList',
+)
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
 export { getProfessionList as cardProfessionList } from './card'
 

@@ -8,7 +8,10 @@ const studio = service('/ptapi/')
 
 type Id = string | number
 
-export interface DailyCommission { dayTime: string; commission?: number }
+export interface DailyCommission {
+  dayTime: string
+  commission?: number
+}
 /** The user in the partner plan. */
 export interface PartnerPlanSummary {
   totalInvite: number
@@ -31,8 +34,20 @@ export interface PartnerPlanSummary {
   list: DailyCommission[]
 }
 
-type TotalName = 'user' | 'commission' | 'orderAmount' | 'userCity' | 'userConsultant' | 'userPromoter' | 'userVIP' | 'orderTeamVipAmount'
-  | 'userEssay' | 'orderEssayAmount' | 'orderCustomizedAmount' | 'userCustomized' | 'userVIPFree'
+type TotalName =
+  | 'user'
+  | 'commission'
+  | 'orderAmount'
+  | 'userCity'
+  | 'userConsultant'
+  | 'userPromoter'
+  | 'userVIP'
+  | 'orderTeamVipAmount'
+  | 'userEssay'
+  | 'orderEssayAmount'
+  | 'orderCustomizedAmount'
+  | 'userCustomized'
+  | 'userVIPFree'
 /** The totals of an agency or of one partner's team, each for today and in all. */
 export type PartnerTotals = { admin?: boolean } & Partial<Record<`${TotalName}${'Today' | 'Total'}`, number>>
 
@@ -44,7 +59,13 @@ export interface PartnershipApplicationRecord {
   auditUserName?: string
   editTime?: string
   /** `auditResult` is a text, "通过" for passed. */
-  detailList: { provinceName: string; cityName: string; countyName?: string; auditResult: string; auditExamine?: string }[]
+  detailList: {
+    provinceName: string
+    cityName: string
+    countyName?: string
+    auditResult: string
+    auditExamine?: string
+  }[]
 }
 
 export interface NetworkShopQuery extends PageQuery {
@@ -84,7 +105,11 @@ export interface NetworkShopEntry {
 }
 
 /** A tab of the ledgers: `values` goes out as `productType`. */
-export interface MarketingProductType { text: string; values: Id; code: string }
+export interface MarketingProductType {
+  text: string
+  values: Id
+  code: string
+}
 interface LedgerQuery extends PageQuery {
   /** Left out for all. */
   productType?: Id
@@ -190,10 +215,15 @@ export interface WalletEntry extends CommissionEntry {
   mobile?: string
 }
 /** Names the member who withdraws. */
-export interface WithdrawnEntry extends CommissionEntry { nick_name?: string; number?: string; mobile?: string }
+export interface WithdrawnEntry extends CommissionEntry {
+  nick_name?: string
+  number?: string
+  mobile?: string
+}
 /** `channel`: 1 Alipay, 2 a bank card. */
 export type CommissionWithdrawalRequest = { ids: Id[]; userName: string; withdrawalAmount: number } & (
-  { channel: 1; alipayAccount: string } | { channel: 2; bankAccountNumber: string; bankName: string; subBranchName: string }
+  | { channel: 1; alipayAccount: string }
+  | { channel: 2; bankAccountNumber: string; bankName: string; subBranchName: string }
 )
 
 export interface InvitationPoster {
@@ -203,7 +233,13 @@ export interface InvitationPoster {
   link: string
   inviteCode: string
 }
-export interface AssistRecord { id: Id; headImg: string; name?: string; nickName?: string; createTime: string }
+export interface AssistRecord {
+  id: Id
+  headImg: string
+  name?: string
+  nickName?: string
+  createTime: string
+}
 export interface InviteRedPacket {
   id: Id
   name?: string
@@ -221,51 +257,90 @@ export const getMyUrban = shop.get<void, PartnerCity[]>('marketing/getMyUrban')
 export const getTeamData = shop.get<void, { list: DailyCommission[] } | null>('marketing/getTeamData')
 export const getTeamUrban = shop.get<void, unknown>('marketing/getTeamUrban')
 export const checkoutTeamManagement = shop.get<void, unknown>('marketing/checkoutTeamManagement')
-export const getGeneralAgentTotalByManager = shop.postQuery<{ enterpriseId: Id }, PartnerTotals>('marketing/getGeneralAgentTotalByManager')
+export const getGeneralAgentTotalByManager = shop.postQuery<{ enterpriseId: Id }, PartnerTotals>(
+  'marketing/getGeneralAgentTotalByManager',
+)
 /** The totals of an internal partner's team. */
 export const detailsApi = shop.postQuery<{ userId: Id }, PartnerTotals>('/marketing/getSuperPartnerTotalByManager')
-export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkShopEntry>>('/marketingCenter/getStorePageList')
+export const getStorePageList = shop.post<NetworkShopQuery, PageResult<NetworkShopEntry>>(
+  '/marketingCenter/getStorePageList',
+)
 export const getStoreStatusList = shop.post<void, { id: Id; name: string }[]>('/smstore/tsm-store/getStoreStatusList')
 
 /** With regions an application as city partner, without them one as consultant. */
-export const partnershipApplication =
-  shop.post<{ emailAddress: string; mobilePhoneNumber: string; district?: DistrictChoice[] }>('marketing/partnershipApplication')
-export const getUrbanManagement = shop.post<PageQuery, PageResult<PartnershipApplicationRecord>>('marketing/getUrbanManagement')
+export const partnershipApplication = shop.post<{
+  emailAddress: string
+  mobilePhoneNumber: string
+  district?: DistrictChoice[]
+}>('marketing/partnershipApplication')
+export const getUrbanManagement = shop.post<PageQuery, PageResult<PartnershipApplicationRecord>>(
+  'marketing/getUrbanManagement',
+)
 export const getUrbanManagementInfo = shop.form<object, unknown>('marketing/getUrbanManagementInfo')
-export const addRealnameForSignatureImg =
-  base.post<{ signatureImg: string; cardName: string; realnameType: 1; idNumber: string }>('realname/addRealnameForSignatureImg')
+export const addRealnameForSignatureImg = base.post<{
+  signatureImg: string
+  cardName: string
+  realnameType: 1
+  idNumber: string
+}>('realname/addRealnameForSignatureImg')
 /** For a user who is verified already. */
 export const fillSignatureImg = base.post<{ realnameType: 1; signatureImg: string }>('realname/fillSignatureImg')
 /** Code 6000 is as good as 200. */
 export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion')
 
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
-export const getCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>('marketing/getCommissionManagement')
-export const getTeamCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>('marketing/getTeamCommissionManagement')
-export const getMyPerformanceManagement = shop.post<SalesPerformanceQuery, SalesPerformancePage>('marketing/getMyPerformanceManagement')
-export const getTeamPerformanceManagement = shop.post<SalesPerformanceQuery, SalesPerformancePage>('marketing/getTeamPerformanceManagement')
-export const corporatePerformanceInfo = shop.post<SalesPerformanceQuery, SalesPerformancePage>('marketingCenter/corporatePerformanceInfo')
+export const getCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>(
+  'marketing/getCommissionManagement',
+)
+export const getTeamCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>(
+  'marketing/getTeamCommissionManagement',
+)
+export const getMyPerformanceManagement = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
+  'marketing/getMyPerformanceManagement',
+)
+export const getTeamPerformanceManagement = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
+  'marketing/getTeamPerformanceManagement',
+)
+export const corporatePerformanceInfo = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
+  'marketingCenter/corporatePerformanceInfo',
+)
 
 export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPremium')
 // `type`: 0 withdrawable, 3 frozen
-export const myPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>('marketing/myPremiumDetails')
-export const getTeamPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>('marketing/getTeamPremiumDetails')
+export const myPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>(
+  'marketing/myPremiumDetails',
+)
+export const getTeamPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>(
+  'marketing/getTeamPremiumDetails',
+)
 // `type`: 1 withdrawn, 2 being withdrawn
-export const getWithdrawing = base.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>('yxmarketing/tyx-user-commission-apply/getWithdrawing')
-export const getTeamWithdrawing = base.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>('yxmarketing/tyx-user-commission-apply/getTeamWithdrawing')
-export const getWithdrawingInfo = base.postQuery<{ id: Id }, WithdrawnEntry[]>('yxmarketing/tyx-user-commission-apply/getWithdrawingInfo')
+export const getWithdrawing = base.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>(
+  'yxmarketing/tyx-user-commission-apply/getWithdrawing',
+)
+export const getTeamWithdrawing = base.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>(
+  'yxmarketing/tyx-user-commission-apply/getTeamWithdrawing',
+)
+export const getWithdrawingInfo = base.postQuery<{ id: Id }, WithdrawnEntry[]>(
+  'yxmarketing/tyx-user-commission-apply/getWithdrawingInfo',
+)
 export const checkBindBankCard = base.get<void, boolean>('user/checkBindBankCard')
 export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication')
 
 /** `type`: 5 asks for a friend's help, 6 to open a shop. */
-export const newAppInvitationCode = shop.post<{ type: 5 | 6; url: '' }, InvitationPoster>('marketingCenter/newAppInvitationCode')
+export const newAppInvitationCode = shop.post<{ type: 5 | 6; url: '' }, InvitationPoster>(
+  'marketingCenter/newAppInvitationCode',
+)
 /** What friends' help has brought. */
-export const getInviteAndRedPacket =
-  shop.post<void, { inviteNumber: number; redPacketAmount: number }>('/smactivity/activityAssist/getInviteAndRedPacket')
-export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>('/smactivity/activityAssist/getActivityAssistDetail')
+export const getInviteAndRedPacket = shop.post<void, { inviteNumber: number; redPacketAmount: number }>(
+  '/smactivity/activityAssist/getInviteAndRedPacket',
+)
+export const getActivityAssistDetail = shop.postBoth<PageQuery, PageResult<AssistRecord>>(
+  '/smactivity/activityAssist/getActivityAssistDetail',
+)
 /** `type`: 2 for friends' help, 3 for opened shops. */
-export const getInviteRedEnvelope =
-  shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>('/smfinance/tsm-user-red-record/getInviteRedEnvelope')
+export const getInviteRedEnvelope = shop.postBoth<PageQuery & { type: 2 | 3 }, PageResult<InviteRedPacket>>(
+  '/smfinance/tsm-user-red-record/getInviteRedEnvelope',
+)
 export const invitationListPage = shop.get<object, unknown>('marketing/invitationListPage')
 export const inviteBasicInformation = shop.get<object, unknown>('marketing/inviteBasicInformation')
 export const inviteRewardsListPage = shop.get<object, unknown>('marketing/inviteRewardsListPage')
@@ -276,16 +351,18 @@ export const myServicesExtensionWxCode = shop.post<object, unknown>('marketing/m
 export const obtainOpenId = shop.get<object, unknown>('marketing/getOpIdByCode')
 
 /** The labels of the product selection centre; parent 0 is the top. */
-export const getStorageBookmark = base.get<{ type: 2; parentId: Id }, { title: string; labelId: Id }[]>('user-storage-bookmark/getStorageBookmark')
+export const getStorageBookmark = base.get<{ type: 2; parentId: Id }, { title: string; labelId: Id }[]>(
+  'user-storage-bookmark/getStorageBookmark',
+)
 /** Counts one play of a topic's video. */
 export const clickContentPlay = base.form<{ topUserType: Id; id: Id }>('yxhome/tyx-topic-content/clickPlay')
 
-export const cancelOrderPaintingInfant = studio.postQuery<{ orderNo: string }, unknown>('app/infant/cancelOrderPaintingInfant')
+export const cancelOrderPaintingInfant = studio.postQuery<{ orderNo: string }, unknown>(
+  'app/infant/cancelOrderPaintingInfant',
+)
 export const getWordArtDrawingScale = studio.get<object, unknown>('app/paintingWorks/getWordArtDrawingScale')
 export const aiPaintingAIGCDefaultGen = base.form<object, unknown>('aigclist/aiPaintingAIGCDefaultGen')
 export const aiPaintingAIGCDescribeGen = base.post<object, unknown>('aigclist/aiPaintingAIGCDescribeGen')
 export const aiPaintingDefaultGen = base.form<object, unknown>('aigclist/aiPaintingDefaultGen')
 export const aiPaintingDescribeGen = base.post<object, unknown>('aigclist/aiPaintingDescribeGen')
-export {
-  getIndexData, dimensionPageList, getpaintingInfantById,
-} from './painting'
+export { getIndexData, dimensionPageList, getpaintingInfantById } from './painting'

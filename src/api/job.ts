@@ -10,8 +10,15 @@ const market = service('/shopapi/')
 type Id = string | number
 
 /** One choice of a position's form; positions keep its `value`. */
-export interface JobOption { value: Id; name: string }
-export interface JobCategory { id: Id; title: string; img?: string }
+export interface JobOption {
+  value: Id
+  name: string
+}
+export interface JobCategory {
+  id: Id
+  title: string
+  img?: string
+}
 
 interface JobTitle {
   productName: string
@@ -46,7 +53,10 @@ export interface OwnJob extends JobTitle, ProductId {
   delistingTypeName?: string
   delistingReason?: string
 }
-export interface JobDraftRow extends JobTitle { id: Id; saveTime: string }
+export interface JobDraftRow extends JobTitle {
+  id: Id
+  saveTime: string
+}
 export interface SharedJob extends JobTitle, ProductId {
   id: Id
   createTime: string
@@ -194,14 +204,18 @@ export const workNature = market.post<void, JobOption[]>('/job/workNature')
 export { administrativeRegion, autoAddressCode } from './home'
 
 export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/job/recommendJob')
-export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>('/job/userRecommendJobList')
+export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
+  '/job/userRecommendJobList',
+)
 /** Code 4001: there is no such position, 4005: it is closed. */
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
 export { getCardInfo } from './card'
 export { addCollect } from './works'
 export { queryMyStore } from './store'
 /** Orders a recommendation for the position. */
-export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuId'>, { orderId: Id }>('/smstore/tsm-order/addSmOrder')
+export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuId'>, { orderId: Id }>(
+  '/smstore/tsm-order/addSmOrder',
+)
 
 export const jobAdd = market.post<JobPosting>('/job/add')
 export const jobEdit = market.postBoth<ProductId, PublishedJob>('/job/edit')
@@ -210,15 +224,30 @@ export const update = market.post<JobPosting & ProductId>('/job/update')
 export const jobList = market.post<ListingQuery & { status: 1 | 2 | 3 }, PageResult<OwnJob>>('/job/list')
 /** Positions that the user is in charge of. */
 export const executeJobList = market.post<ListingQuery & { status: 1 }, PageResult<OwnJob>>('/job/executeJobList')
-export { deleteShop, offSale, onSale, productDraftsDelete, productPlacardImage, productQrCode, productsSkus, storeInfo } from './product'
+export {
+  deleteShop,
+  offSale,
+  onSale,
+  productDraftsDelete,
+  productPlacardImage,
+  productQrCode,
+  productsSkus,
+  storeInfo,
+} from './product'
 
-export const productDrafts = market.post<PageQuery & { businessType: 3 }, PageResult<JobDraftRow>>('/productDrafts/jobList')
+export const productDrafts = market.post<PageQuery & { businessType: 3 }, PageResult<JobDraftRow>>(
+  '/productDrafts/jobList',
+)
 export const productDraftsDetail = market.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
 export const productSave = market.post<Draft>('/productDrafts/save')
 
 /** Who can be in charge of a position or a product. */
-export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>('smstore/tsm-store-account/pageStoreAccount')
-export const workBusinessCardInfo = shop.get<void, { userId: Id; name: string }>('/yx/my-business-card/workBusinessCardInfo')
+export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(
+  'smstore/tsm-store-account/pageStoreAccount',
+)
+export const workBusinessCardInfo = shop.get<void, { userId: Id; name: string }>(
+  '/yx/my-business-card/workBusinessCardInfo',
+)
 
 export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedJob>>('/job/storeSharedJobList')
 export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStoreSharedJob')
@@ -226,12 +255,23 @@ export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/
 export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')
 export const recommendSharedProductsList = market.post<void, unknown>('/job/recommendSharedJobList')
 
-export { cancelOrderById, delOrderById, modOrderDeliveryMethod, myOrderListForPage, orderShippingReminder, receivedGoods } from './order'
+export {
+  cancelOrderById,
+  delOrderById,
+  modOrderDeliveryMethod,
+  myOrderListForPage,
+  orderShippingReminder,
+  receivedGoods,
+} from './order'
 
 export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
 /** Goods need their tracking number; a service is confirmed as done. */
-export const confirmDelivery = shop.form<OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string }>('smstore/tsm-order/confirmDelivery')
+export const confirmDelivery = shop.form<
+  OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string }
+>('smstore/tsm-order/confirmDelivery')
 /** `action` agrees to the refund; a refusal needs a `reason`. */
-export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>('smstore/tsm-order/orderStoreRefund')
+export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
+  'smstore/tsm-order/orderStoreRefund',
+)

@@ -36,12 +36,34 @@ export interface MarketingUserRecord {
 type SalesName = 'totalSaleroom' | 'todaySaleroom' | 'totalOrderCount' | 'todayOrderCount'
 type CommissionName = 'frozenCommission' | 'availableCommission' | 'todayFrozenCommission' | 'todayAvailableCommission'
 export type MarketingCommissionSummary = Record<
-  SalesName | CommissionName | 'totalCommission' | 'todayCommission' | 'shopTotalSaleroom' | 'shopTodaySaleroom' | 'shopTotalOrderCount'
-  | 'shopTodayOrderCount' | 'shopCount' | 'todayShopCount' | 'shopTotalCommission' | 'todayShopTotalCommission', Amount>
+  | SalesName
+  | CommissionName
+  | 'totalCommission'
+  | 'todayCommission'
+  | 'shopTotalSaleroom'
+  | 'shopTodaySaleroom'
+  | 'shopTotalOrderCount'
+  | 'shopTodayOrderCount'
+  | 'shopCount'
+  | 'todayShopCount'
+  | 'shopTotalCommission'
+  | 'todayShopTotalCommission',
+  Amount
+>
 /** Members of one partner level, those bound under them and those they manage directly, with their sales and commissions. */
 export type StandingGroupFigures = Record<
-  SalesName | CommissionName | 'totalCommission' | 'todayCommission' | 'totalStandingNumber' | 'totalNumber' | 'straightTubeTotalNumber'
-  | 'todayStandingNumber' | 'todayNumber' | 'straightTubeTodayNumber', Amount>
+  | SalesName
+  | CommissionName
+  | 'totalCommission'
+  | 'todayCommission'
+  | 'totalStandingNumber'
+  | 'totalNumber'
+  | 'straightTubeTotalNumber'
+  | 'todayStandingNumber'
+  | 'todayNumber'
+  | 'straightTubeTodayNumber',
+  Amount
+>
 export type CompanyPerformanceFigures = Record<SalesName | CommissionName | 'totalNumber' | 'todayNumber', Amount>
 
 /** What a partner level earns: rates in percent. Which sale a rate is for differs by level. */
@@ -66,8 +88,18 @@ export interface LivePreview {
   anchorTime: string
 }
 
-export interface RealNameRecord { cardName: string; idNumber: string; mobile: string }
-export interface RealNameForm { realNameType: 1; userName: string; idCardNumber: string; mobileNumber: string; emailAddress: string }
+export interface RealNameRecord {
+  cardName: string
+  idNumber: string
+  mobile: string
+}
+export interface RealNameForm {
+  realNameType: 1
+  userName: string
+  idCardNumber: string
+  mobileNumber: string
+  emailAddress: string
+}
 
 export interface FranchiseFeeProduct {
   id: Id
@@ -75,7 +107,10 @@ export interface FranchiseFeeProduct {
 }
 
 /** A chosen region: the names and the codes from the province down, each joined by "-". */
-export interface DistrictChoice { text: string; value: string }
+export interface DistrictChoice {
+  text: string
+  value: string
+}
 
 /** `auditResult`: 0 pending, 1 passed, 2 refused. */
 export interface CityApplication {
@@ -107,9 +142,11 @@ export interface CityApplication {
   auditExamine?: string
 }
 /** One user's applications, or those of all that match. Times are texts, empty for none. */
-export type CityApplicationQuery = PageQuery & (
-  { userId: Id } | { auditResult: 0 | 1 | 2 | ''; phoneNumber: string; realName: string; startTime: string; endTime: string }
-)
+export type CityApplicationQuery = PageQuery &
+  (
+    | { userId: Id }
+    | { auditResult: 0 | 1 | 2 | ''; phoneNumber: string; realName: string; startTime: string; endTime: string }
+  )
 
 export interface PartnerCity {
   id: Id
@@ -181,10 +218,17 @@ export interface SuperiorRemark {
 }
 
 /** A region with all that lies in it. */
-export interface RegionNode { name: string; addressCode: string; children?: RegionNode[] }
+export interface RegionNode {
+  name: string
+  addressCode: string
+  children?: RegionNode[]
+}
 
 /** `today`: figures of today only. `key`: a name, a member code or a phone. */
-export interface TeamQuery extends PageQuery { today: boolean; key: string }
+export interface TeamQuery extends PageQuery {
+  today: boolean
+  key: string
+}
 /** A period is given by `type` (1 to 3) or by both times. */
 export interface PerformanceQuery extends PageQuery {
   productType: Id
@@ -201,7 +245,12 @@ export interface PerformanceQuery extends PageQuery {
   userId?: Id
 }
 
-export interface QuickButton { id: Id; btnName: string; btnType: string; iconUrl: string }
+export interface QuickButton {
+  id: Id
+  btnName: string
+  btnType: string
+  iconUrl: string
+}
 
 export interface CollectRequest {
   bizId: Id
@@ -227,9 +276,18 @@ interface SavedItem {
   aiImgWorkId?: Id
   showType?: number
 }
-export interface CollectionEntry extends SavedItem { bizType: string; dataType?: string }
-export interface HistoryEntry extends SavedItem { dataType: string; bizCreateTime?: string; titleName?: string }
-export interface SavedItemQuery extends PageQuery { bizType: string }
+export interface CollectionEntry extends SavedItem {
+  bizType: string
+  dataType?: string
+}
+export interface HistoryEntry extends SavedItem {
+  dataType: string
+  bizCreateTime?: string
+  titleName?: string
+}
+export interface SavedItemQuery extends PageQuery {
+  bizType: string
+}
 
 export interface DownloadRecord {
   id: Id
@@ -252,81 +310,125 @@ export const getLivePreview = shop.get<void, LivePreview[]>('/yxmarketing/live/g
 export const corporatePerformance = shop.post<void, CompanyPerformanceFigures>('marketingCenter/corporatePerformance')
 /** Promoters, city partners, internal partners. */
 export const standingDataInfo = shop.post<{ page: number }, StandingGroupFigures[]>('marketingCenter/standingDataInfo')
-export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?: Id }, PageResult<PartnerTeamMember>>('marketingCenter/ordinaryUserPageList')
+export const ordinaryUserPageList = shop.post<PageQuery & { key: string; userId?: Id }, PageResult<PartnerTeamMember>>(
+  'marketingCenter/ordinaryUserPageList',
+)
 
 /** Without a record the user is not verified. */
 export const getUserRealName = shop.post<void, RealNameRecord | null>('user/getUserRealName')
 /** A refusal has its reason in `data` or `message`. */
 export const addMarketingRealname = identity.post<RealNameForm, string | null>('realname/addMarketingRealname')
-export const joinNowMarketingConfigData =
-  shop.get<void, RealNameRecord & { authenticationStatus: number }>('/marketingCenter/joinNowMarketingConfigData')
+export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { authenticationStatus: number }>(
+  '/marketingCenter/joinNowMarketingConfigData',
+)
 export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
 /** Whether the user may rise without paying: 1 to city partner, 2 to internal partner. */
-export const userRankPromotion = shop.postQuery<{ type: 1 | 2 }, { promotion: boolean }>('marketingCenter/userRankPromotion')
+export const userRankPromotion = shop.postQuery<{ type: 1 | 2 }, { promotion: boolean }>(
+  'marketingCenter/userRankPromotion',
+)
 export const queryFranchiseFeeProduct = shop.get<void, FranchiseFeeProduct[]>('tsm-product/queryFranchiseFeeProduct')
 export const promotionSuperPartner = shop.post<void, unknown>('marketingCenter/promotionSuperPartner')
 
-export const getCityApplicationList =
-  shop.post<CityApplicationQuery, PageResult<CityApplication>>('yxmarketing/tyx-city-partnership-application/getCityApplicationList')
+export const getCityApplicationList = shop.post<CityApplicationQuery, PageResult<CityApplication>>(
+  'yxmarketing/tyx-city-partnership-application/getCityApplicationList',
+)
 // a refusal of these has its reason in `data` or `message`
-export const auditCity =
-  shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>('yxmarketing/tyx-city-partnership-application/auditCity')
-export const deletePartnershipApplication =
-  shop.post<{ integers: Id[] }, string | null>('yxmarketing/tyx-city-partnership-application/deletePartnershipApplication')
-export const quitCityApplication = shop.post<QuitCityForm, string | null>('yxmarketing/tyx-city-partnership-application/quitCityApplication')
-export const quitCityPageList = shop.post<PageQuery & { userId: Id }, PageResult<QuitApplication>>('yxmarketing/quitApplication/quitCityPageList')
-export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<JoinedCity>>('yxmarketing/tyx-city-partnership-application/getCityList')
+export const auditCity = shop.post<{ id: Id[]; auditResult: 1 | 2; auditExamine: string }, string | null>(
+  'yxmarketing/tyx-city-partnership-application/auditCity',
+)
+export const deletePartnershipApplication = shop.post<{ integers: Id[] }, string | null>(
+  'yxmarketing/tyx-city-partnership-application/deletePartnershipApplication',
+)
+export const quitCityApplication = shop.post<QuitCityForm, string | null>(
+  'yxmarketing/tyx-city-partnership-application/quitCityApplication',
+)
+export const quitCityPageList = shop.post<PageQuery & { userId: Id }, PageResult<QuitApplication>>(
+  'yxmarketing/quitApplication/quitCityPageList',
+)
+export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<JoinedCity>>(
+  'yxmarketing/tyx-city-partnership-application/getCityList',
+)
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
 /** One record; its first city is the main one. */
-export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>('marketingCenter/updateMyCityList')
+export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
+  'marketingCenter/updateMyCityList',
+)
 export const checkCity = shop.form<object, unknown>('marketingCenter/checkCity')
 
 /** Empty codes list the provinces. */
-export const finalAdministrative = shop.form<{ pCode: string; code: string }, RegionDistrict[]>('smaddress/tsm-address/finalAdministrative')
+export const finalAdministrative = shop.form<{ pCode: string; code: string }, RegionDistrict[]>(
+  'smaddress/tsm-address/finalAdministrative',
+)
 export const getAdress = base.form<{ pId: 0 }, RegionNode[]>('adress/allList')
 export const autoAddress = shop.postBoth<{ latitude: Amount }, unknown>('marketingCenter/autoAddress')
 
 /** Nothing while the user has no code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
 /** Answers the code as stored. */
-export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>('/marketingCenter/userCustomExtensionCode')
+export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(
+  '/marketingCenter/userCustomExtensionCode',
+)
 /** A QR picture that leads to `url` with the user's code. */
-export const myAppInvitationCode = shop.post<{ url: string; type: 1 }, InvitationPoster>('marketing/myAppInvitationCode')
+export const myAppInvitationCode = shop.post<{ url: string; type: 1 }, InvitationPoster>(
+  'marketing/myAppInvitationCode',
+)
 export const myInvitationWxCode = shop.post<object, unknown>('marketing/myInvitationWxCode')
 export const getQuickBtnCfg = base.get<void, QuickButton[]>('yxvbSystem/getQuickBtnCfg')
 export const getTwoBusinessCard = base.get<void, unknown>('/yx/my-business-card/getTwoBusinessCard')
 
 /** With `type` 1 the remarks about the user, without it his own. */
-export const getMyCommentSuperior = base.get<PageQuery & { type?: 1 }, PageResult<SuperiorRemark>>('yxmarketing/comment/getMyCommentSuperior')
+export const getMyCommentSuperior = base.get<PageQuery & { type?: 1 }, PageResult<SuperiorRemark>>(
+  'yxmarketing/comment/getMyCommentSuperior',
+)
 export const delMyCommentSuperior = base.get<{ id: Id }>('yxmarketing/comment/delMyCommentSuperior')
 export const commentTeam = base.post<object, unknown>('yxmarketing/comment/teamReview')
 
 export const addMarketingTeam = shop.postBoth<{ userId: Id }, unknown>('marketingCenter/addMarketingTeam')
 export const getMarketingTeamList = shop.post<object, unknown>('marketingCenter/getMarketingTeamList')
 /** Members of the own team, or of the team of `userId`. */
-export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>('marketingCenter/getTeamMemberList')
+export const getTeamMemberList = shop.post<TeamQuery & { userId?: Id }, PageResult<PartnerTeamMember>>(
+  'marketingCenter/getTeamMemberList',
+)
 /** `type`: 1 all below the user, 2 those that he manages himself. */
-export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>('marketingCenter/teamPageList')
-export const userTeamPageList = shop.post<TeamQuery & { standing: Id; type: 1; userId: Id }, PageResult<PartnerTeamMember>>('marketingCenter/userTeamPageList')
+export const teamPageList = shop.post<TeamQuery & { standing: Id; type: 1 | 2 }, PageResult<PartnerTeamMember>>(
+  'marketingCenter/teamPageList',
+)
+export const userTeamPageList = shop.post<
+  TeamQuery & { standing: Id; type: 1; userId: Id },
+  PageResult<PartnerTeamMember>
+>('marketingCenter/userTeamPageList')
 /** How many members the team of a user has. */
-export const getStatisticsListNumber = shop.post<PageQuery & { today: boolean; standing: number; userId: Id }, number>('marketingCenter/getStatisticsListNumber')
+export const getStatisticsListNumber = shop.post<PageQuery & { today: boolean; standing: number; userId: Id }, number>(
+  'marketingCenter/getStatisticsListNumber',
+)
 export const getUserAlreadyJoinedTeam = shop.get<void, unknown>('marketingCenter/getUserAlreadyJoinedTeam')
-export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: '' }, unknown>('marketingCenter/getUserTeamExamine')
+export const getUserTeamExamine = shop.post<{ page: number; limit: 3; search: '' }, unknown>(
+  'marketingCenter/getUserTeamExamine',
+)
 export const myMarketingTeam = shop.post<void, unknown>('marketingCenter/myMarketingTeam')
 export const quitMarketingTeam = shop.postBoth<{ id: Id; type: number }, unknown>('marketingCenter/quitMarketingTeam')
 export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter/reviewTeamApplication')
 /** Members of one identity level. */
-export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>('marketingCenter/teamPerformance')
-export const allPerformancePageList = shop.post<PerformanceQuery, PageResult<object> & { productList: object[]; totalOrderNumber: number; totalAmount: number | string }>('marketingCenter/allPerformancePageList')
+export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>(
+  'marketingCenter/teamPerformance',
+)
+export const allPerformancePageList = shop.post<
+  PerformanceQuery,
+  PageResult<object> & { productList: object[]; totalOrderNumber: number; totalAmount: number | string }
+>('marketingCenter/allPerformancePageList')
 
 export const clickCollect = base.post<CollectRequest>('yxCollect/add')
 export const cancelCollect = base.post<CollectRequest>('yxCollect/cancel')
 export const getCollectList = base.post<SavedItemQuery, PageResult<CollectionEntry>>('yxCollect/list')
-export const getAllBrowsingHistory = base.post<SavedItemQuery, PageResult<HistoryEntry>>('yxhome/tyx-topic-content/getAllBrowsingHistory')
+export const getAllBrowsingHistory = base.post<SavedItemQuery, PageResult<HistoryEntry>>(
+  'yxhome/tyx-topic-content/getAllBrowsingHistory',
+)
 export const productAttention = base.form<{ caseId: Id }>('newAiwriting/productAttention')
 export const showAttentionList = base.post<object, unknown>('newAiwriting/showAttentionList')
-export const listDownloadHistory = base.post<PageQuery, { records: DownloadRecord[]; total: number }>('yxdownload/tyx-download-file/listDownloadHistory')
+export const listDownloadHistory = base.post<PageQuery, { records: DownloadRecord[]; total: number }>(
+  'yxdownload/tyx-download-file/listDownloadHistory',
+)
 /** Takes the ids of the records. */
 export const delDownloadHistory = base.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')
 

@@ -1,5 +1,14 @@
 import type { PageQuery, PageResult } from '@/utils/request'
-import type { CategoryTopics, ModelTheme, SceneTopic, SceneTopicHome, SquareQuery, SquareWork, SubjectCategory, TopicTitles } from './aiVideo'
+import type {
+  CategoryTopics,
+  ModelTheme,
+  SceneTopic,
+  SceneTopicHome,
+  SquareQuery,
+  SquareWork,
+  SubjectCategory,
+  TopicTitles,
+} from './aiVideo'
 import { service } from './endpoint'
 import type { PlazaWork, WorkComment } from './works'
 
@@ -45,11 +54,23 @@ export interface PaintWork {
   createTime: string
 }
 /** Beside the finished works: those in the making, and the minutes they will take. */
-export interface PaintHistoryPage extends PageResult<PaintWork> { list: { id: Id }[]; predictTime: number }
+export interface PaintHistoryPage extends PageResult<PaintWork> {
+  list: { id: Id }[]
+  predictTime: number
+}
 
-export interface PictureSizeOption { code: string; img: string; /** Such as "9:16". */ remark: string; explain: string }
+export interface PictureSizeOption {
+  code: string
+  img: string
+  /** Such as "9:16". */ remark: string
+  explain: string
+}
 /** `price` is what one picture costs, `points` what the user has. */
-export interface PaintingIndexInfo { screenSize: PictureSizeOption[]; price?: number; points?: number }
+export interface PaintingIndexInfo {
+  screenSize: PictureSizeOption[]
+  price?: number
+  points?: number
+}
 
 export interface PaintingOrder {
   dataType: 0
@@ -95,8 +116,18 @@ export interface PointsPayment {
 }
 
 /** The prompts of a picture; `promptOriginal` has the English of each. */
-export interface LexiconRecord { id: Id; uploadImgUrl: string; responsePromptCn: string[]; promptOriginal?: string[]; createTime: string }
-export interface BlendRecord { id: Id; responseImg: string; wordKeyword: string }
+export interface LexiconRecord {
+  id: Id
+  uploadImgUrl: string
+  responsePromptCn: string[]
+  promptOriginal?: string[]
+  createTime: string
+}
+export interface BlendRecord {
+  id: Id
+  responseImg: string
+  wordKeyword: string
+}
 
 export interface Publication {
   id: Id
@@ -113,8 +144,18 @@ export interface Publication {
   imageTextAssist?: string
 }
 
-export interface CreditAccount { totalAccount: number; usableAccount: number; unusableAccount: number }
-export interface CreditTask { code: string; title: string; imgUrl: string; introduceText: string; finished: boolean }
+export interface CreditAccount {
+  totalAccount: number
+  usableAccount: number
+  unusableAccount: number
+}
+export interface CreditTask {
+  code: string
+  title: string
+  imgUrl: string
+  introduceText: string
+  finished: boolean
+}
 export interface CreditPackage {
   /** The SKU. */
   id: Id
@@ -126,11 +167,26 @@ export interface CreditPackage {
   /** 1: chosen when the page opens. */
   isCheck: 0 | 1
 }
-export interface CreditRecord { businessCodeTitle: string; account: number; createTime: string }
+export interface CreditRecord {
+  businessCodeTitle: string
+  account: number
+  createTime: string
+}
 /** `type`: 0 received, 1 spent, 2 frozen. */
-export interface CreditRecordQuery extends PageQuery { type: 0 | 1 | 2; year: number; month: number }
+export interface CreditRecordQuery extends PageQuery {
+  type: 0 | 1 | 2
+  year: number
+  month: number
+}
 
-export interface BabyPurchase { code: Id; explain: string; remark: string; price: number | string; count: number; number: number }
+export interface BabyPurchase {
+  code: Id
+  explain: string
+  remark: string
+  price: number | string
+  count: number
+  number: number
+}
 export interface BabyPredictionOffer {
   modelConfigVO: { id: Id; title: string; imgUrl?: string }[]
   type: BabyPurchase[]
@@ -167,33 +223,60 @@ export interface BabyAlbumEntry {
   /** Below 100 it is still being made. */
   percent: number
 }
-export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> { list: { id: Id; examineName: string }[] | null }
+export interface BabyAlbumPage extends PageResult<BabyAlbumEntry> {
+  list: { id: Id; examineName: string }[] | null
+}
 
-export interface NewPaintingComment { paintingId: Id; content: string; imgUrl: string; pid: Id; rootId: Id }
+export interface NewPaintingComment {
+  paintingId: Id
+  content: string
+  imgUrl: string
+  pid: Id
+  rootId: Id
+}
 
 // creating
 /** The first entry holds it all. */
 export const getIndexData = studio.get<{ dataType: 0 } | void, PaintingIndexInfo[]>('app/paintingWorks/getIndexData')
-export const dimensionPageList =
-  studio.post<PageQuery & { createTimeArea: never[]; nickName: ''; ids: ''; title: '' }, PageResult<{ id: Id; titleCn: string }>>('app/paintingWorks/dimensionPageList')
-export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>('app/sceneSubjectClass/sceneSubjectMapSubject')
+export const dimensionPageList = studio.post<
+  PageQuery & { createTimeArea: never[]; nickName: ''; ids: ''; title: '' },
+  PageResult<{ id: Id; titleCn: string }>
+>('app/paintingWorks/dimensionPageList')
+export const sceneSubjectMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
+  'app/sceneSubjectClass/sceneSubjectMapSubject',
+)
 /** Longer prompts for the typed keywords. */
 export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, string[]>('app/paintingWorks/mjCallWord')
 /** Any code but 200 tells in `message` what is wrong with the text. */
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
-export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>('app/paintingWorks/createUserPaintingWorks', covered)
-export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreationResult>('app/paintingWorks/createOneClickAuthoringPaint', covered)
+export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
+  'app/paintingWorks/createUserPaintingWorks',
+  covered,
+)
+export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreationResult>(
+  'app/paintingWorks/createOneClickAuthoringPaint',
+  covered,
+)
 export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', covered)
 /** The picture sizes of blending. */
 export const dropDownSelection = studio.get<void, { id: Id; nameCn: string }[]>('app/paintingWorks/dropDownSelection')
-export const paintingMixedlmage =
-  studio.post<{ imgUrl: string[]; id: Id; psceneSubjectId: Id; sceneSubjectId: Id; isHistory: 0 }>('app/paintingWorks/paintingMixedImage')
-export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendRecord>>('app/paintingWorks/paintingMixedImageHistory')
+export const paintingMixedlmage = studio.post<{
+  imgUrl: string[]
+  id: Id
+  psceneSubjectId: Id
+  sceneSubjectId: Id
+  isHistory: 0
+}>('app/paintingWorks/paintingMixedImage')
+export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id }, PageResult<BlendRecord>>(
+  'app/paintingWorks/paintingMixedImageHistory',
+)
 
 // the user's own works
 export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}', covered)
 /** `type` is the board's tab. */
-export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>('app/paintingWorks/minePaintPageList')
+export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
+  'app/paintingWorks/minePaintPageList',
+)
 /** `ids` joined by ","; answers whether they are gone. */
 export const deleteMyPaintBatch = studio.form<{ ids: string }, boolean>('app/paintingWorks/deleteMyPaintBatch')
 /** Toggles the collection. */
@@ -202,61 +285,110 @@ export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myP
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
 /** The address of one picture, counted from 1, to be saved. */
-export const downloadForPainting = studio.postQuery<{ paintingId: Id; paintingPicIndex: number }, string | null>('app/common/downloadForPainting')
+export const downloadForPainting = studio.postQuery<{ paintingId: Id; paintingPicIndex: number }, string | null>(
+  'app/common/downloadForPainting',
+)
 export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
 // prompts of a picture
 export const paintingLexicon = studio.post<{ imgUrl: string }, { id: Id }>('app/paintingImgPrompt/paintingLexicon')
-export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>('/app/paintingImgPrompt/paintingLexiconHistory')
-export const paintingLexiconHistoryInfo =
-  studio.postQuery<{ id: Id }, Pick<LexiconRecord, 'responsePromptCn' | 'promptOriginal'>>('app/paintingImgPrompt/paintingLexiconHistoryInfo')
+export const paintingLexiconHistory = studio.post<PageQuery, PageResult<LexiconRecord>>(
+  '/app/paintingImgPrompt/paintingLexiconHistory',
+)
+export const paintingLexiconHistoryInfo = studio.postQuery<
+  { id: Id },
+  Pick<LexiconRecord, 'responsePromptCn' | 'promptOriginal'>
+>('app/paintingImgPrompt/paintingLexiconHistoryInfo')
 export const delPaintingLexiconHistory = studio.postQuery<{ id: Id }>('app/paintingImgPrompt/delPaintingLexiconHistory')
 
 // themes
 export const getSceneSubjectList = studio.get<void, SceneTopicHome>('app/sceneSubjectClass/getSceneSubjectList')
 /** The themes below a parent; 0 for the top level. */
-export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>('app/sceneSubjectClass/getSceneSubjectClass')
+export const getSceneSubjectClass = studio.postQuery<{ pid: Id }, SubjectCategory[]>(
+  'app/sceneSubjectClass/getSceneSubjectClass',
+)
 /** An empty `id` searches all themes. */
-export const getSceneSonSubject = studio.post<{ id: Id; search: string; type: Painting }, SceneTopic[]>('/app/sceneSubjectClass/getSceneSonSubject')
-export const getSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>('app/sceneSubjectClass/getSceneSubjectPSubject')
-export const getSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>('app/sceneSubjectClass/getSceneSubjectSearch')
+export const getSceneSonSubject = studio.post<{ id: Id; search: string; type: Painting }, SceneTopic[]>(
+  '/app/sceneSubjectClass/getSceneSonSubject',
+)
+export const getSceneSubjectPSubject = studio.postQuery<{ id: Id }, TopicTitles>(
+  'app/sceneSubjectClass/getSceneSubjectPSubject',
+)
+export const getSceneSubjectSearch = studio.postQuery<{ id: Id; search: string }, SceneTopic[]>(
+  'app/sceneSubjectClass/getSceneSubjectSearch',
+)
 export const getSubjectType = studio.get<{ type: Painting }, SubjectCategory[]>('/app/sceneSubjectClass/getSubjectType')
-export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, CategoryTopics | null>('/app/sceneSubjectClass/getMoreTopics')
+export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, CategoryTopics | null>(
+  '/app/sceneSubjectClass/getMoreTopics',
+)
 /** 1 the hot themes, 2 those that the user has used. */
-export const getCommonOrHotTopics = studio.post<{ type: 1 | 2; dataType: Painting }, SceneTopic[]>('/app/sceneSubjectClass/getCommonOrHotTopics')
-export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>('app/sceneSubjectClass/getSceneSubjectWork')
+export const getCommonOrHotTopics = studio.post<{ type: 1 | 2; dataType: Painting }, SceneTopic[]>(
+  '/app/sceneSubjectClass/getCommonOrHotTopics',
+)
+export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+  'app/sceneSubjectClass/getSceneSubjectWork',
+)
 export const getGoodWorkBySubjectId = studio.post<object, unknown>('app/works/getGoodWorkBySubjectId')
-export const getWordArtSceneSubjectClass = studio.postBoth<{ pid: Id }, SubjectCategory[]>('app/wordArtBackground/getWordArtSceneSubjectClass')
+export const getWordArtSceneSubjectClass = studio.postBoth<{ pid: Id }, SubjectCategory[]>(
+  'app/wordArtBackground/getWordArtSceneSubjectClass',
+)
 
 // publishing
 /** How a picture and its words are laid out. */
-export const getFontStyleList = studio.get<void, { id: Id; title: string; imgUrl?: string }[]>('/app/font/getFontStyleList')
-export const topicRecommendationPage = studio.post<PageQuery & { id: Id }, PageResult<{ topic: string; useNumber: number }>>('app/topic/topicRecommendationPage')
+export const getFontStyleList = studio.get<void, { id: Id; title: string; imgUrl?: string }[]>(
+  '/app/font/getFontStyleList',
+)
+export const topicRecommendationPage = studio.post<
+  PageQuery & { id: Id },
+  PageResult<{ topic: string; useNumber: number }>
+>('app/topic/topicRecommendationPage')
 export const publishWork = studio.post<Publication>('app/works/publishWork', covered)
 
 // the square; `dataType` is 0 for painting, 1 for word art
-export const paintingPiazza = studio.post<SquareQuery & { dataType: 0 | 1 }, PageResult<SquareWork>>('app/paintingWorks/paintingScenePiazza')
-export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, SquareWork>('app/paintingWorks/paintingDetail?id={id}')
-export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: 0 | 1 }, PageResult<SquareWork>>('app/paintingWorks/paintingPageSlide')
+export const paintingPiazza = studio.post<SquareQuery & { dataType: 0 | 1 }, PageResult<SquareWork>>(
+  'app/paintingWorks/paintingScenePiazza',
+)
+export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, SquareWork>(
+  'app/paintingWorks/paintingDetail?id={id}',
+)
+export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: 0 | 1 }, PageResult<SquareWork>>(
+  'app/paintingWorks/paintingPageSlide',
+)
 /** Toggles the dislike. */
-export const paintingTrample = studio.post<{ id: Id; dataType?: number }>('app/userDislikePainting/paintingTrample?id={id}')
-export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>('app/paintingComment/paintingCommentByIdForPage')
+export const paintingTrample = studio.post<{ id: Id; dataType?: number }>(
+  'app/userDislikePainting/paintingTrample?id={id}',
+)
+export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>(
+  'app/paintingComment/paintingCommentByIdForPage',
+)
 export const paintingCommentSubmit = studio.post<NewPaintingComment>('app/paintingComment/paintingCommentSubmit')
 // the backend knows these two with a blank at the end
-export const paintingCommentByCommentPIdForPage =
-  studio.post<{ rootId: Id; paintingId: Id; page: number; pageSize: number }, PageResult<WorkComment>>('app/paintingComment/paintingCommentByCommentPIdForPage ')
-export const addPaintingReport = studio.post<{ paintingId: number; content: string; imgUrl: '' }>('app/paintingWorks/addPaintingReport ')
+export const paintingCommentByCommentPIdForPage = studio.post<
+  { rootId: Id; paintingId: Id; page: number; pageSize: number },
+  PageResult<WorkComment>
+>('app/paintingComment/paintingCommentByCommentPIdForPage ')
+export const addPaintingReport = studio.post<{ paintingId: number; content: string; imgUrl: '' }>(
+  'app/paintingWorks/addPaintingReport ',
+)
 
 // credits
 export const myCredit = studio.post<void, CreditAccount>('app/paint/ai-user-credits/myCredit')
-export const myCreditPage =
-  studio.post<void, { myCredit: CreditAccount; creditBusiness: CreditTask[]; newHandBusiness: CreditTask[] }>('app/paint/ai-user-credits/myCreditPage')
-export const creditsRecord = studio.post<CreditRecordQuery, PageResult<CreditRecord>>('app/paint/ai-user-credits/creditsRecord')
+export const myCreditPage = studio.post<
+  void,
+  { myCredit: CreditAccount; creditBusiness: CreditTask[]; newHandBusiness: CreditTask[] }
+>('app/paint/ai-user-credits/myCreditPage')
+export const creditsRecord = studio.post<CreditRecordQuery, PageResult<CreditRecord>>(
+  'app/paint/ai-user-credits/creditsRecord',
+)
 export const creditRecharge = studio.post<void, CreditPackage[]>('app/paint/ai-user-credits/creditRecharge')
 
 // what a baby may look like
 export const paintingInfantIndex = studio.get<void, BabyPredictionOffer>('app/infant/paintingInfantIndex')
 export const foundPaintingInfantOrder = studio.post<BabyPrediction>('app/infant/foundPaintingInfantOrder')
-export const getHomePhotoAlbum = studio.post<PageQuery & { isCollect?: 1 }, BabyAlbumPage>('app/infant/getHomePhotoAlbum')
-export const getpaintingInfantById = studio.postBoth<{ id: Id }, { list: { title: string; imgUrl: string }[] }>('app/infant/getpaintingInfantById')
+export const getHomePhotoAlbum = studio.post<PageQuery & { isCollect?: 1 }, BabyAlbumPage>(
+  'app/infant/getHomePhotoAlbum',
+)
+export const getpaintingInfantById = studio.postBoth<{ id: Id }, { list: { title: string; imgUrl: string }[] }>(
+  'app/infant/getpaintingInfantById',
+)
 export const deleteOrderPainting = studio.post<Id[]>('/app/infant/deleteOrderPainting')

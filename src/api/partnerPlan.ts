@@ -10,8 +10,14 @@ type Id = string | number
 type Amount = number | string
 
 /** An identity to filter by; `id` goes out as `standing`. */
-export interface StandingOption { id: number; name: string }
-export interface MemberLevel { id: Id; name: string }
+export interface StandingOption {
+  id: number
+  name: string
+}
+export interface MemberLevel {
+  id: Id
+  name: string
+}
 
 /** The filter of the member lists; an empty text stands for no condition. */
 export interface MemberFilter extends PageQuery {
@@ -47,8 +53,14 @@ interface PlanMember {
   fansNumber: number
   createTime: string
 }
-export interface AdminUserEntry extends PlanMember { cardName?: string; fansNumberToday: number }
-export interface InvitedUser extends AdminUserEntry { parentId?: Id; parentMobile?: string }
+export interface AdminUserEntry extends PlanMember {
+  cardName?: string
+  fansNumberToday: number
+}
+export interface InvitedUser extends AdminUserEntry {
+  parentId?: Id
+  parentMobile?: string
+}
 export interface TeamMemberEntry extends PlanMember {
   /** The verified name. */
   username?: string
@@ -87,9 +99,16 @@ export interface MemberIdentityInfo {
   /** The place of his grade in the list of grades, from 1. */
   grade?: number
 }
-export interface SalesGrade { text: string; values: string; sort: number }
+export interface SalesGrade {
+  text: string
+  values: string
+  sort: number
+}
 /** The percentage for one kind of business. */
-export interface CommissionGradeRow { saleBusinessType: Id; commissionAmount: Amount }
+export interface CommissionGradeRow {
+  saleBusinessType: Id
+  commissionAmount: Amount
+}
 export interface ClassPremiumInfo {
   userGradeList?: CommissionGradeRow[]
   teamGradeList?: CommissionGradeRow[]
@@ -101,13 +120,23 @@ export interface ClassPremiumInfo {
 }
 /** Makes the member a city partner, or a consultant of the one with that code; without a list at the usual rates. */
 export type SetIdentityRequest = { saleConsultantUserId: Id } & (
-  { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
+  | { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
   | { userCode: string; list: (CommissionGradeRow & { gradeCode: string; saleConsultantUserId: Id })[] }
 )
 
-export interface ShortReport { content: string }
-export interface HotProduct { productId: Id; productSubject: string; orderCount: number; orderAmount: number }
-export interface RootTeam { rootId: Id; nickName: string }
+export interface ShortReport {
+  content: string
+}
+export interface HotProduct {
+  productId: Id
+  productSubject: string
+  orderCount: number
+  orderAmount: number
+}
+export interface RootTeam {
+  rootId: Id
+  nickName: string
+}
 export interface NewPerformanceEntry {
   orderNo?: string
   productSubject: string
@@ -122,7 +151,11 @@ export interface NewPerformanceEntry {
   actualPrice?: number
 }
 
-interface Earning { price: Amount; commission: Amount; commissionRate: Amount }
+interface Earning {
+  price: Amount
+  commission: Amount
+  commissionRate: Amount
+}
 /** `dataType`: 1 an instant text, 2 a professional service. */
 export interface ProductSelectionQuery extends PageQuery {
   dataType: 1 | 2
@@ -166,7 +199,10 @@ export interface PromotedServiceInfo extends Earning {
   /** The place among the best sellers. */
   salesVolumeNo: number
 }
-export interface ServicePractitioner extends Earning { userId: Id; realName: string }
+export interface ServicePractitioner extends Earning {
+  userId: Id
+  realName: string
+}
 
 export interface PromotionCartService {
   serviceId: Id
@@ -192,7 +228,12 @@ export interface PromotionCartEntry extends Earning {
 }
 
 /** An empty text stands for no condition. */
-export interface WithdrawalRecordQuery { orderNo: string; channel: 1 | 2 | ''; startTime: string; endTime: string }
+export interface WithdrawalRecordQuery {
+  orderNo: string
+  channel: 1 | 2 | ''
+  startTime: string
+  endTime: string
+}
 export interface WithdrawalApplicationRecord {
   businessNo: string
   /** 2 refused. */
@@ -206,23 +247,38 @@ export interface WithdrawalApplicationRecord {
 
 export const getHotProductList = shop.get<void, HotProduct[]>('marketing/getHotProductList')
 export const getShortReportList = shop.post<void, ShortReport[]>('/marketing/short-report/getShortReportList')
-export const getTodayShortReportTotal = shop.post<void, ShortReport[]>('/marketing/short-report/getTodayShortReportTotal')
+export const getTodayShortReportTotal = shop.post<void, ShortReport[]>(
+  '/marketing/short-report/getTodayShortReportTotal',
+)
 export const getTeamHomeTotalData = shop.get<void, PartnerTotals>('/marketing/getTeamHomeTotalData')
 export const getPlatformData = shop.get<void, PartnerTotals>('marketing/getPlatformData')
-export const getStatisticsData = shop.get<void, PartnerTotals & { generalAgentEnterpriseId: Id }>('marketing/getStatisticsData')
+export const getStatisticsData = shop.get<void, PartnerTotals & { generalAgentEnterpriseId: Id }>(
+  'marketing/getStatisticsData',
+)
 export const getRootIdUserInfo = shop.post<void, RootTeam[]>('/marketing/getRootIdUserInfo')
-export const getRootIdSubordinateUser = shop.postQuery<{ rootId: Id }, RootTeam[]>('/marketing/getRootIdSubordinateUser')
-export const transactionDataInfo =
-  shop.post<{ teamId: Id; startTime: string; endTime: string; rootId: Id }, { list: NewPerformanceEntry[]; orderNumber: number; orderAmount: number }>(
-    '/marketing/transactionDataInfo')
+export const getRootIdSubordinateUser = shop.postQuery<{ rootId: Id }, RootTeam[]>(
+  '/marketing/getRootIdSubordinateUser',
+)
+export const transactionDataInfo = shop.post<
+  { teamId: Id; startTime: string; endTime: string; rootId: Id },
+  { list: NewPerformanceEntry[]; orderNumber: number; orderAmount: number }
+>('/marketing/transactionDataInfo')
 export const teamDataStatistics = shop.get<void, unknown>('/marketingCenter/teamDataStatistics')
 
-export const getMarketingStandingConfig = shop.get<void, StandingOption[]>('/marketingConfig/getMarketingStandingConfig')
+export const getMarketingStandingConfig = shop.get<void, StandingOption[]>(
+  '/marketingConfig/getMarketingStandingConfig',
+)
 export const getMemberList = shop.postQuery<{ all: 1 }, MemberLevel[]>('/marketingConfig/getMemberList')
 /** `type`: invited 1 directly, 2 indirectly. */
-export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id }, PageResult<InvitedUser>>('marketing/getMyFans')
-export const getTeamManagement = shop.post<MemberFilter & { standing: Id }, PageResult<TeamMemberEntry>>('marketing/getTeamManagement')
-export const getAllUserListByAdmin = shop.post<MemberFilter & { type: 0 }, PageResult<AdminUserEntry>>('marketing/getAllUserListByAdmin')
+export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id }, PageResult<InvitedUser>>(
+  'marketing/getMyFans',
+)
+export const getTeamManagement = shop.post<MemberFilter & { standing: Id }, PageResult<TeamMemberEntry>>(
+  'marketing/getTeamManagement',
+)
+export const getAllUserListByAdmin = shop.post<MemberFilter & { type: 0 }, PageResult<AdminUserEntry>>(
+  'marketing/getAllUserListByAdmin',
+)
 
 export const getLoginUserStanding = shop.get<void, { userId: Id }>('/marketing/getLoginUserStanding')
 export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/getCurrentStatusLevel')
@@ -232,31 +288,49 @@ export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSale
 export const getUserCityPartner = shop.postBoth<{ userCode: string }, string[]>('marketing/getUserCityPartner')
 /** Whether a city partner has this code. */
 export const checkoutUserCodeFun = shop.postQuery<{ code: string }, boolean>('marketing/checkoutUserCode')
-export const getClassPremium =
-  shop.post<{ grade: number; code: string; userCode: string; userId: Id }, ClassPremiumInfo | null>('marketing/getClassPremium')
+export const getClassPremium = shop.post<
+  { grade: number; code: string; userCode: string; userId: Id },
+  ClassPremiumInfo | null
+>('marketing/getClassPremium')
 export const setUserldentity = shop.post<SetIdentityRequest>('marketing/setUserIdentity')
-export const addRealnameForOther = base.post<{ cardName: string; idNumber: string; realnameType: 1; userId: Id }>('realname/addRealnameForOther')
+export const addRealnameForOther = base.post<{ cardName: string; idNumber: string; realnameType: 1; userId: Id }>(
+  'realname/addRealnameForOther',
+)
 
-export const productPageList = base.post<ProductSelectionQuery, PageResult<PromotableService>>('yxwriter/commission/productPageList')
-export const servicePracticeType = base.get<void, { id: Id; name: string }[]>('yxtask/tyx-professional-services-task/practiceType')
+export const productPageList = base.post<ProductSelectionQuery, PageResult<PromotableService>>(
+  'yxwriter/commission/productPageList',
+)
+export const servicePracticeType = base.get<void, { id: Id; name: string }[]>(
+  'yxtask/tyx-professional-services-task/practiceType',
+)
 /** The last two are sent empty when nothing is chosen. */
-export const getBasicInfo =
-  base.postQuery<{ dataType: Id; productId: Id; servicesUserId: Id; servicesProjectId: Id }, PromotedServiceInfo>('yxwriter/commission/info')
-export const teamList = base.post<PageQuery & { commissionQuery: true; servicesId: Id; projectId: Id }, { data: ServicePractitioner[]; toatl: number }>(
-  'yxwriter/tyx-standard-services/teamList')
+export const getBasicInfo = base.postQuery<
+  { dataType: Id; productId: Id; servicesUserId: Id; servicesProjectId: Id },
+  PromotedServiceInfo
+>('yxwriter/commission/info')
+export const teamList = base.post<
+  PageQuery & { commissionQuery: true; servicesId: Id; projectId: Id },
+  { data: ServicePractitioner[]; toatl: number }
+>('yxwriter/tyx-standard-services/teamList')
 
 export const addToCart = shop.post<{ service: PromotionCartService[] }>('marketing/addToCart')
 export const myShoppingCart = base.get<void, PromotionCartEntry[]>('yx/marketingCart/myShoppingCart')
 export const deleteShoppingCart = base.post<{ ids: Id[] }>('yx/marketingCart/deleteShoppingCart')
 /** The QR picture of an entry, and where it leads. */
-export const carPromotionCode = base.post<{ id: Id }, { url: string; link: string }>('yx/marketingCart/carPromotionCode')
+export const carPromotionCode = base.post<{ id: Id }, { url: string; link: string }>(
+  'yx/marketingCart/carPromotionCode',
+)
 /** The page of the app, with its query, that a shared link stands for. */
-export const getMarketingCartBridgeUrlById = base.postQuery<{ id: Id }, string>('yx/marketingCart/getMarketingCartBridgeUrlById')
+export const getMarketingCartBridgeUrlById = base.postQuery<{ id: Id }, string>(
+  'yx/marketingCart/getMarketingCartBridgeUrlById',
+)
 
-export const getWithdrawalApplicationRecords =
-  base.post<WithdrawalRecordQuery, WithdrawalApplicationRecord[]>('/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecords')
-export const getWithdrawalApplicationRecordsInfo =
-  base.postBoth<{ applyOrderNo: string }, CommissionEntry[]>('/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecordsInfo')
+export const getWithdrawalApplicationRecords = base.post<WithdrawalRecordQuery, WithdrawalApplicationRecord[]>(
+  '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecords',
+)
+export const getWithdrawalApplicationRecordsInfo = base.postBoth<{ applyOrderNo: string }, CommissionEntry[]>(
+  '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecordsInfo',
+)
 
 export const addMarketingRealname = base.post<object, unknown>('realname/addMarketingRealname')
 export const getLivePreview = base.get<void, unknown>('/yxmarketing/live/getLivePreview')

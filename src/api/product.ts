@@ -5,12 +5,20 @@ const shop = service('/shopapi/')
 
 type Id = string | number
 
-export interface ProductId { productId: Id }
+export interface ProductId {
+  productId: Id
+}
 /** An empty `userId` is the signed-in user. */
-export interface ProductSelection { productId: Id[]; userId: Id }
+export interface ProductSelection {
+  productId: Id[]
+  userId: Id
+}
 
 /** `type` is 1 to 6. */
-export interface ProductTag { type: number; name: string }
+export interface ProductTag {
+  type: number
+  name: string
+}
 
 /** A product as its buyers see it. */
 export interface ShopProduct {
@@ -64,7 +72,10 @@ export interface ProductSpecification {
   options: { id: Id; value: string; picUrl?: string }[]
 }
 
-export interface ListingQuery extends PageQuery { keyword: string; userId: Id }
+export interface ListingQuery extends PageQuery {
+  keyword: string
+  userId: Id
+}
 /** A product as its shop's lists show it. */
 export interface ProductListing {
   id: Id
@@ -90,9 +101,17 @@ export interface ProductListing {
   delistingReason?: string
 }
 /** `productImage` is JSON text with the picture in `src`. */
-export interface ProductDraft extends Pick<ProductListing, 'id' | 'productName' | 'productImage' | 'price' | 'stockNum'> { saveTime: string }
+export interface ProductDraft extends Pick<
+  ProductListing,
+  'id' | 'productName' | 'productImage' | 'price' | 'stockNum'
+> {
+  saveTime: string
+}
 /** `tabItem`: 1 on sale, 2 under review, 3 drafts, 4 off sale, 6 products the user executes. */
-export interface ListingTabCount { tabItem: number; tabItemCount: number }
+export interface ListingTabCount {
+  tabItem: number
+  tabItemCount: number
+}
 
 export interface ExecutorCommission {
   isFixed: boolean
@@ -177,7 +196,9 @@ export interface ShareTarget extends ProductId {
 export const detail = shop.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
 export const productsSpecifications = shop.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
 export const productsSkus = shop.postQuery<ProductId, ProductSku[]>('/products/skus')
-export const userRecommendProductsList = shop.post<ProductId & { executorId: Id }, PageResult<RecommendedProduct>>('/products/userRecommendProductsList')
+export const userRecommendProductsList = shop.post<ProductId & { executorId: Id }, PageResult<RecommendedProduct>>(
+  '/products/userRecommendProductsList',
+)
 /** The poster's address. */
 export const productPlacardImage = shop.post<ShareTarget, string>('/products/productPlacardImage')
 /** `url` is the picture, `code` the user's invite code. */
@@ -188,8 +209,12 @@ export { getCardInfo } from './card'
 export const countListItems = shop.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
 /** `status`: 1 on sale, 2 under review. */
 export const productList = shop.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')
-export const delistedProductsList = shop.post<ListingQuery, PageResult<ProductListing>>('/products/delistedProductsList')
-export const executeProductsList = shop.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>('/products/executeProductsList')
+export const delistedProductsList = shop.post<ListingQuery, PageResult<ProductListing>>(
+  '/products/delistedProductsList',
+)
+export const executeProductsList = shop.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>(
+  '/products/executeProductsList',
+)
 export const onSale = shop.post<ProductSelection>('/products/onSale')
 export const offSale = shop.post<ProductSelection>('/products/offSale')
 export const deleteShop = shop.post<ProductSelection>('/products/delete')
@@ -198,8 +223,12 @@ export const productTop = shop.postBoth<ProductId & { isTop: boolean }>('/produc
 export const productDrafts = shop.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>('/productDrafts/list')
 export const productDraftsDelete = shop.postQuery<{ id: Id }>('/productDrafts/delete')
 
-export const getProductsExecutorCommissions = shop.post<ProductSelection, ExecutorCommission[]>('/products/getProductsExecutorCommissions')
-export const saveProductsExecutorCommissions = shop.post<ExecutorCommissions>('/products/saveProductsExecutorCommissions')
+export const getProductsExecutorCommissions = shop.post<ProductSelection, ExecutorCommission[]>(
+  '/products/getProductsExecutorCommissions',
+)
+export const saveProductsExecutorCommissions = shop.post<ExecutorCommissions>(
+  '/products/saveProductsExecutorCommissions',
+)
 export const getProductsCommissions = shop.post<object, unknown>('products/getProductsCommissions')
 export const saveProductsCommissions = shop.post<object, unknown>('products/saveProductsCommissions')
 export const getProductsPrices = shop.post<object, unknown>('/products/getProductsPrices')
@@ -208,10 +237,14 @@ export const getProductsStocks = shop.post<object, unknown>('/products/getProduc
 export const saveProductsStocks = shop.post<object, unknown>('/products/saveProductsStocks')
 
 /** The specifications of a category. */
-export const specifications = shop.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>('/categories/specifications')
+export const specifications = shop.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
+  '/categories/specifications',
+)
 export const getOptions = shop.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
 /** What this seller has entered before. */
-export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>('/products/specificationHistory')
+export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
+  '/products/specificationHistory',
+)
 export const getTopLevel = shop.post<void, unknown>('/categories/topLevel')
 export const getPricingMethod = shop.post<void, unknown>('/products/pricingMethod')
 export const getParameter = shop.postQuery<object, unknown>('/wx/parameter/getParameter')
@@ -219,38 +252,59 @@ export const discounts = shop.postQuery<object, unknown>('/products/discounts')
 export const edit = shop.postQuery<object, unknown>('/products/edit')
 export const productsAdd = shop.post<object, unknown>('/products/add')
 export const update = shop.post<object, unknown>('/products/update')
-export const getProductSubscriptionMessageTemplate = shop.post<void, unknown>('/products/getProductSubscriptionMessageTemplate')
+export const getProductSubscriptionMessageTemplate = shop.post<void, unknown>(
+  '/products/getProductSubscriptionMessageTemplate',
+)
 export const subscriptionMessage = shop.post<object, unknown>('/products/subscriptionMessage')
 
 export const commissionList = shop.post<CommissionQuery, PageResult<CommissionProductEntry>>('products/commissionList')
-export const recommendCommissionProductsList = shop.post<void, CommissionProductEntry[]>('/products/recommendCommissionProductsList')
-export const marketingCartPage = shop.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>('products/productMarketingCart/getMarketingCartPage')
+export const recommendCommissionProductsList = shop.post<void, CommissionProductEntry[]>(
+  '/products/recommendCommissionProductsList',
+)
+export const marketingCartPage = shop.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>(
+  'products/productMarketingCart/getMarketingCartPage',
+)
 export const deleteById = shop.form<ProductId>('products/productMarketingCart/deleteById')
 export const deleteMarketingCart = deleteById
 export const batchDeleteMarketingCart = shop.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
 /** `status`: 0 on sale, 1 off sale. */
-export const productSharePage = shop.post<PageQuery & { keyWord: string; status: 0 | 1; userId?: Id }, PageResult<CarriedProductEntry>>(
-  'products/userProductShare/getProductSharePage',
+export const productSharePage = shop.post<
+  PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
+  PageResult<CarriedProductEntry>
+>('products/userProductShare/getProductSharePage')
+export const getProductShareCount = shop.post<{ keyWord: string; status: 0 | 1 }, unknown>(
+  'products/userProductShare/getProductShareCount',
 )
-export const getProductShareCount = shop.post<{ keyWord: string; status: 0 | 1 }, unknown>('products/userProductShare/getProductShareCount')
-export const batchDeleteProductShare = shop.post<{ productIds: Id[] }>('products/userProductShare/batchDeleteProductShare')
+export const batchDeleteProductShare = shop.post<{ productIds: Id[] }>(
+  'products/userProductShare/batchDeleteProductShare',
+)
 export const addProductShare = shop.post<object, unknown>('products/userProductShare/addProductShare')
 
 // a refusal of these has its reason in `data`
 export const addMarketingCart = shop.post<ProductId, string | null>('products/productMarketingCart/add')
-export const batchAddProductShareByCart = shop.post<{ productIds: Id[] }, string | null>('products/userProductShare/batchAddProductShareByCart')
+export const batchAddProductShareByCart = shop.post<{ productIds: Id[] }, string | null>(
+  'products/userProductShare/batchAddProductShareByCart',
+)
 /** `status`: 0 puts on sale, 1 takes off. */
-export const batchUpdateProductShare = shop.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>('products/userProductShare/batchUpdateProductShare')
+export const batchUpdateProductShare = shop.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
+  'products/userProductShare/batchUpdateProductShare',
+)
 /** Takes a shared product into the user's shop. */
 export const addStoreSharedProducts = shop.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
 
-export const storeSharedProductsList = shop.post<SharedListQuery, PageResult<SharedProduct>>('products/storeSharedProductsList')
+export const storeSharedProductsList = shop.post<SharedListQuery, PageResult<SharedProduct>>(
+  'products/storeSharedProductsList',
+)
 export const recommendSharedProductsList = shop.post<void, unknown>('/products/recommendSharedProductsList')
 export const sharedProductsList = shop.post<object, unknown>('/products/sharedProductsList')
 export const sharedProductsDelete = shop.post<object, unknown>('products/sharedProducts/delete')
 export const queryUserProductsList = shop.post<object, unknown>('/products/queryUserProductsList')
 export const queryUserSharedProductsList = shop.post<object, unknown>('/products/queryUserSharedProductsList')
-export const queryServiceDetailsUserSharedProductsList = shop.post<object, unknown>('/products/queryServiceDetailsUserSharedProductsList')
-export const queryServiceSharingManagementList = shop.post<object, unknown>('products/queryServiceSharingManagementList')
+export const queryServiceDetailsUserSharedProductsList = shop.post<object, unknown>(
+  '/products/queryServiceDetailsUserSharedProductsList',
+)
+export const queryServiceSharingManagementList = shop.post<object, unknown>(
+  'products/queryServiceSharingManagementList',
+)
 export const serviceSharingSwitch = shop.post<object, unknown>('products/serviceSharingSwitch')

@@ -12,9 +12,18 @@ const courses = service('/otapi/')
 type Id = string | number
 
 /** `type` is the result tab; 0 asks for all kinds. */
-export interface SearchQuery extends PageQuery { keyWord: string; type: number }
+export interface SearchQuery extends PageQuery {
+  keyWord: string
+  type: number
+}
 /** `subscriptionStatus` 1: not subscribed. */
-export interface FoundPackage { labelId: Id; conName: string; hot?: number; contentNum?: number; subscriptionStatus: number }
+export interface FoundPackage {
+  labelId: Id
+  conName: string
+  hot?: number
+  contentNum?: number
+  subscriptionStatus: number
+}
 /** A kind without results may be missing. */
 export interface SearchResult {
   yxUserNetworkDataResult?: NetworkCardRow[]

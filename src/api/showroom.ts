@@ -5,7 +5,11 @@ const shop = service('/yxvbapi/')
 
 type Id = string | number
 
-interface Popularity { browseNum?: number; praiseNum?: number; shareNum?: number }
+interface Popularity {
+  browseNum?: number
+  praiseNum?: number
+  shareNum?: number
+}
 
 /** A published work as its manager sees it. */
 export interface WorksEntry extends Popularity {
@@ -33,7 +37,10 @@ export interface WorksEntry extends Popularity {
   paramJson?: string
   createTime: string
 }
-export interface SharedWork extends WorksEntry { headImg: string; userName: string }
+export interface SharedWork extends WorksEntry {
+  headImg: string
+  userName: string
+}
 export interface WorksQuery extends PageQuery {
   /** Searched for. */
   content: string
@@ -43,7 +50,10 @@ export interface WorksQuery extends PageQuery {
   userId?: Id
 }
 /** `targetUserId`: the member whose work it is, when that is not the user. */
-interface WorkChoice { id: Id; targetUserId?: Id }
+interface WorkChoice {
+  id: Id
+  targetUserId?: Id
+}
 
 /** A 3D showroom. */
 export interface UniverseEntry extends Popularity {
@@ -64,7 +74,9 @@ export interface UniverseEntry extends Popularity {
   /** 1 open, 0 shut. */
   mountStatus?: 0 | 1
 }
-interface UniverseId { universeId: Id }
+interface UniverseId {
+  universeId: Id
+}
 export interface CustomizationRequest {
   userName: string
   /** A mobile number. */
@@ -75,10 +87,15 @@ export interface CustomizationRequest {
   universeType?: 0 | 1
 }
 
-export const worksManagementPage = shop.post<WorksQuery, PageResult<WorksEntry>>('tsm-original-works/worksManagementPage')
-export const worksManagementStatisticNum = shop.form<{ userId: Id }, {
-  data: Record<'onShowWorksNum' | 'draftWorksNum' | 'shelvesWorksNum', number>
-}>('tsm-original-works/worksManagementStatisticNum')
+export const worksManagementPage = shop.post<WorksQuery, PageResult<WorksEntry>>(
+  'tsm-original-works/worksManagementPage',
+)
+export const worksManagementStatisticNum = shop.form<
+  { userId: Id },
+  {
+    data: Record<'onShowWorksNum' | 'draftWorksNum' | 'shelvesWorksNum', number>
+  }
+>('tsm-original-works/worksManagementStatisticNum')
 export const worksTakenDown = shop.form<WorkChoice>('tsm-original-works/worksTakenDown')
 export const worksTakenUp = shop.form<WorkChoice>('tsm-original-works/worksTakenUp')
 /** Shares a work with the shop, or no longer. */
@@ -86,11 +103,15 @@ export const worksUnShare = shop.form<WorkChoice>('tsm-original-works/worksUnSha
 /** Deletes a draft or a work that was taken down, or gives up a mounted one. */
 export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-works/shareCancelDeListingDelete')
 /** Works of other members that can be mounted. */
-export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>('tsm-original-works/storeWorksManagement')
+export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>(
+  'tsm-original-works/storeWorksManagement',
+)
 export const oneClickWorksMounting = shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
 
 /** `type`: 3 those mounted in the shop, 0 those that can be. */
-export const pageStoreUniverse = shop.post<PageQuery & { type: 0 | 3; name?: string }, PageResult<UniverseEntry>>('smstore/tsm-universe/pageStoreUniverse')
+export const pageStoreUniverse = shop.post<PageQuery & { type: 0 | 3; name?: string }, PageResult<UniverseEntry>>(
+  'smstore/tsm-universe/pageStoreUniverse',
+)
 export const mount = shop.post<UniverseId>('smstore/tsm-universe/mount')
 export const delMountUniverse = shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
 /** Opens or shuts a mounted showroom. */
@@ -99,5 +120,7 @@ export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/univer
 export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
 export const customized = shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
 /** `status` -1: nothing has been ordered. */
-export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>('smstore/tsm-universe/queryCustomizeding')
+export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>(
+  'smstore/tsm-universe/queryCustomizeding',
+)
 export const cancelCustomized = shop.post<UniverseId>('smstore/tsm-universe/cancelCustomized')

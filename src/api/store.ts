@@ -1,4 +1,4 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import { quiet, type PageQuery, type PageResult } from '@/utils/request'
 import type { AddressId, NewShipAddress, ShipAddress } from './address'
 import { service, type Endpoint, type Flags } from './endpoint'
 import type { ShopOrderQuery } from './job'
@@ -45,10 +45,16 @@ export interface StoreInfo extends StoreSettings {
   /** Team account cards not yet used. */
   teamAccountNum: number
 }
-export interface StoreSettingsForm extends StoreSettings { categoryIds: Id[]; headImg: string }
+export interface StoreSettingsForm extends StoreSettings {
+  categoryIds: Id[]
+  headImg: string
+}
 
 /** `authenticationStatus`: 1 the identity is verified. `enterpriseAuthenticationStatus`: 1 under review, 2 certified, any other not. */
-export interface MerchantCertification { authenticationStatus: number; enterpriseAuthenticationStatus: number }
+export interface MerchantCertification {
+  authenticationStatus: number
+  enterpriseAuthenticationStatus: number
+}
 
 export interface StoreAccount {
   userId: Id
@@ -79,10 +85,21 @@ export interface StoreAccountQuery extends PageQuery {
   orderType?: 0 | 1 | 2
 }
 /** The ids are -1 where none was chosen. */
-export interface NewStoreAccount { userId: Id; userName: string; email: string; positionId: Id; positionName: string; storeGroupId: Id }
+export interface NewStoreAccount {
+  userId: Id
+  userName: string
+  email: string
+  positionId: Id
+  positionName: string
+  storeGroupId: Id
+}
 
 /** What an edition can still use. */
-interface EditionBenefits { versionAccountNum: number; versionAiAssistantNum: number; versionUniverseNum: number }
+interface EditionBenefits {
+  versionAccountNum: number
+  versionAiAssistantNum: number
+  versionUniverseNum: number
+}
 export interface StoreEditionOffer extends EditionBenefits {
   /** The product specification to buy. */
   id: Id
@@ -250,28 +267,41 @@ export const modifyStoreInfo = shop.post<StoreSettingsForm>('smstore/tsm-store/m
 export { listCategory } from './search'
 export const myMerchantEnterprise = shop.post<void, MerchantCertification>('smstore/tsm-store/myMerchantEnterprise')
 /** The switches of what the user's card shows. */
-export const getCardConfigData = shop.post<void, { code: string; value: string }[]>('smstore/tsm-store/getCardConfigData')
-export const addStoreCard = shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>('smstore/tsm-store/addStoreCard')
+export const getCardConfigData = shop.post<void, { code: string; value: string }[]>(
+  'smstore/tsm-store/getCardConfigData',
+)
+export const addStoreCard = shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
+  'smstore/tsm-store/addStoreCard',
+)
 /** Short notices, shown one after another. */
 export const getQuitCityUser = shop.post<void, string[]>('marketingCenter/getQuitCityUser')
 
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
 /** Code 6000: an earlier order, the one answered, is still open. Callers show the message of a refusal. */
-export const storeUpperRenew =
-  shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>('smstore/tsm-store/storeUpperRenew', { showToast: true })
+export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
+  'smstore/tsm-store/storeUpperRenew',
+  quiet,
+)
 /** Reports a payment by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
 
-export const pageStoreAccountV2 = shop.post<StoreAccountQuery, PageResult<StoreAccount>>('smstore/tsm-store-account/pageStoreAccountV2')
+export const pageStoreAccountV2 = shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
+  'smstore/tsm-store-account/pageStoreAccountV2',
+)
 /** `account` is a mobile number. It may be added with code 200 or 1005; else `data` has the reason. */
-export const checkAccount = shop.post<{ account: string }, { userId: Id; userName: string }>('smstore/tsm-store-account/checkAccount')
+export const checkAccount = shop.post<{ account: string }, { userId: Id; userName: string }>(
+  'smstore/tsm-store-account/checkAccount',
+)
 export const addStoreAccountV2 = shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
 /** Orders team account cards; answers the order's id. */
-export const buyStoreAccount =
-  shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>('smstore/tsm-store-account/buyStoreAccount')
+export const buyStoreAccount = shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
+  'smstore/tsm-store-account/buyStoreAccount',
+)
 /** `remark` says why the user cannot leave while something is `uncompleted`. */
-export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>('smstore/tsm-store-account/storeAccountLogOutCheck')
+export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
+  'smstore/tsm-store-account/storeAccountLogOutCheck',
+)
 /** The user leaves the shop. */
 export const storeAccountLogOut = shop.post('smstore/tsm-store-account/storeAccountLogOut')
 export const storeAccountManage = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManage')
@@ -280,32 +310,54 @@ export { codeLogin, getAuthCode } from './login'
 
 export { getSmOrderDiscount } from './consult'
 /** Answers the text to show. */
-export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>('marketingCenter/checkoutCodeIsValid')
-export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>('/smstore/tsm-order/addSmOrder')
+export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>(
+  'marketingCenter/checkoutCodeIsValid',
+)
+export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>(
+  '/smstore/tsm-order/addSmOrder',
+)
 const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
 /** Answers the order's id. */
-export const wordsAndMember: Endpoint<PlatformOrder, Id> =
-  Object.assign((order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags), addSmPtOrder)
+export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
+  (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
+  addSmPtOrder,
+)
 export const querySmAiAssistantProduct = shop.get<void, AiAssistantProduct[]>('tsm-product/querySmAiAssistantProduct')
 export { payUserOrderQuery, userOrderPay } from './common'
 
 export { confirmDelivery, editPrice, modOrderRemark, orderStoreRefund, pageOrderList } from './job'
 /** The orders of one member. */
-export const pageOrderListByUserId = shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>('smstore/tsm-order/pageOrderListByUserId')
+export const pageOrderListByUserId = shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
+  'smstore/tsm-order/pageOrderListByUserId',
+)
 export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail')
-export const orderDetailByOrderNo = shop.form<{ orderNo: string }, StoreOrderDetail>('smstore/tsm-order/orderDetailByOrderNo')
-export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>('/smstore/tsm-order/modOrderDeliveryMethod')
+export const orderDetailByOrderNo = shop.form<{ orderNo: string }, StoreOrderDetail>(
+  'smstore/tsm-order/orderDetailByOrderNo',
+)
+export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
+  '/smstore/tsm-order/modOrderDeliveryMethod',
+)
 /** `orderType`: 1 awaits payment, 2 awaits delivery, 3 refunds, 4 disputes. Without a user all orders of the shop. */
-export const getOrderCountByStatus =
-  shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>('smstore/tsm-order/getOrderCountByStatus')
+export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
+  'smstore/tsm-order/getOrderCountByStatus',
+)
 
-export { addMyAddress, autoAddressCode, deleteMyAddress, myAddressInfo, myAddressInfoPageList, myAddressPageList } from './address'
+export {
+  addMyAddress,
+  autoAddressCode,
+  deleteMyAddress,
+  myAddressInfo,
+  myAddressInfoPageList,
+  myAddressPageList,
+} from './address'
 export { administrativeRegion } from './home'
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
 /** `detailedAddress` is empty when there is none. */
 export const myDefaultAddress = shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
 /** Where the shop sends from. */
-export const myDefaultShipAddress = shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>('smapp/myShipAddress/myDefaultShipAddress')
+export const myDefaultShipAddress = shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
+  'smapp/myShipAddress/myDefaultShipAddress',
+)
 
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
 export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')
@@ -315,4 +367,6 @@ export { addRecordFunction } from './common'
 export { getCardInfo, ownStoreUser } from './card'
 export { workBusinessCardInfo } from './job'
 /** Whose card it is. */
-export const businessCardInfo = shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>('yx/my-business-card/businessCardInfo')
+export const businessCardInfo = shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
+  'yx/my-business-card/businessCardInfo',
+)

@@ -9,7 +9,10 @@ type Amount = number | string
 type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'
 export type StoreDayFigures = Record<DayFigure | `yesterday${Capitalize<DayFigure>}`, Amount>
 /** Services, carried products, orders, works and showrooms. */
-export type StoreItemCounts = Record<'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber', number>
+export type StoreItemCounts = Record<
+  'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber',
+  number
+>
 
 export interface StoreOverview {
   storeVersionName: string
@@ -29,15 +32,27 @@ export interface StoreOverview {
 }
 /** Orders by number and, as `SalesVolume`, by value. */
 export type StoreSalesSummary = Record<
-  'employeeNumber' | 'totalOrderNumber' | `${'today' | 'month' | 'years'}${'OrderNumber' | 'SalesVolume'}`
-  | 'underWayOrderNumber' | 'pendingOrderNumber' | 'refundOrderNumber', number>
+  | 'employeeNumber'
+  | 'totalOrderNumber'
+  | `${'today' | 'month' | 'years'}${'OrderNumber' | 'SalesVolume'}`
+  | 'underWayOrderNumber'
+  | 'pendingOrderNumber'
+  | 'refundOrderNumber',
+  number
+>
 /** Each as of yesterday and, with `Total`, of all time. */
 export type StoreModuleFigures = Record<
-  `${'universe' | 'works'}${'' | 'Total'}${'Number' | 'Browse' | 'GiveLike' | 'Share'}`
-  | `store${'' | 'Total'}${'Number' | 'Income' | 'Browse' | 'Collect' | 'Share'}`, number>
+  | `${'universe' | 'works'}${'' | 'Total'}${'Number' | 'Browse' | 'GiveLike' | 'Share'}`
+  | `store${'' | 'Total'}${'Number' | 'Income' | 'Browse' | 'Collect' | 'Share'}`,
+  number
+>
 
 /** Empty texts where it does not matter; else 1 sorts down, 0 up. */
-export interface StaffQuery extends PageQuery { search: string; shopkeeper: '' | 0 | 1; orderNumber: '' | 0 | 1 }
+export interface StaffQuery extends PageQuery {
+  search: string
+  shopkeeper: '' | 0 | 1
+  orderNumber: '' | 0 | 1
+}
 export interface StaffOrderStats {
   /** The member's user id. */
   id: Id
@@ -51,7 +66,9 @@ export interface StaffOrderStats {
 
 /** 5 all time, 1 today, 2 yesterday, 3 the last 7 days, 4 the last 30 days. */
 export type StatPeriod = 1 | 2 | 3 | 4 | 5
-interface Period { type: StatPeriod }
+interface Period {
+  type: StatPeriod
+}
 
 export interface StoreTransactionData {
   totalSalesAmount: Amount
@@ -102,25 +119,37 @@ export const getUserStoreData = shop.post<{ isStore: true }, StoreDayFigures>('s
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
 /** Empty texts for all time. */
-export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>('storeReport/storeModuleData')
+export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>(
+  'storeReport/storeModuleData',
+)
 export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation')
 /** One member's. */
 export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation')
-export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>('storeReport/getStoreStaffPageList')
+export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>(
+  'storeReport/getStoreStaffPageList',
+)
 export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('storeReport/otherStatisticalData')
 
-export const dataCenterTransactionData = shop.post<Period & { isStore: boolean }, StoreTransactionData>('storeReport/dataCenterTransactionData')
+export const dataCenterTransactionData = shop.post<Period & { isStore: boolean }, StoreTransactionData>(
+  'storeReport/dataCenterTransactionData',
+)
 /** Stars for the service, and how much of it was completed, in per cent. */
-export const getComprehensiveData = shop.post<void, { starLevel?: number; completion?: number }>('storeReport/getComprehensiveData')
+export const getComprehensiveData = shop.post<void, { starLevel?: number; completion?: number }>(
+  'storeReport/getComprehensiveData',
+)
 export const getTradingStatement = shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
 /** Per cent of the buyers and of the visitors who came back. */
-export const getPatronData = shop.post<void, { payRegularBuyers: number; regularVisitor: number }>('storeReport/getPatronData')
+export const getPatronData = shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
+  'storeReport/getPatronData',
+)
 
 const trend = (name: string) => shop.post<void, HourlyTrend>(`storeReport/${name}`)
 const ranking = (name: string) => shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
 
-export const getVisitorBrowse =
-  shop.post<void, VisitTotals<'serviceVisitor' | 'serviceViewNumber' | 'number' | 'visitor' | 'viewNumber'>>('storeReport/getVisitorBrowse')
+export const getVisitorBrowse = shop.post<
+  void,
+  VisitTotals<'serviceVisitor' | 'serviceViewNumber' | 'number' | 'visitor' | 'viewNumber'>
+>('storeReport/getVisitorBrowse')
 export const getMerchandiseVisitor = trend('getMerchandiseVisitor')
 export const getMerchandiseBrowse = trend('getMerchandiseBrowse')
 export const getMerchandiseVisitedGoods = trend('getMerchandiseVisitedGoods')
@@ -130,8 +159,10 @@ export const getProductData = ranking('getProductData')
 export const getProductVisitorData = ranking('getProductVisitorData')
 export const getProductCollectData = ranking('getProductCollectData')
 
-export const getWorkVisitorBrowse =
-  shop.post<void, VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'praiseNumber' | 'collectNumber' | 'shareNumber'>>('storeReport/getWorkVisitorBrowse')
+export const getWorkVisitorBrowse = shop.post<
+  void,
+  VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'praiseNumber' | 'collectNumber' | 'shareNumber'>
+>('storeReport/getWorkVisitorBrowse')
 export const getWorkVisitor = trend('getWorkVisitor')
 export const getWorkBrowse = trend('getWorkBrowse')
 export const getWorkVisitedGoods = trend('getWorkVisitedGoods')
@@ -143,7 +174,8 @@ export const getWorksVisitorData = ranking('getWorksVisitorData')
 export const getWorksCollectData = ranking('getWorksCollectData')
 
 /** `totalNumber`: how many showrooms the shop has. */
-export const getUniverseVisitorBrowse = shop.post<void,
+export const getUniverseVisitorBrowse = shop.post<
+  void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }
 >('storeReport/getUniverseVisitorBrowse')
 export const getUniverseVisitor = trend('getUniverseVisitor')

@@ -74,16 +74,25 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
 export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
 export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
 /** Reads both sides of an ID card; a refusal has its reason in `data`. */
-export const identifyCardInfo = common.form<{ frontImg: string; reverseImg: string }, string | null>('user/identifyCardInfo')
+export const identifyCardInfo = common.form<{ frontImg: string; reverseImg: string }, string | null>(
+  'user/identifyCardInfo',
+)
 /** `flag` true: the front side. */
 export const deleteIDCard = common.get<{ flag: boolean }>('user/deleteIDCard')
-export const identifyBusinessLicense = common.form<{ httpImg: string }, Partial<EnterpriseRecord>>('user/identifyBusinessLicense')
+export const identifyBusinessLicense = common.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
+  'user/identifyBusinessLicense',
+)
 /** Code 415: something is missing. */
 export const enterpriseCertification = shop.form<Partial<EnterpriseRecord>>('user/enterpriseCertification')
 
 // --- other users ---
 
 /** `fansAttention`: 0 not followed, 1 followed by me, any other value mutual. */
-export interface OtherUser extends Partial<UserRecord> { userName?: string; fansAttention: number }
-export const yxAttentionDetail = common.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>('userAttention/yxAttentionDetail')
+export interface OtherUser extends Partial<UserRecord> {
+  userName?: string
+  fansAttention: number
+}
+export const yxAttentionDetail = common.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>(
+  'userAttention/yxAttentionDetail',
+)
 export { userAttentionYxAdd } from './document'

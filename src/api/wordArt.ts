@@ -45,7 +45,6 @@ export interface OneKeyWorkInfo {
   totalPoints: number
 }
 
-
 export interface PaintUserProfile {
   headImg: string
   nickName: string
@@ -83,12 +82,18 @@ export interface NewWorkComment {
 
 export const getUserRecommendData = studio.get<void, PlazaWork[]>('app/common/getUserRecommendData')
 export const getGuestRecommendData = studio.post<void, PlazaWork[]>('app/recommend/getGuestRecommendData')
-export const getUserRecommendDataList = studio.post<{ limit: number; page?: number }, PlazaWork[]>('app/common/getUserRecommendDataList')
-export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>('app/recommend/getGuestRecommendDataPageList')
+export const getUserRecommendDataList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
+  'app/common/getUserRecommendDataList',
+)
+export const getGuestRecommendDataPageList = studio.post<{ limit: number; page?: number }, PlazaWork[]>(
+  'app/recommend/getGuestRecommendDataPageList',
+)
 /** Nothing when the user follows nobody. */
 export const recommendationFollow = studio.get<void, PlazaWork[] | null>('app/common/recommendationFollow')
 /** The author's other works. */
-export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>('app/common/getBrotherWork')
+export const getBrotherWork = studio.post<{ id: Id; userId: Id }, { workVOS: PlazaWork[]; count: number }>(
+  'app/common/getBrotherWork',
+)
 
 /** 2 toggles the collection, 6 the like, 7 counts a share. */
 export const commonWorkDataSave = studio.post<{ type: 2 | 6 | 7; worksId: Id }>('app/common/commonWorkDataSave')
@@ -99,51 +104,80 @@ export const saveWorkReport = studio.post<{ describe: string; imgUrl: ''; workId
 export const recordUserAttention = studio.postBoth<{ userId: Id }>('app/common/recordUserAttention')
 export const getPaintUserInfo = studio.postBoth<{ userId: Id }, PaintUserProfile>('app/home/getPaintUserInfo')
 
-export const getWorkCommentById =
-  studio.post<{ workId: Id; page: number; limit: number; childPage: number; childLimit: number }, PageResult<WorkComment>>('app/comment/getWorkCommentById')
-export const getWorkCommentSon =
-  studio.post<{ rootId: Id; workId: Id; page: number; limit: number }, PageResult<WorkComment>>('app/comment/getWorkCommentSon')
+export const getWorkCommentById = studio.post<
+  { workId: Id; page: number; limit: number; childPage: number; childLimit: number },
+  PageResult<WorkComment>
+>('app/comment/getWorkCommentById')
+export const getWorkCommentSon = studio.post<
+  { rootId: Id; workId: Id; page: number; limit: number },
+  PageResult<WorkComment>
+>('app/comment/getWorkCommentSon')
 export const createWorkComment = studio.post<NewWorkComment>('app/comment/createWorkComment')
 
 /** May carry its work even with a code other than 200. */
-export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>('/app/works/getClickCreationWorkInfo')
+export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>(
+  '/app/works/getClickCreationWorkInfo',
+)
 /** With code 10018 the cover stays under the message. */
 export const generateAIArtWord = studio.post<WordArtOrder>('app/paintingWorks/generateAIArtWord', covered)
 /** The first-use question is answered. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 
-export const createPicturePaintWorks = studio.post<object, unknown>('app/paintingWorks/createPicturePaintWorks', covered)
+export const createPicturePaintWorks = studio.post<object, unknown>(
+  'app/paintingWorks/createPicturePaintWorks',
+  covered,
+)
 export const getWordArtNames = studio.get<object, unknown>('app/paintingWorks/getWordArtNames')
 export const getModelSubjectById = studio.postBoth<{ id: Id }, unknown>('app/common/getModelSubjectById')
 export const appAIMagnifyCallback = studio.post<object, unknown>('app/paintingWorks/appAIMagnifyCallback')
-export const oneClickAuthoringPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/oneClickAuthoringPaintAIMasterCallback')
-export const picturePaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/picturePaintAIMasterCallback')
+export const oneClickAuthoringPaintAIMasterCallback = studio.post<object, unknown>(
+  'app/paintingWorks/oneClickAuthoringPaintAIMasterCallback',
+)
+export const picturePaintAIMasterCallback = studio.post<object, unknown>(
+  'app/paintingWorks/picturePaintAIMasterCallback',
+)
 export const userPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/userPaintAIMasterCallback')
 
 export const getWorkInfoById = studio.postQuery<{ id: Id; userId: Id }, unknown>('app/works/getWorkInfoById')
 export const pageList = studio.post<object, unknown>('app/paintingWorks/pageList')
 export const workGivelikeById = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/workGivelikeById')
-export const updateWorkStatus = studio.postBoth<{ id: Id; status: number }, unknown>('app/home/updateWorkStatus', covered)
+export const updateWorkStatus = studio.postBoth<{ id: Id; status: number }, unknown>(
+  'app/home/updateWorkStatus',
+  covered,
+)
 export const download = studio.postBoth<{ imageUrl: string }, unknown>('app/common/download')
-
 
 export const getWorkToday = studio.post<object, unknown>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
 export const getGuestTodayRecommendData = studio.post<object, unknown>('app/recommend/getGuestTodayRecommendData')
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
-export const getUserRecommendAIWordArtDataList = studio.post<object, unknown>('app/common/getUserRecommendWordArtDataList')
+export const getUserRecommendAIWordArtDataList = studio.post<object, unknown>(
+  'app/common/getUserRecommendWordArtDataList',
+)
 export const getFollowWork = studio.get<{ page: number; limit: number }, unknown>('app/home/getFollowWork', covered)
 export const getPaintWorkInfo = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getPaintWorkInfo')
-export const getMyselfWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getMyselfWorkByTypeForUserCenter')
-export const getOtherWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>('app/home/getOtherWorkByTypeForUserCenter')
-export const subjectRecommendList = studio.postBoth<{ userId: Id; limit: number }, unknown>('app/common/subjectRecommendList')
-export const subjectPainterCount = studio.postBoth<{ subjectId: Id }, unknown>('app/painterPractice/subjectPainterCount')
+export const getMyselfWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>(
+  'app/home/getMyselfWorkByTypeForUserCenter',
+)
+export const getOtherWorkByTypeForUserCenter = studio.postBoth<{ type: number; userId: Id }, unknown>(
+  'app/home/getOtherWorkByTypeForUserCenter',
+)
+export const subjectRecommendList = studio.postBoth<{ userId: Id; limit: number }, unknown>(
+  'app/common/subjectRecommendList',
+)
+export const subjectPainterCount = studio.postBoth<{ subjectId: Id }, unknown>(
+  'app/painterPractice/subjectPainterCount',
+)
 export const userPainterService = studio.post<object, unknown>('app/painterPractice/userPainterService')
 
 export const searchWork = studio.post<object, unknown>('app/common/searchWork')
 export const searchRankSave = studio.post<object, unknown>('app/common/searchRankSave')
-export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, unknown>('app/common/getUserSearchHistory')
-export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm: string }, unknown>('app/common/deleteSearchRankByUserId')
+export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, unknown>(
+  'app/common/getUserSearchHistory',
+)
+export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm: string }, unknown>(
+  'app/common/deleteSearchRankByUserId',
+)
 export const topSearchLeaderboard = studio.postBoth<{ number: number }, unknown>('app/common/topSearchLeaderboard')
 export const universalList = studio.postBoth<{ type: number }, unknown>('app/common/universalList')
 
@@ -152,13 +186,42 @@ export const addPaintPaymentOrder = studio.post<object, unknown>('app/paintPayme
 export const repayment = studio.post<object, unknown>('app/order/repayment')
 
 export const paintingInfant = studio.post<object, unknown>('app/infant/paintingInfant')
-export const modelSubjectInfantConfig = studio.post<object, unknown>('paint/ai-model-subject-infant-config/modelSubjectInfantConfig')
+export const modelSubjectInfantConfig = studio.post<object, unknown>(
+  'paint/ai-model-subject-infant-config/modelSubjectInfantConfig',
+)
 export const getpaintingInfantPage = studio.post<object, unknown>('app/infant/getpaintingInfantPage')
 export {
-  mjCallWord, sensitive, createUserPaintingWorks, createOneClickAuthoringPaint, pointsPay, dropDownSelection, paintingMixedlmage, getPaintById,
-  minePaintPageList, deleteMyPaintBatch, myPaintCollect, getWorkByID, paintingLexicon, getFontStyleList, topicRecommendationPage, publishWork,
-  paintingPiazza, paintingDetail, paintingPageSlide, paintingTrample, paintingCommentByIdForPage, paintingCommentSubmit,
-  paintingCommentByCommentPIdForPage, addPaintingReport, myCredit, myCreditPage, creditsRecord, creditRecharge, paintingInfantIndex,
-  foundPaintingInfantOrder, getHomePhotoAlbum, deleteOrderPainting,
+  mjCallWord,
+  sensitive,
+  createUserPaintingWorks,
+  createOneClickAuthoringPaint,
+  pointsPay,
+  dropDownSelection,
+  paintingMixedlmage,
+  getPaintById,
+  minePaintPageList,
+  deleteMyPaintBatch,
+  myPaintCollect,
+  getWorkByID,
+  paintingLexicon,
+  getFontStyleList,
+  topicRecommendationPage,
+  publishWork,
+  paintingPiazza,
+  paintingDetail,
+  paintingPageSlide,
+  paintingTrample,
+  paintingCommentByIdForPage,
+  paintingCommentSubmit,
+  paintingCommentByCommentPIdForPage,
+  addPaintingReport,
+  myCredit,
+  myCreditPage,
+  creditsRecord,
+  creditRecharge,
+  paintingInfantIndex,
+  foundPaintingInfantOrder,
+  getHomePhotoAlbum,
+  deleteOrderPainting,
 } from './painting'
 export type { PaintHistoryPage, PointsPayment } from './painting'

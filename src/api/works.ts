@@ -96,7 +96,10 @@ export interface WorkComment {
 }
 
 /** What people like, collect, share and comment on. `type` says what it is: 17 an application, 19 a work, 21 a service, 24 a job. */
-export interface Target { type: number; target: Id }
+export interface Target {
+  type: number
+  target: Id
+}
 
 export interface NewComment extends Target {
   content: string
@@ -138,33 +141,53 @@ export interface WorkDraft {
   paramJson: string
 }
 
-export interface MountableProduct { id: Id; productImage: string; productName: string; salesVolume: number; price: number | string }
+export interface MountableProduct {
+  id: Id
+  productImage: string
+  productName: string
+  salesVolume: number
+  price: number | string
+}
 
-export const discoveryPageWorksList = shop.post<DiscoverQuery, PageResult<WorkFeedItem>>('tsm-original-works/discoveryPageWorksList')
-export const originalWorksList =
-  shop.post<PageQuery & { id?: Id; userId: Id; isManagePage?: 1 }, PageResult<WorkFeedItem>>('tsm-original-works/originalWorksList')
+export const discoveryPageWorksList = shop.post<DiscoverQuery, PageResult<WorkFeedItem>>(
+  'tsm-original-works/discoveryPageWorksList',
+)
+export const originalWorksList = shop.post<
+  PageQuery & { id?: Id; userId: Id; isManagePage?: 1 },
+  PageResult<WorkFeedItem>
+>('tsm-original-works/originalWorksList')
 export const originalWorksDetail = shop.post<{ id: Id }, WorkFeedItem>('tsm-original-works/originalWorksDetail')
 
 /** Toggles the like. `status` is the present state: 1 liked, 0 not. */
 export const addLike = shop.post<Target & { status?: 0 | 1 }>('common/praise-log/praise')
 export const praise = addLike
 /** Toggles the collection. */
-export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id | null }>('common/common-collect/collect')
+export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id | null }>(
+  'common/common-collect/collect',
+)
 /** Follows or unfollows; answers the text to show. */
 export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: 4 }, string>('userAttention/smAddOrCancel')
 export const addShareLog = shop.post<Target & { pageUrl: string }>('common/common-share/addShareLog')
 export const shareWorksAddShareNum = shop.form<object, unknown>('tsm-original-works/shareWorksAddShareNum')
 
-export const getWorkCommentByTargetId = shop.post<Target & PageQuery, PageResult<WorkComment>>('qoComment/getWorkCommentByTargetId')
-export const getWorkCommentSonByRootId =
-  shop.post<Target & PageQuery & { rootId: Id }, PageResult<WorkComment>>('qoComment/getWorkCommentSonByRootId')
+export const getWorkCommentByTargetId = shop.post<Target & PageQuery, PageResult<WorkComment>>(
+  'qoComment/getWorkCommentByTargetId',
+)
+export const getWorkCommentSonByRootId = shop.post<Target & PageQuery & { rootId: Id }, PageResult<WorkComment>>(
+  'qoComment/getWorkCommentSonByRootId',
+)
 /** A refusal has its reason in `data`. */
 export const createWorkComment = shop.post<NewComment, string | null>('common/insComment')
 
 /** A refusal has its reason in `data`. */
 export const uploadOriginalWorks = shop.post<WorkDraft, string | null>('tsm-original-works/uploadOriginalWorks')
-export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>('tsm-original-works/recommendHotLabels')
-export const queryMountedProductsList =
-  market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>('products/queryMountedProductsList')
+export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[]>(
+  'tsm-original-works/recommendHotLabels',
+)
+export const queryMountedProductsList = market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>(
+  'products/queryMountedProductsList',
+)
 export { deleteUrl } from './order'
-export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>('tsm-original-works/myOriginalWorksPageList')
+export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(
+  'tsm-original-works/myOriginalWorksPageList',
+)

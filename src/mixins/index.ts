@@ -1,34 +1,47 @@
 import type { App } from 'vue'
-import { addRecordFunction } from '@/api/store'
-import type { BehaviorRecord } from '@/api/common'
 import { env } from '@/env'
 import { saveImageToPhotosAlbum } from '@/utils/download'
+import { $addRecordFunction } from '@/services/behaviour'
 import { goBack, topPage } from '@/utils/page'
-import { storedUser } from '@/utils/session'
+import { storedUser } from '@/utils/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
 
 /** A shared path with the user's promotion code. */
 export function withInvitation(path: string) {
   const { promotionCode } = storedUser()
-  return promotionCode ? `${path}${path.includes('?') ? '&' : '?'}inviteCode=${encodeURIComponent(promotionCode)}` : path
+  return promotionCode
+    ? `${path}${path.includes('?') ? '&' : '?'}inviteCode=${encodeURIComponent(promotionCode)}`
+    : path
 }
 
 /** The path under which the present page is shared; pages that nobody else can open share the home shell. */
 export function isNavPathIndex() {
   const { fullPath } = topPage()
-  return withInvitation(/login|liveWeb|webView|preview|agreement/.test(fullPath) ? HOME : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, ''))
+  return withInvitation(
+    /login|liveWeb|webView|preview|agreement/.test(fullPath)
+      ? HOME
+      : fullPath.replace(/([?&])inviteCode=[^&]*&?/, '$1').replace(/[?&]$/, ''),
+  )
 }
 
 const ICONS: Record<string, string> = {
-  jpg: 'jpg', jpeg: 'jpg', png: 'png', ppt: 'ppt', pptx: 'ppt', text: 'text', txt: 'text', pdf: 'pdf',
-  xlsx: 'excel', xls: 'excel', doc: 'word', docx: 'word',
+  jpg: 'jpg',
+  jpeg: 'jpg',
+  png: 'png',
+  ppt: 'ppt',
+  pptx: 'ppt',
+  text: 'text',
+  txt: 'text',
+  pdf: 'pdf',
+  xlsx: 'excel',
+  xls: 'excel',
+  doc: 'word',
+  docx: 'word',
 }
 /** The picture of a kind of file, by its extension in lower case. */
-export const getFileTypeIcon = (extension: string) => `${env.ALI_CLOUD.OSS.cardUrl}${ICONS[extension] ?? 'other'}-file-icon.png`
-
-/** Records what the user did; nobody waits for it or hears of a failure. */
-export const $addRecordFunction = (record: BehaviorRecord) => void addRecordFunction(record, { hideLoginModal: true, showToast: true }).catch(() => {})
+export const getFileTypeIcon = (extension: string) =>
+  `${env.ALI_CLOUD.OSS.cardUrl}${ICONS[extension] ?? 'other'}-file-icon.png`
 
 export const $bus = {
   emit: (name: string, ...values: unknown[]) => uni.$emit(name, ...values),
@@ -40,7 +53,9 @@ function metrics() {
   const { statusBarHeight = 0, screenHeight } = uni.getSystemInfoSync()
   const navBarHeight = 44
   return {
-    statusBarHeight, screenHeight, navBarHeight,
+    statusBarHeight,
+    screenHeight,
+    navBarHeight,
     bottomSafeArea: 0,
     /** The app has no menu button of a host beside its navigation bar. */
     menuButton: { top: 0, right: 0, height: 0, width: 0 },
@@ -50,10 +65,17 @@ function metrics() {
 }
 
 /** Pictures full screen, from the tapped one; a long press saves the one that shows. */
-export const $previewPictures = (urls: string[], current: string) => uni.previewImage({
-  urls, current,
-  longPressActions: { itemList: ['保存图片'], success: ({ index }: { index: number }) => { saveImageToPhotosAlbum(urls[index]!).catch(() => {}) } },
-} as UniApp.PreviewImageOptions)
+export const $previewPictures = (urls: string[], current: string) =>
+  uni.previewImage({
+    urls,
+    current,
+    longPressActions: {
+      itemList: ['保存图片'],
+      success: ({ index }: { index: number }) => {
+        saveImageToPhotosAlbum(urls[index]!).catch(() => {})
+      },
+    },
+  } as UniApp.PreviewImageOptions)
 
 const helpers = { goBack, getFileTypeIcon, $previewPictures, $bus, $addRecordFunction, ...env }
 type Globals = typeof helpers & ReturnType<typeof metrics>
@@ -62,7 +84,10 @@ declare module 'vue' {
   interface ComponentCustomProperties extends Globals {}
 }
 
-interface Share { title: string; imageUrl: string }
+interface Share {
+  title: string
+  imageUrl: string
+}
 const shareOf = (page: { share?: Partial<Share> }) => ({ title: '服务美好生活', imageUrl: '', ...page.share })
 
 /** What every template reads without an import, and the hooks that every page gets. */
@@ -71,7 +96,9 @@ export function installGlobals(app: App) {
   Object.assign(app.config.globalProperties, helpers, metrics())
   app.mixin({
     onUnload: () => uni.hideLoading(),
-    onShareAppMessage(this: { share?: Partial<Share> }) { return { ...shareOf(this), path: isNavPathIndex() } },
+    onShareAppMessage(this: { share?: Partial<Share> }) {
+      return { ...shareOf(this), path: isNavPathIndex() }
+    },
     onShareTimeline(this: { share?: Partial<Share> }) {
       const { promotionCode } = storedUser()
       return { ...shareOf(this), query: promotionCode ? `inviteCode=${encodeURIComponent(promotionCode)}` : '' }

@@ -5,13 +5,20 @@ export default {
   'AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>('', { index: 0 }),
   'application/appDetails': page<{ id?: string | number; title?: string }>('', { id: 1, title: '拍照解题' }),
   'application/application': page<{ isPage?: boolean; index?: number }>('', { isPage: true, index: 1 }),
-  'application/applicationDetails': page<{ libraryVal: LibraryColumn; navIndex?: string | number }>('', { libraryVal: { labelId: 'ZLdangnfg00001', conName: '党内法规' } }),
+  'application/applicationDetails': page<{ libraryVal: LibraryColumn; navIndex?: string | number }>('', {
+    libraryVal: { labelId: 'ZLdangnfg00001', conName: '党内法规' },
+  }),
   'application/templateDetails': page('分类'),
   'positioningCityPage/positioningCityPage': page('选择城市'),
   'userPage/userMyhome': page<{ userId?: string | number }>('', { userId: 1102 }),
   'lookForConnections/lookForConnections': page<{ tabs?: 0 | 1 }>('', { tabs: 0 }),
-  'findServicesSecondaryPage/findServicesSecondaryPage': page<{ id?: string | number; sortShow?: true }>('找服务', { id: 11 }),
-  'findConnectionsSecondaryPage/findConnectionsSecondaryPage': page<{ id?: string | number; sortShow?: true }>('找人脉', { id: 21 }),
+  'findServicesSecondaryPage/findServicesSecondaryPage': page<{ id?: string | number; sortShow?: true }>('找服务', {
+    id: 11,
+  }),
+  'findConnectionsSecondaryPage/findConnectionsSecondaryPage': page<{ id?: string | number; sortShow?: true }>(
+    '找人脉',
+    { id: 21 },
+  ),
   'login/login': page<{ isShare?: string; inviteCode?: string; isPassword?: boolean; phone?: string }>('登录'),
   'changePasswordPage/changePasswordPage': page('修改密码'),
   'forgotPasswordPage/forgotPasswordPage': page<{ phone?: string; changePassword?: boolean }>('找回密码'),
@@ -22,7 +29,12 @@ export default {
   'ConsultationRecordsPage/ConsultationRecordsPage': later(),
   'certificationPage/certificationPage': page('认证管理'),
   'enquireSearchPage/enquireSearchPage': later(),
-  'enterpriseCertification/enterpriseCertification': page<{ isView?: string; isEdit?: string; isPractice?: string; obj?: string }>('企业认证'),
+  'enterpriseCertification/enterpriseCertification': page<{
+    isView?: string
+    isEdit?: string
+    isPractice?: string
+    obj?: string
+  }>('企业认证'),
   'myConsultationPage/myConsultationPage': later(),
   'paidConsultationPage/paidConsultationPage': later(),
   'publishingWorks/publishingWorks': later(),

@@ -10,5 +10,8 @@ export default {
   'freeback/freeback': page('反馈与建议'),
   'schedule/schedule': page<{ isBack?: boolean }>('反馈进度'),
   'schedule/scheduleDetail': page<{ id: string | number }>('反馈详情', { id: 1 }),
-  'survey/survey': page<{ type?: number; functionExceptionType?: number }>('反馈', { type: 1, functionExceptionType: 9 }),
+  'survey/survey': page<{ type?: number; functionExceptionType?: number }>('反馈', {
+    type: 1,
+    functionExceptionType: 9,
+  }),
 }

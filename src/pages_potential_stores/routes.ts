@@ -7,8 +7,12 @@ export default {
   'deliveryAddress/deliveryAddress': page<{ getAddress?: string | boolean }>('我的收货地址'),
   'invitationDetails/invitationDetails': later(),
   'manageWorks/manageWorks': later(),
-  'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>('订单管理'),
-  'personalOrders/personalOrders': page('员工订单详情', { staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}' }),
+  'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>(
+    '订单管理',
+  ),
+  'personalOrders/personalOrders': page('员工订单详情', {
+    staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}',
+  }),
   'preview/components/selectRedPacket': page<{ redPacketId?: string | number }>('选择红包'),
   'preview/preview': page<ProductQuery>('商品详情', { buyId: 501, type: 21 }),
   'preview/result': page<{ flag?: boolean }>('订单支付', { flag: true }),
@@ -17,7 +21,9 @@ export default {
   'redPacket/myRedPacket': later(),
   'redPacket/redPacket': later(),
   'smallpage/smallpage': later(),
-  'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', { orderId: 9002 }),
+  'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', {
+    orderId: 9002,
+  }),
   'upgradeRenewal/upgradeRenewal': page('续费管理'),
   'workbench/workbench': later(),
 }

@@ -2,7 +2,15 @@
  * The phone behind one interface; the only file that knows what it is built for.
  * In the browser the functions that no browser has come from native.web.ts.
  */
-import { DOCUMENTS, type DocumentKind, type IosPlugin, type PickedFile, type Plugins, type ShareRecord, type WechatOrder } from './plugins'
+import {
+  DOCUMENTS,
+  type DocumentKind,
+  type IosPlugin,
+  type PickedFile,
+  type Plugins,
+  type ShareRecord,
+  type WechatOrder,
+} from './plugins'
 // #ifdef H5
 import * as web from './native.web'
 // #endif
@@ -27,7 +35,10 @@ type IosAnswer<Name extends keyof IosPlugin> = Parameters<Parameters<IosPlugin[N
 export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosSent<Name>) =>
   new Promise<IosAnswer<Name>>(resolve => {
     // called on the plugin itself: the bridge looks at what it is called on
-    const ios = plugin('DCTestUniPlugin') as unknown as Record<Name, (sent: IosSent<Name>, reply: typeof resolve) => void>
+    const ios = plugin('DCTestUniPlugin') as unknown as Record<
+      Name,
+      (sent: IosSent<Name>, reply: typeof resolve) => void
+    >
     ios[operation](sent, resolve)
   })
 
@@ -36,14 +47,21 @@ export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || '
 /** WeChat can be opened. Only iOS can tell; Android says so itself when it is missing. */
 export const hasWechat = async () => !isIos() || (await askIos('PVisWXAppInstalled', bearer())).data.statu !== 0
 
-const checks = { camera: 'checkCamera', file: 'checkSaveAndRead', location: 'checkLocation', notification: 'checkNotification' } as const
+const checks = {
+  camera: 'checkCamera',
+  file: 'checkSaveAndRead',
+  location: 'checkLocation',
+  notification: 'checkNotification',
+} as const
 
 /** What Android's user has allowed so far; asks nothing. */
-export const isAllowed = (kind: keyof typeof checks) => new Promise<boolean>(resolve => plugin('PermissionModule')[checks[kind]](resolve))
+export const isAllowed = (kind: keyof typeof checks) =>
+  new Promise<boolean>(resolve => plugin('PermissionModule')[checks[kind]](resolve))
 
 /** Asks Android for a permission that the user has not given yet. */
 export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
-  await isAllowed(kind) || new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
+  (await isAllowed(kind)) ||
+  new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
 
 /** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
 export function requestPayment(order: WechatOrder) {
@@ -51,12 +69,14 @@ export function requestPayment(order: WechatOrder) {
   return web.requestPayment(order)
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) => uni.requestPayment({
-    provider: 'wxpay',
-    orderInfo: order as unknown as string,
-    success: () => resolve(),
-    fail: ({ errMsg }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<void>((resolve, reject) =>
+    uni.requestPayment({
+      provider: 'wxpay',
+      orderInfo: order as unknown as string,
+      success: () => resolve(),
+      fail: ({ errMsg }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -66,12 +86,14 @@ export function share(record: ShareRecord) {
   return web.share(record)
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) => uni.share({
-    ...{ provider: 'weixin', scene: 'WXSceneSession', type: 0 },
-    ...record as UniApp.ShareOptions,
-    success: answer => answer ? resolve() : reject(new Error('cancel')),
-    fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<void>((resolve, reject) =>
+    uni.share({
+      ...{ provider: 'weixin', scene: 'WXSceneSession', type: 0 },
+      ...(record as UniApp.ShareOptions),
+      success: answer => (answer ? resolve() : reject(new Error('cancel'))),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -82,7 +104,11 @@ export function saveToAlbum(filePath: string, isVideo = false) {
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) => {
-    const options = { filePath, success: () => resolve(), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)) }
+    const options = {
+      filePath,
+      success: () => resolve(),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }
     if (isVideo) uni.saveVideoToPhotosAlbum(options)
     else uni.saveImageToPhotosAlbum(options)
   })
@@ -95,19 +121,27 @@ export async function pickDocument(kind: DocumentKind, extensions: string[] = []
   return web.pickDocument(extensions)
   // #endif
   // #ifndef H5
-  const path = isIos() ? await pickOnIos(kind) : await new Promise<string>(resolve => plugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
+  const path = isIos()
+    ? await pickOnIos(kind)
+    : await new Promise<string>(resolve => plugin('FilePickerModule')[DOCUMENTS[kind].pick](resolve))
   if (!path) throw new Error('cancel')
-  const size = await new Promise<number>((resolve, reject) => uni.getFileInfo({
-    filePath: path,
-    success: info => resolve(info.size),
-    fail: ({ errMsg }: { errMsg: string }) => reject(new Error(/abort|cancel/.test(errMsg) ? 'cancel' : '读取文件信息失败，请重试')),
-  }))
+  const size = await new Promise<number>((resolve, reject) =>
+    uni.getFileInfo({
+      filePath: path,
+      success: info => resolve(info.size),
+      fail: ({ errMsg }: { errMsg: string }) =>
+        reject(new Error(/abort|cancel/.test(errMsg) ? 'cancel' : '读取文件信息失败，请重试')),
+    }),
+  )
   return { path, name: path.split('/').pop()!, size }
   // #endif
 }
 
 async function pickOnIos(kind: DocumentKind) {
-  const { code, data } = await askIos('showSelectDefferentFileData', { suffix: [...DOCUMENTS[kind].types], fileDirectory: appFolder('docDri') })
+  const { code, data } = await askIos('showSelectDefferentFileData', {
+    suffix: [...DOCUMENTS[kind].types],
+    fileDirectory: appFolder('docDri'),
+  })
   if (code == 205) throw new Error('cancel')
   if (code != 200) throw new Error('操作失败，请重试')
   return data.filepath ?? ''
@@ -129,9 +163,14 @@ export function openDocument(filePath: string, name = '') {
   return web.saveToAlbum(filePath, name) // a browser blocks a viewer that opens without a tap
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) => uni.openDocument({
-    filePath, showMenu: true, success: () => resolve(), fail: ({ errMsg }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<void>((resolve, reject) =>
+    uni.openDocument({
+      filePath,
+      showMenu: true,
+      success: () => resolve(),
+      fail: ({ errMsg }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -141,22 +180,32 @@ export function keepFile(tempFilePath: string) {
   return Promise.resolve(tempFilePath)
   // #endif
   // #ifndef H5
-  return new Promise<string>((resolve, reject) => uni.saveFile({
-    tempFilePath, success: ({ savedFilePath }) => resolve(savedFilePath), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<string>((resolve, reject) =>
+    uni.saveFile({
+      tempFilePath,
+      success: ({ savedFilePath }) => resolve(savedFilePath),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
 // #ifndef H5
-const read = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) => void) => new Promise<string>((resolve, reject) => {
-  const failed = () => reject(new Error('读取文件失败'))
-  plus.io.resolveLocalFileSystemURL(path, entry => (entry as unknown as PlusIoFileEntry).file(file => {
-    const reader = new plus.io.FileReader()
-    reader.onloadend = () => resolve(String(reader.result))
-    reader.onerror = failed
-    start(reader, file)
-  }, failed), () => reject(new Error('获取文件失败')))
-})
+const read = (path: string, start: (reader: PlusIoFileReader, file: PlusIoFile) => void) =>
+  new Promise<string>((resolve, reject) => {
+    const failed = () => reject(new Error('读取文件失败'))
+    plus.io.resolveLocalFileSystemURL(
+      path,
+      entry =>
+        (entry as unknown as PlusIoFileEntry).file(file => {
+          const reader = new plus.io.FileReader()
+          reader.onloadend = () => resolve(String(reader.result))
+          reader.onerror = failed
+          start(reader, file)
+        }, failed),
+      () => reject(new Error('获取文件失败')),
+    )
+  })
 // #endif
 
 /** A local picture as a data URL. */
@@ -175,10 +224,14 @@ export function position() {
   return web.position(isIos())
   // #endif
   // #ifndef H5
-  return new Promise<UniApp.GetLocationSuccess>((resolve, reject) => uni.getLocation({
-    ...(isIos() ? { type: 'wgs84', isHighAccuracy: true } : { type: 'gcj02' }), geocode: true,
-    success: resolve, fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<UniApp.GetLocationSuccess>((resolve, reject) =>
+    uni.getLocation({
+      ...(isIos() ? { type: 'wgs84', isHighAccuracy: true } : { type: 'gcj02' }),
+      geocode: true,
+      success: resolve,
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -188,9 +241,13 @@ export function choosePlace(around: { latitude?: number; longitude?: number }) {
   return web.choosePlace()
   // #endif
   // #ifndef H5
-  return new Promise<UniApp.ChooseLocationSuccess>((resolve, reject) => uni.chooseLocation({
-    ...around, success: resolve, fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<UniApp.ChooseLocationSuccess>((resolve, reject) =>
+    uni.chooseLocation({
+      ...around,
+      success: resolve,
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -200,9 +257,13 @@ export function openPlace(place: { latitude: number; longitude: number; name?: s
   return web.openPlace(place)
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) => uni.openLocation({
-    ...place, success: () => resolve(), fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-  }))
+  return new Promise<void>((resolve, reject) =>
+    uni.openLocation({
+      ...place,
+      success: () => resolve(),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 
@@ -254,15 +315,18 @@ export function openAnchorRoom(room: object) {
   // #endif
   // #ifndef H5
   const activity = plus.android.runtimeMainActivity()
-  const helper = plus.android.importClass(`${plus.android.invoke(activity, 'getPackageName')}.Helper`) as unknown as { jump: (...values: unknown[]) => void }
+  const helper = plus.android.importClass(`${plus.android.invoke(activity, 'getPackageName')}.Helper`) as unknown as {
+    jump: (...values: unknown[]) => void
+  }
   helper.jump(activity, JSON.stringify(room), uni.getStorageSync('token'), uni.getStorageSync('userinfo'))
   // #endif
 }
 
 /** The ringing dialog of an incoming call; resolves with the user's answer. */
-export const showCallingDialog = (name: string, icon: string, type: number) => isIos()
-  ? askIos('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
-  : new Promise<boolean>(resolve => plugin('BaseModule').showCallingDialog(name, icon, type, resolve))
+export const showCallingDialog = (name: string, icon: string, type: number) =>
+  isIos()
+    ? askIos('showCallingDialog', { name, icon, type: String(type) }).then(({ value }) => value === '1')
+    : new Promise<boolean>(resolve => plugin('BaseModule').showCallingDialog(name, icon, type, resolve))
 
 export function dismissCallingDialog() {
   if (isIos()) askIos('dismissCallingDialog', {})

@@ -10,7 +10,8 @@ const allowed = (kind: string) => !phone().denied?.includes(kind)
 /** A small modal; resolves with the label of the button that was tapped. */
 function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture = '') {
   const dialog = document.createElement('dialog')
-  dialog.style.cssText = 'width:280px;padding:24px;border:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
+  dialog.style.cssText =
+    'width:280px;padding:24px;border:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
   const add = (tag: string, content: string, style: string) => {
     const element = dialog.appendChild(document.createElement(tag))
     element.textContent = content
@@ -23,17 +24,28 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
   document.body.appendChild(dialog)
   dialog.showModal()
   const answer = new Promise<Label | ''>(resolve => {
-    labels.forEach((label, index) => add('button', label, `width:100%;height:44px;margin-top:8px;border:0;border-radius:22px;font:inherit;${index ? 'background:var(--c-page)' : 'background:var(--c-brand);color:#fff'}`)
-      .addEventListener('click', () => { resolve(label); dialog.remove() }))
+    labels.forEach((label, index) =>
+      add(
+        'button',
+        label,
+        `width:100%;height:44px;margin-top:8px;border:0;border-radius:22px;font:inherit;${index ? 'background:var(--c-page)' : 'background:var(--c-brand);color:#fff'}`,
+      ).addEventListener('click', () => {
+        resolve(label)
+        dialog.remove()
+      }),
+    )
     dialog.addEventListener('cancel', event => event.preventDefault())
-    dialog.addEventListener('close', () => { resolve(''); dialog.remove() })
+    dialog.addEventListener('close', () => {
+      resolve('')
+      dialog.remove()
+    })
   })
   return { answer, close: () => dialog.close() }
 }
 
 let ringing: ReturnType<typeof ask> | undefined
 async function callingDialog(name: string, icon: string, type: number, reply: (accepted: boolean) => void) {
-  const mine = ringing = ask(name, type === 1 ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon)
+  const mine = (ringing = ask(name, type === 1 ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon))
   const answer = await mine.answer
   if (answer) reply(answer === '接听')
 }
@@ -61,24 +73,36 @@ export const plugins = {
   DCTestUniPlugin: {
     PVNotificationServiceData: (_, reply) => reply({ data: pushPayload() }),
     checkAppVersionIsNeedUpdate: none,
-    showCallingDialog: ({ name, icon, type }, reply) => callingDialog(name, icon, Number(type), accepted => reply({ value: accepted ? '1' : '0' })),
+    showCallingDialog: ({ name, icon, type }, reply) =>
+      callingDialog(name, icon, Number(type), accepted => reply({ value: accepted ? '1' : '0' })),
     dismissCallingDialog: dismiss,
     yxCanOneKeyLogin: (_, reply) => reply({ value: '0' }),
     PVNotificationDeviceTokenData: none,
     PVisWXAppInstalled: (_, reply) => reply({ data: { statu: phone().noWechat ? 0 : 1 } }),
-    yxCanInstallMapApp: (_, reply) => reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
+    yxCanInstallMapApp: (_, reply) =>
+      reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
-    openPVZBZhuBoWith: (_, reply) => { phoneOnly(); reply({}) },
-    openPVZBDemanWith: (_, reply) => { phoneOnly(); reply({}) },
-    yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) => uni.downloadFile({
-      url,
-      success: ({ statusCode: code, tempFilePath: filepath }) => reply({ code, data: { filepath } }),
-      fail: () => reply({ code: 500, data: { filepath: '' } }),
-    }),
+    openPVZBZhuBoWith: (_, reply) => {
+      phoneOnly()
+      reply({})
+    },
+    openPVZBDemanWith: (_, reply) => {
+      phoneOnly()
+      reply({})
+    },
+    yxuniAppDownloadFileData: ({ fileUrlString: url }, reply) =>
+      uni.downloadFile({
+        url,
+        success: ({ statusCode: code, tempFilePath: filepath }) => reply({ code, data: { filepath } }),
+        fail: () => reply({ code: 500, data: { filepath: '' } }),
+      }),
     PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
-    PVShowFileContentWithData: ({ fileUrl }, reply) => { open(fileUrl); reply({ data: { code: 200, message: '' } }) },
+    PVShowFileContentWithData: ({ fileUrl }, reply) => {
+      open(fileUrl)
+      reply({ data: { code: 200, message: '' } })
+    },
   } satisfies Partial<Plugins['DCTestUniPlugin']>,
   BaseModule: {
     getMessageBody: reply => reply(pushPayload()),
@@ -105,44 +129,63 @@ export const plugins = {
 export async function requestPayment(order: WechatOrder) {
   if (!env.SANDBOX) throw new Error('请在手机App中完成支付')
   const answer = await ask('微信支付', '沙盒收银台，不会产生费用', ['确认支付', '取消支付', '支付失败']).answer
-  if (answer !== '确认支付') throw new Error(answer === '支付失败' ? 'requestPayment:fail' : 'requestPayment:fail cancel')
-  await new Promise((success, fail) => uni.request({ url: `${env.API_URL}/sandbox/cashier`, method: 'POST', data: { prepayid: order.prepayid }, success, fail }))
+  if (answer !== '确认支付')
+    throw new Error(answer === '支付失败' ? 'requestPayment:fail' : 'requestPayment:fail cancel')
+  await new Promise((success, fail) =>
+    uni.request({
+      url: `${env.API_URL}/sandbox/cashier`,
+      method: 'POST',
+      data: { prepayid: order.prepayid },
+      success,
+      fail,
+    }),
+  )
 }
 
-export const share = ({ href }: ShareRecord) => new Promise<void>((resolve, reject) => uni.setClipboardData({
-  data: href ?? '',
-  showToast: false,
-  success: () => resolve(),
-  fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-}))
+export const share = ({ href }: ShareRecord) =>
+  new Promise<void>((resolve, reject) =>
+    uni.setClipboardData({
+      data: href ?? '',
+      showToast: false,
+      success: () => resolve(),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
 
 /** The browser's downloads are its album. */
 export async function saveToAlbum(filePath: string, name = '') {
   const link = document.createElement('a')
   link.href = filePath
-  link.download = name || (filePath.startsWith('data:') ? 'picture.png' : filePath.split('/').pop()!.replace(/\?.*$/, ''))
+  link.download =
+    name || (filePath.startsWith('data:') ? 'picture.png' : filePath.split('/').pop()!.replace(/\?.*$/, ''))
   link.click()
 }
 
-export const pickDocument = (extensions: string[]) => new Promise<PickedFile>((resolve, reject) => uni.chooseFile({
-  count: 1,
-  extension: extensions.length ? extensions.map(name => `.${name.replace(/^\./, '')}`) : undefined,
-  success: ({ tempFiles }) => {
-    const { name, size, path } = (tempFiles as (File & { path: string })[])[0]!
-    resolve({ name, size, path })
-  },
-  fail: () => reject(new Error('cancel')),
-}))
+export const pickDocument = (extensions: string[]) =>
+  new Promise<PickedFile>((resolve, reject) =>
+    uni.chooseFile({
+      count: 1,
+      extension: extensions.length ? extensions.map(name => `.${name.replace(/^\./, '')}`) : undefined,
+      success: ({ tempFiles }) => {
+        const { name, size, path } = (tempFiles as (File & { path: string })[])[0]!
+        resolve({ name, size, path })
+      },
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
 
 /** Without a map key the browser knows only WGS-84. */
-export const position = (ios: boolean) => new Promise<{ latitude: number; longitude: number }>((resolve, reject) => uni.getLocation({
-  type: 'wgs84',
-  success({ latitude, longitude }) {
-    if (ios) return resolve({ latitude, longitude })
-    resolve(toGcj({ latitude, longitude }))
-  },
-  fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
-}))
+export const position = (ios: boolean) =>
+  new Promise<{ latitude: number; longitude: number }>((resolve, reject) =>
+    uni.getLocation({
+      type: 'wgs84',
+      success({ latitude, longitude }) {
+        if (ios) return resolve({ latitude, longitude })
+        resolve(toGcj({ latitude, longitude }))
+      },
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
 
 /** A picker on a map needs a map key; a few places serve to try things out. */
 const PLACES = [
@@ -158,7 +201,17 @@ export async function choosePlace() {
   return place
 }
 
-export async function openPlace({ name, address, latitude, longitude }: { latitude: number; longitude: number; name?: string; address?: string }) {
+export async function openPlace({
+  name,
+  address,
+  latitude,
+  longitude,
+}: {
+  latitude: number
+  longitude: number
+  name?: string
+  address?: string
+}) {
   await ask(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
 }
 

@@ -2,8 +2,13 @@
 
 type Reply<Answer> = (answer: Answer) => void
 type Ios<Sent, Answer = unknown> = (sent: Sent, reply: Reply<Answer>) => void
-interface Bearer { token: string }
-interface FileAnswer { code: number | string; data: { filepath: string } }
+interface Bearer {
+  token: string
+}
+interface FileAnswer {
+  code: number | string
+  data: { filepath: string }
+}
 
 export interface IosPlugin {
   PVNotificationServiceData: Ios<Bearer, { data: string }>
@@ -22,15 +27,24 @@ export interface IosPlugin {
   yxOpWechatCustomerService: Ios<{ url: string; corpid: string }>
 
   yxGetLocationData: Ios<Bearer, { value: string }>
-  yxGetCoordinate: Ios<{ latitude: number; longitude: number; type: string }, { data: { latitude: number; longitude: number } }>
-  yxCanInstallMapApp: Ios<{ latitudeEnd: number; longitudeEnd: number }, Record<'iosamap' | 'applemap' | 'baidumap' | 'qqmap', { isInstallApp: string; url: string } | undefined>>
+  yxGetCoordinate: Ios<
+    { latitude: number; longitude: number; type: string },
+    { data: { latitude: number; longitude: number } }
+  >
+  yxCanInstallMapApp: Ios<
+    { latitudeEnd: number; longitudeEnd: number },
+    Record<'iosamap' | 'applemap' | 'baidumap' | 'qqmap', { isInstallApp: string; url: string } | undefined>
+  >
   yxJumpIosMapApp: Ios<{ mapUrl: string }, { value: string }>
 
   PVVideoAuthAction: Ios<Bearer, { status: number }>
   /** Picks a file; with an address it uploads it too. */
   showSelectDefferentFileData: Ios<
     { suffix: string[]; fileDirectory?: string; url?: string; token?: string },
-    { code?: number | string; data: { filepath?: string; code?: number | string; data?: string; filename?: string; errorMsg?: string } }
+    {
+      code?: number | string
+      data: { filepath?: string; code?: number | string; data?: string; filename?: string; errorMsg?: string }
+    }
   >
   PVShowFileContentWithData: Ios<{ fileUrl: string }, { data: { code: number | string; message: string } }>
   yxuniAppDownloadFileData: Ios<{ fileDirectory: string; filename: string; fileUrlString: string }, FileAnswer>
@@ -62,13 +76,21 @@ export interface AndroidPlugins {
     requestPermissions: (kind: 'camera' | 'file' | 'location', reply: Reply<boolean>) => void
     checkOrRequestStoragePermission: (reply: Reply<boolean>) => void
   }
-  FilePickerModule: Record<'pickWord' | 'pickPdf' | 'pickAutocad' | 'pickExcel' | 'pickPPT' | 'pickFile', (reply: Reply<string>) => void>
+  FilePickerModule: Record<
+    'pickWord' | 'pickPdf' | 'pickAutocad' | 'pickExcel' | 'pickPPT' | 'pickFile',
+    (reply: Reply<string>) => void
+  >
 }
 
-export interface Plugins extends AndroidPlugins { DCTestUniPlugin: IosPlugin }
+export interface Plugins extends AndroidPlugins {
+  DCTestUniPlugin: IosPlugin
+}
 
 /** WeChat's in-app payment order. */
-export type WechatOrder = Record<'appid' | 'partnerid' | 'prepayid' | 'package' | 'noncestr' | 'timestamp' | 'sign', string>
+export type WechatOrder = Record<
+  'appid' | 'partnerid' | 'prepayid' | 'package' | 'noncestr' | 'timestamp' | 'sign',
+  string
+>
 
 export interface ShareRecord {
   provider?: string
@@ -92,4 +114,8 @@ export const DOCUMENTS = {
 } as const
 export type DocumentKind = keyof typeof DOCUMENTS
 
-export interface PickedFile { path: string; name: string; size: number }
+export interface PickedFile {
+  path: string
+  name: string
+  size: number
+}

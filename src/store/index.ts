@@ -4,7 +4,7 @@ import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
 import type { MyStoreInfo } from '@/api/store'
 import type { UserRecord } from '@/api/user'
-import type { MessageSocketFrame } from '@/utils/messageSocket'
+import type { MessageSocketFrame } from '@/services/messageSocket'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { setters } from './setters'
 
@@ -18,7 +18,11 @@ export interface BuyDialogText {
   payText: string
 }
 
-interface RegionNode { text: string; value?: string; children?: RegionNode[] }
+interface RegionNode {
+  text: string
+  value?: string
+  children?: RegionNode[]
+}
 
 const state = () => ({
   isLogin: false,
@@ -43,8 +47,13 @@ const state = () => ({
 
   bugDialog: false,
   buyDialogText: {
-    title: '开通会员', content: '当前次数已经用完,开通VIP可获取更多次数', vipText: '30次/日',
-    isRecharge: true, isVip: false, isPay: false, payText: '积分不足',
+    title: '开通会员',
+    content: '当前次数已经用完,开通VIP可获取更多次数',
+    vipText: '30次/日',
+    isRecharge: true,
+    isVip: false,
+    isPay: false,
+    payText: '积分不足',
   } as BuyDialogText,
 
   /** Empty for the whole country. */
@@ -76,19 +85,30 @@ const define = defineStore('app', {
     /** Buyers may name a promoter. */
     withPromoterCode: state => state.auditSwitch.some(({ text, value }) => text === 'IOS' && Number(value) === 1),
     /** Province names with the names of their cities, for the pickers of partner and message pages. */
-    getAddressList: state => (keep?: boolean, base: Record<string, string[]> = {}, withUnlimited?: boolean) => {
-      const lists: Record<string, string[]> = keep ? base : { 全部: ['全部'] }
-      for (const { text, children = [] } of state.addressList)
-        lists[text] = [...(withUnlimited ? ['不限'] : []), ...(text.endsWith('市') ? ['直辖市'] : children.map(city => city.text))]
-      return lists
-    },
+    getAddressList:
+      state =>
+      (keep?: boolean, base: Record<string, string[]> = {}, withUnlimited?: boolean) => {
+        const lists: Record<string, string[]> = keep ? base : { 全部: ['全部'] }
+        for (const { text, children = [] } of state.addressList)
+          lists[text] = [
+            ...(withUnlimited ? ['不限'] : []),
+            ...(text.endsWith('市') ? ['直辖市'] : children.map(city => city.text)),
+          ]
+        return lists
+      },
     /** Opens the message centre, or asks for a login first. */
     centerMessage: state => () => {
       if (state.isLogin) uni.navigateTo({ url: '/pages_AIAid/centerMessage/centerMessage' })
       else showLoginModalSync().catch(() => {})
     },
   },
-  actions: { ...rest, settextNew: setTextNew, setmessageShwo: setMessageShwo, setsocketInfo: setSocketInfo, setisSelect: setIsSelect },
+  actions: {
+    ...rest,
+    settextNew: setTextNew,
+    setmessageShwo: setMessageShwo,
+    setsocketInfo: setSocketInfo,
+    setisSelect: setIsSelect,
+  },
 })
 
 export const pinia = createPinia()

@@ -1,27 +1,3 @@
-import { delay, throttle as throttled } from 'es-toolkit'
-
-/** Named callbacks through which a page hands a result back to its opener. */
-export const storeStateCallback: Record<string, (value: string) => void> = { cardAvatarUploaded() {} }
-
-/** Leaves what passes the test: a list gives a new list, a record loses its other fields. */
-export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
-export function filter<Target extends object | null | undefined>(target: Target, test: (field: { key: string; value: unknown }) => unknown): Target
-export function filter(target: unknown, test: (value: never, index: number) => unknown = value => value) {
-  if (Array.isArray(target)) return target.filter(test as never)
-  const record = target as Record<string, unknown> | null | undefined
-  for (const key of Object.keys(record ?? {})) if (!test({ key, value: record![key] } as never, 0)) delete record![key]
-  return record
-}
-
-/** With mode "str", listed fields that are null become empty texts. */
-export function typeUtil<Target extends object>(target: Target, fields: string[], mode: string) {
-  const record = target as Record<string, unknown>
-  if (mode === 'str') for (const field of fields) if (record[field] === null) record[field] = ''
-  return target
-}
-
-export const sleep = delay
-
-/** Runs at the first call and, with the last arguments, once more at the end of the wait. */
-export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, wait: number, { leading = true, trailing = true } = {}) =>
-  throttled(run, wait, { edges: [...(leading ? ['leading' as const] : []), ...(trailing ? ['trailing' as const] : [])] })
+export { storeStateCallback } from './callbacks'
+export { filter, typeUtil } from './records'
+export { sleep, throttleBoth as throttle } from './timing'

@@ -1,30 +1,56 @@
 import { env } from '@/env'
-import { appFolder, askIos, hasWechat, isIos, keepFile, openAppSettings, openDocument, readText, saveToAlbum, share } from '@/platform/native'
+import {
+  appFolder,
+  askIos,
+  hasWechat,
+  isIos,
+  keepFile,
+  openAppSettings,
+  openDocument,
+  readText,
+  saveToAlbum,
+  share,
+} from '@/platform/native'
 import type { ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { Signal } from './http'
 
-export interface FileRef { path: string; name?: string; tempFilePath?: string }
+export interface FileRef {
+  path: string
+  name?: string
+  tempFilePath?: string
+}
 
 /** The platform's own downloader. An error page is an answer too, so the status counts. */
-const fetchFile = (options: Omit<UniApp.DownloadFileOption, 'success' | 'fail'>, started?: (task: UniApp.DownloadTask) => void) =>
+const fetchFile = (
+  options: Omit<UniApp.DownloadFileOption, 'success' | 'fail'>,
+  started?: (task: UniApp.DownloadTask) => void,
+) =>
   new Promise<UniApp.DownloadSuccessData>((resolve, reject) => {
     const task = uni.downloadFile({
       ...options,
-      success: answer => answer.statusCode === 200 ? resolve(answer) : reject(new Error('网络错误')),
+      success: answer => (answer.statusCode === 200 ? resolve(answer) : reject(new Error('网络错误'))),
       fail: ({ errMsg }) => reject(new Error(errMsg || '网络错误')),
     })
     started?.(task)
   })
 
 async function fetchOnIos(url: string, filename = '') {
-  const { code, data } = await askIos('yxuniAppDownloadFileData', { fileDirectory: appFolder('docDri'), filename, fileUrlString: url })
+  const { code, data } = await askIos('yxuniAppDownloadFileData', {
+    fileDirectory: appFolder('docDri'),
+    filename,
+    fileUrlString: url,
+  })
   if (code != 200) throw new Error('网络错误')
   return data.filepath
 }
 
 /** Opens a remote document in the phone's viewer and says how it went. */
-export async function downFile(url: string, name = '', callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {}) {
+export async function downFile(
+  url: string,
+  name = '',
+  callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {},
+) {
   if (isIos()) {
     const { data } = await askIos('PVShowFileContentWithData', { fileUrl: url })
     return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
@@ -48,7 +74,11 @@ export async function downloadFile({ path, name }: FileRef) {
   }
 }
 
-interface DownloadOptions { signal?: Signal; onProgress?: (progress: { percentage: number }) => void; newFilename?: string }
+interface DownloadOptions {
+  signal?: Signal
+  onProgress?: (progress: { percentage: number }) => void
+  newFilename?: string
+}
 
 /** Downloads with progress; `newFilename` names the copy, without an extension. */
 export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
@@ -67,29 +97,42 @@ export async function download(url: string, { signal, onProgress, newFilename }:
 
 /** The text of a remote file. */
 export async function downloadFileAndRead(url: string, { encode = 'utf-8' } = {}) {
-  let { tempFilePath: path } = await fetchFile({ url }).catch(() => { throw new Error('网络错误') })
+  let { tempFilePath: path } = await fetchFile({ url }).catch(() => {
+    throw new Error('网络错误')
+  })
   if (isIos()) {
-    const { code, data } = await askIos('PVUniMoveFileToDir', { originalFileDirectory: path, goalFileDirectory: appFolder('yxDocDri') })
+    const { code, data } = await askIos('PVUniMoveFileToDir', {
+      originalFileDirectory: path,
+      goalFileDirectory: appFolder('yxDocDri'),
+    })
     if (code != 200) throw new Error('下载失败,请稍后再试')
     path = data.filepath
   }
   return readText(path, encode)
 }
 
-const askForSettings = () => new Promise<void>(resolve => uni.showModal({
-  title: '提示',
-  content: '当前应用未授权存储设置，是否前往设置授权？',
-  success: ({ confirm }) => { if (confirm) openAppSettings() },
-  complete: () => resolve(),
-}))
+const askForSettings = () =>
+  new Promise<void>(resolve =>
+    uni.showModal({
+      title: '提示',
+      content: '当前应用未授权存储设置，是否前往设置授权？',
+      success: ({ confirm }) => {
+        if (confirm) openAppSettings()
+      },
+      complete: () => resolve(),
+    }),
+  )
 
 /** Puts a picture, or a video, from the web or from this phone into the album. */
 export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   let local = path
   if (path.startsWith('http')) {
     const name = path.split('/').pop()!.replace(/\?.*$/, '')
-    local = await (isIos() ? fetchOnIos(path, name) : fetchFile({ url: path }).then(answer => answer.tempFilePath))
-      .catch(() => { throw new Error('下载失败,请稍后再试') })
+    local = await (
+      isIos() ? fetchOnIos(path, name) : fetchFile({ url: path }).then(answer => answer.tempFilePath)
+    ).catch(() => {
+      throw new Error('下载失败,请稍后再试')
+    })
   }
   try {
     await saveToAlbum(local, isVideo)
@@ -106,10 +149,15 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
 /** Sends the link of a file's download page into a WeChat chat. */
 export async function shareFile(title: string, url: string, fields: ShareRecord = {}) {
   if (!url?.includes('/')) throw new Error('分享文件路径格式错误')
-  if (!await hasWechat()) throw new Error('该分享需要微信支持')
+  if (!(await hasWechat())) throw new Error('该分享需要微信支持')
   const page = buildURL('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: url.split('/').pop() })
   await share({
-    provider: 'weixin', scene: 'WXSceneSession', type: 0, title,
-    href: `${env.API_URL}/#${page}`, imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage_three.jpg`, ...fields,
+    provider: 'weixin',
+    scene: 'WXSceneSession',
+    type: 0,
+    title,
+    href: `${env.API_URL}/#${page}`,
+    imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage_three.jpg`,
+    ...fields,
   })
 }

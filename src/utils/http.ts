@@ -1,7 +1,6 @@
 import { env } from '@/env'
-import { pageUrl, topPage } from './page'
 import { headerOf } from './request'
-import { getToken, signOutLocally } from './session'
+import { getToken, login } from './token'
 import { parseJson } from './text'
 
 type Headers = Record<string, string>
@@ -14,9 +13,15 @@ interface Options {
   params?: object | string
   signal?: Signal
 }
-interface Whole { headers: Headers; data: unknown; status: number; statusText: string }
+interface Whole {
+  headers: Headers
+  data: unknown
+  status: number
+  statusText: string
+}
 
-export const isCancel = (error?: unknown) => /fail abort$|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
+export const isCancel = (error?: unknown) =>
+  /fail abort$|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
 
 /** Aborts the last call it was given to. */
 export class Signal {
@@ -25,7 +30,9 @@ export class Signal {
 }
 
 const FILES = [
-  'application/octet-stream', 'text/plain', 'application/vnd.ms-excel',
+  'application/octet-stream',
+  'text/plain',
+  'application/vnd.ms-excel',
   'application/vnd.openxmlformats-officedocument.presentationml.presentation',
 ]
 
@@ -38,7 +45,12 @@ function refusal(status: number, body: Record<string, unknown>) {
   return status >= 400 ? '网络错误' : ''
 }
 
-function send<Data>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, data: object | string | undefined, options: Options = {}) {
+function send<Data>(
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE',
+  path: string,
+  data: object | string | undefined,
+  options: Options = {},
+) {
   const token = getToken()
   const sent = data ?? options.params
   if (options.pageLoading) uni.showLoading({ title: '加载中...', mask: true })
@@ -52,14 +64,15 @@ function send<Data>(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, dat
       success({ statusCode: status, data: body, header: headers, errMsg }) {
         if (status < 400 && FILES.includes(headerOf(headers, 'Content-Type') ?? ''))
           return resolve({ headers, data: body, status, statusText: errMsg ?? '' } satisfies Whole as Data)
-        if (status === 401 && signOutLocally(token) && topPage().route !== 'pages_first_one/login/login')
-          uni.navigateTo({ url: pageUrl('/pages_first_one/login/login') })
+        if (status === 401) login.expired(token, 'open')
         const reason = refusal(status, (body && typeof body === 'object' ? body : {}) as Record<string, unknown>)
         if (reason) reject(new Error(reason))
         else resolve(body as Data)
       },
       fail: failure => reject({ data: failure, code: 500, message: new Error(failure.errMsg || '网络错误') }),
-      complete() { if (options.pageLoading) uni.hideLoading() },
+      complete() {
+        if (options.pageLoading) uni.hideLoading()
+      },
     })
     if (options.signal) options.signal.task = task
   })

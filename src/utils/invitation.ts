@@ -4,7 +4,11 @@ const KEY = 'isExpired'
 const WEEK = 604800000
 
 /** The invitation that a share link brought in, kept until a login uses it. */
-export interface InviteRecord { inviteCode?: string; timestamp?: number; [key: string]: unknown }
+export interface InviteRecord {
+  inviteCode?: string
+  timestamp?: number
+  [key: string]: unknown
+}
 
 export const keepInvitation = (record: InviteRecord) => uni.setStorageSync(KEY, JSON.stringify(record))
 export const forgetInvitation = () => uni.setStorageSync(KEY, '')

@@ -1,7 +1,13 @@
 import { askIos, choosePlace, isIos, openAppSettings, openPlace, permit, position } from '@/platform/native'
 
-export interface Position { latitude: number; longitude: number }
-export interface Place extends Position { name: string; address: string }
+export interface Position {
+  latitude: number
+  longitude: number
+}
+export interface Place extends Position {
+  name: string
+  address: string
+}
 
 const cancelled = () => new Error('cancel')
 
@@ -9,12 +15,16 @@ const cancelled = () => new Error('cancel')
 export async function authSettingModalSync(): Promise<never> {
   if (!isIos()) throw cancelled()
   await new Promise(resolve => setTimeout(resolve, 1000))
-  await new Promise<void>(resolve => uni.showModal({
-    title: '提示',
-    content: '当前应用未授权定位设置，是否前往设置授权？',
-    success: ({ confirm }) => { if (confirm) openAppSettings() },
-    complete: () => resolve(),
-  }))
+  await new Promise<void>(resolve =>
+    uni.showModal({
+      title: '提示',
+      content: '当前应用未授权定位设置，是否前往设置授权？',
+      success: ({ confirm }) => {
+        if (confirm) openAppSettings()
+      },
+      complete: () => resolve(),
+    }),
+  )
   throw cancelled()
 }
 
@@ -36,7 +46,8 @@ export async function getLocation(): Promise<Position> {
     const place = await position()
     return isIos() ? await wgs2gcj(place) : place
   } catch (error) {
-    if (/nocell|geolocation:12/i.test((error as Error).message)) throw new Error('未打开手机定位服务，请打开手机定位服务后重试')
+    if (/nocell|geolocation:12/i.test((error as Error).message))
+      throw new Error('未打开手机定位服务，请打开手机定位服务后重试')
     throw error
   }
 }
@@ -51,7 +62,9 @@ export async function openLocationSync(place: Partial<Place> = {}) {
   const { latitude = 0, longitude = 0 } = place
   if (!isIos()) return openPlace({ ...place, latitude, longitude })
   const installed = await askIos('yxCanInstallMapApp', { latitudeEnd: latitude, longitudeEnd: longitude })
-  const apps = (Object.keys(MAPS) as (keyof typeof MAPS)[]).flatMap(key => installed[key]?.isInstallApp == '1' ? [{ title: MAPS[key], mapUrl: installed[key]!.url }] : [])
+  const apps = (Object.keys(MAPS) as (keyof typeof MAPS)[]).flatMap(key =>
+    installed[key]?.isInstallApp == '1' ? [{ title: MAPS[key], mapUrl: installed[key]!.url }] : [],
+  )
   if (!apps.length) {
     uni.showModal({ content: '本机未安装地图应用', showCancel: false })
     throw cancelled()

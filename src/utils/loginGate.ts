@@ -19,7 +19,11 @@ export function showLoginModalSync() {
         if (!confirm) return refuse('cancel')
         uni.navigateTo({
           url: pageUrl('/pages_first_one/login/login'),
-          success: () => setTimeout(() => { asking = false; resolve() }, 1000),
+          success: () =>
+            setTimeout(() => {
+              asking = false
+              resolve()
+            }, 1000),
           fail: ({ errMsg }) => refuse(errMsg),
         })
       },

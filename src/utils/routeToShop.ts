@@ -7,5 +7,8 @@ export function routeToShop(hasStore?: boolean, shop?: Partial<MyStoreInfo> | nu
   if (shop?.storeStatus !== 0) return pageUrl('/pages_invoice/releasePage/openingastore')
   const { storeId, subStatus, orderId } = shop
   const underReview = subStatus === 1 || subStatus === 2
-  return pageUrl('/pages_shop/openShop/shopStatus', underReview ? { status: 1, storeId } : { status: 2, storeId, orderId })
+  return pageUrl(
+    '/pages_shop/openShop/shopStatus',
+    underReview ? { status: 1, storeId } : { status: 2, storeId, orderId },
+  )
 }

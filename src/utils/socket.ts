@@ -52,10 +52,15 @@ export function longSocket(o: Options) {
       if (mine !== task) return
       o.onOpen?.(again)
       again = false
-      beat = setInterval(() => { steady = true; beatOnce() }, 12000)
+      beat = setInterval(() => {
+        steady = true
+        beatOnce()
+      }, 12000)
       beatOnce()
     })
-    mine.onMessage(({ data }) => { if (mine === task) o.onMessage(String(data)) })
+    mine.onMessage(({ data }) => {
+      if (mine === task) o.onMessage(String(data))
+    })
     mine.onError(() => lost(mine, true))
     mine.onClose(() => lost(mine))
   }
@@ -64,6 +69,8 @@ export function longSocket(o: Options) {
     close,
     send: (data: string) => task?.send({ data }),
     /** The backend refused this connection: try again, but not at once. */
-    refused: () => { if (task) lost(task, true) },
+    refused: () => {
+      if (task) lost(task, true)
+    },
   }
 }

@@ -3,7 +3,11 @@
 /** A record out of JSON text; the fallback when it is missing, empty or broken. */
 export function parseJson<T>(text: unknown, fallback: T): T {
   if (text && typeof text === 'object') return text as T
-  try { return JSON.parse(String(text)) ?? fallback } catch { return fallback }
+  try {
+    return JSON.parse(String(text)) ?? fallback
+  } catch {
+    return fallback
+  }
 }
 
 /** Picture addresses joined by commas. */
@@ -11,8 +15,13 @@ export const splitUrls = (text?: string | null) => (text ?? '').split(',').filte
 
 const marks: Record<string, string> = { nbsp: ' ', lt: '<', gt: '>', quot: '"', amp: '&' }
 /** What one reads of some markup. */
-export const plainText = (html?: string | null) => (html ?? '').replace(/<[^>]*>/g, '')
-  .replace(/&(#\d+|\w+);/g, (mark, name: string) => name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : marks[name] ?? mark).trim()
+export const plainText = (html?: string | null) =>
+  (html ?? '')
+    .replace(/<[^>]*>/g, '')
+    .replace(/&(#\d+|\w+);/g, (mark, name: string) =>
+      name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : (marks[name] ?? mark),
+    )
+    .trim()
 
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
 
@@ -23,7 +32,8 @@ export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3}
 export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
 
 /** A figure of a statistic as it was sent, or what stands for none. */
-export const figure = (value: number | string | null | undefined, none: number | string = 0) => value === null || value === undefined || value === '' ? none : value
+export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
+  value === null || value === undefined || value === '' ? none : value
 
 /** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
 export function reasonOf(failure: unknown): string {

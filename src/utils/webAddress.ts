@@ -8,11 +8,19 @@ export const webAddress = (address = '') => hostOf(address) && address
 
 let handed = ''
 /** A screen calls this just before it opens an address of its own in an embedded page that signs the user in. */
-export const trustAddress = (address: string) => { handed = address }
+export const trustAddress = (address: string) => {
+  handed = address
+}
 
-const decoded = (text: string) => { try { return decodeURIComponent(text) } catch { return text } }
+const decoded = (text: string) => {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
 /** The runtime decodes a page's query twice. What a screen has just handed over is taken as it was. */
-export const handedAddress = (address = '') => address && address === decoded(handed) ? handed : address
+export const handedAddress = (address = '') => (address && address === decoded(handed) ? handed : address)
 
 /** The login goes to the platform's own hosts and to what a screen has just handed over, not to whatever a link names. */
 export const mayKnowLogin = (address: string) => address !== '' && (address === handed || own.includes(hostOf(address)))

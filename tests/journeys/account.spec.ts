@@ -6,13 +6,22 @@ import { people, SMS_CODE } from '../../sandbox/accounts'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
 
-const PICTURE = { name: 'face.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path fill="#0a0" d="M0 0h300v200H0z"/></svg>') }
+const PICTURE = {
+  name: 'face.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path fill="#0a0" d="M0 0h300v200H0z"/></svg>',
+  ),
+}
 const shell = (page: Page) => page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')
 const button = (page: Page, hasText: string) => page.locator('uni-button:visible', { hasText })
 const buyer = () => people.users.find(user => user.role === 'buyer')
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 
-test('a forgotten password is replaced: a wrong code leads back to the code, the right one to the login', async ({ page, sandbox }) => {
+test('a forgotten password is replaced: a wrong code leads back to the code, the right one to the login', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page)
   await page.goto(`/#/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=${buyer()!.mobile}`)
   sandbox.next(getAuthCode, { code: 500, message: '发送失败' })
@@ -37,11 +46,16 @@ test('a forgotten password is replaced: a wrong code leads back to the code, the
   expect(buyer()!.password).toBe('a+b &%你')
 })
 
-test('signing out leaves nothing of the user below; when the platform cannot be reached the login stays', async ({ page, sandbox }) => {
+test('signing out leaves nothing of the user below; when the platform cannot be reached the login stays', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4')
   await shell(page).waitFor()
-  await page.evaluate(() => { location.hash = '/pages_first_one/settingsPage/settingsPage' })
+  await page.evaluate(() => {
+    location.hash = '/pages_first_one/settingsPage/settingsPage'
+  })
   sandbox.next(logout, { http: 502 })
   for (const outcome of ['系统错误', '首页']) {
     await button(page, '退出登录').click()
@@ -65,8 +79,13 @@ test('a cancelled account cannot be kept', async ({ page }) => {
   expect([buyer(), await stored(page, 'token')]).toEqual([undefined, ''])
 })
 
-test('each change of the profile is sent alone, and a refused one shows the old value again', async ({ page, sandbox }) => {
-  page.on('filechooser', chooser => { chooser.setFiles(PICTURE) })
+test('each change of the profile is sent alone, and a refused one shows the old value again', async ({
+  page,
+  sandbox,
+}) => {
+  page.on('filechooser', chooser => {
+    chooser.setFiles(PICTURE)
+  })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/material/material')
   await page.getByText('昵称', { exact: true }).click()
@@ -85,11 +104,20 @@ test('each change of the profile is sent alone, and a refused one shows the old 
     await expect(page.getByText(refused ? '系统错误' : '修改成功')).toBeVisible()
     await expect(face.locator('img')).toHaveCount(refused ? 0 : 1)
   }
-  expect(sandbox.sent(userInfoUpd)).toEqual([{ nickName: '官方客服' }, { headImg: expect.any(String) }, { headImg: buyer()!.headImg }])
+  expect(sandbox.sent(userInfoUpd)).toEqual([
+    { nickName: '官方客服' },
+    { headImg: expect.any(String) },
+    { headImg: buyer()!.headImg },
+  ])
 })
 
-test('a fault is reported with a picture and read back; a picture whose upload fails is not sent', async ({ page, sandbox }) => {
-  page.on('filechooser', chooser => { chooser.setFiles(PICTURE) })
+test('a fault is reported with a picture and read back; a picture whose upload fails is not sent', async ({
+  page,
+  sandbox,
+}) => {
+  page.on('filechooser', chooser => {
+    chooser.setFiles(PICTURE)
+  })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/freeback/freeback')
   await page.getByText('功能异常').click()
@@ -108,7 +136,13 @@ test('a fault is reported with a picture and read back; a picture whose upload f
 
   await expect(page.getByText('反馈进度')).toBeVisible()
   expect(sandbox.sent(addFeedBackSuggestion)).toEqual([
-    { type: 1, functionExceptionType: 6, content: '首页打开后是白的', contactInformation: '', imageUrl: expect.stringMatching(/^http[^,]+\.svg$/) },
+    {
+      type: 1,
+      functionExceptionType: 6,
+      content: '首页打开后是白的',
+      contactInformation: '',
+      imageUrl: expect.stringMatching(/^http[^,]+\.svg$/),
+    },
   ])
   await expect(page.getByText('首页打开后是白的').last()).toBeVisible()
   await page.locator('.i-lucide-chevron-left:visible').click()

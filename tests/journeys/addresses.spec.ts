@@ -3,7 +3,8 @@ import { addRealname } from '../../src/api/user'
 import { book } from '../../sandbox/addresses'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 
 test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
   await context.grantPermissions(['geolocation'])
@@ -30,7 +31,9 @@ test('an address is added by its regions, and handed to the page that asks for o
   await page.locator('textarea').fill('中山路8号')
   await button(page, '保存').click()
   await expect(page.getByText('江苏省 南京市 玄武区 东湖镇')).toBeVisible()
-  expect(book.of[1002]).toMatchObject([{ addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' }])
+  expect(book.of[1002]).toMatchObject([
+    { addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' },
+  ])
 
   await page.goto('about:blank') // the router keeps a page that only gets another query
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress?getAddress=true')

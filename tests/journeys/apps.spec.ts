@@ -4,14 +4,20 @@ import { expect, startAs, test } from './fixture'
 
 const apps = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=1'
 
-test('a subscription on the application\'s page shows in the list below, and only when the platform has accepted it', async ({ page, sandbox }) => {
+test("a subscription on the application's page shows in the list below, and only when the platform has accepted it", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(apps)
   const row = page.locator('uni-view.rounded-card', { hasText: '拍照解题' }).filter({ hasText: '查看详情' })
   const entry = page.locator('uni-page:visible').getByText('订阅', { exact: true }).last()
   await expect(row.locator('uni-button')).toHaveText('订阅')
 
-  for (const [code, after] of [[4001, '订阅'], [200, '取消订阅']] as const) {
+  for (const [code, after] of [
+    [4001, '订阅'],
+    [200, '取消订阅'],
+  ] as const) {
     if (code !== 200) sandbox.next(addAppUserSubscribe, { code, message: '今天的名额已满' })
     await row.getByText('查看详情').click()
     await expect(page.getByText('综合评分：4.8')).toBeVisible()
@@ -25,7 +31,10 @@ test('a subscription on the application\'s page shows in the list below, and onl
   await expect(row.locator('uni-button')).toHaveText('订阅')
 })
 
-test('an application\'s web page learns the login; the page of a pasted link does not, and a script is no page', async ({ page, sandbox }) => {
+test("an application's web page learns the login; the page of a pasted link does not, and a script is no page", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(apps)
   await page.getByText('AI写作助手').click()
@@ -34,7 +43,10 @@ test('an application\'s web page learns the login; the page of a pasted link doe
   await expect(frame).toHaveAttribute('src', `${sandbox.origin}/works/writer?token=buyer&app=1&uid=1002`)
   expect(sandbox.sent(addUsedLog)).toEqual([{ target: 2, type: 17 }])
 
-  for (const [webUrl, src] of [['https://elsewhere.example/x', 'https://elsewhere.example/x?token=&app=1'], ['javascript://x/%0aalert(1)', undefined]] as const) {
+  for (const [webUrl, src] of [
+    ['https://elsewhere.example/x', 'https://elsewhere.example/x?token=&app=1'],
+    ['javascript://x/%0aalert(1)', undefined],
+  ] as const) {
     await page.goto('about:blank')
     await page.goto(`/#/pages_AIAid/webView/webView?webUrl=${encodeURIComponent(webUrl)}`)
     if (src) await expect(frame).toHaveAttribute('src', src)
@@ -42,7 +54,10 @@ test('an application\'s web page learns the login; the page of a pasted link doe
   }
 })
 
-test('a category picked among all shows its packages until another tab is tapped; a package opens its texts, sorted', async ({ page, sandbox }) => {
+test('a category picked among all shows its packages until another tab is tapped; a package opens its texts, sorted', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/application/application?isPage=true&index=1')
   await expect(page.getByText('每日更新，今日7篇')).toBeVisible()
@@ -54,11 +69,18 @@ test('a category picked among all shows its packages until another tab is tapped
 
   await page.getByText('法律法规', { exact: true }).first().click()
   await expect(page.getByText('每日更新，今日2篇')).toBeVisible()
-  expect(sandbox.sent<{ labelId: string }>(applicationPageData).map(({ labelId }) => labelId)).toEqual(['ZLdangnfg00001', 'WKfalfg00001-1', 'WKfalfg00001'])
+  expect(sandbox.sent<{ labelId: string }>(applicationPageData).map(({ labelId }) => labelId)).toEqual([
+    'ZLdangnfg00001',
+    'WKfalfg00001-1',
+    'WKfalfg00001',
+  ])
 
   await page.getByText('民法典分编').click()
   for (const key of ['时间', '热度', '时间']) await page.getByText(key, { exact: true }).click()
-  await expect.poll(() => sandbox.sent<{ field: string; sort: string }>(libraryTextPage).map(({ field, sort }) => `${field} ${sort}`))
+  await expect
+    .poll(() =>
+      sandbox.sent<{ field: string; sort: string }>(libraryTextPage).map(({ field, sort }) => `${field} ${sort}`),
+    )
     .toEqual(['time_sort DESC', 'time_sort ASC', 'hot DESC', 'time_sort ASC'])
 })
 
@@ -69,7 +91,10 @@ test('only who has used an application comments on it', async ({ page, sandbox }
   await page.getByText('写评论').click()
   await expect(page.getByText('抱歉，发表评论前需先体验应用')).toBeVisible()
   await page.getByText('立即使用').last().click()
-  await expect(page.locator('iframe')).toHaveAttribute('src', `${sandbox.origin}/works/solve?from=app&token=buyer&app=1&uid=1002`)
+  await expect(page.locator('iframe')).toHaveAttribute(
+    'src',
+    `${sandbox.origin}/works/solve?from=app&token=buyer&app=1&uid=1002`,
+  )
   await page.goBack()
 
   await page.getByText('写评论').first().click()

@@ -3,20 +3,33 @@ import { accept, busy } from '../../src/api/call'
 import { expect, startAs, test } from './fixture'
 
 const caller = { name: '林知远', icon: '', roomId: 4711 }
-const sounds = (page: Page) => page.evaluate(() => (window as unknown as { audios: HTMLAudioElement[] }).audios.filter(audio => !audio.paused).length)
+const sounds = (page: Page) =>
+  page.evaluate(
+    () => (window as unknown as { audios: HTMLAudioElement[] }).audios.filter(audio => !audio.paused).length,
+  )
 
 test.beforeEach(async ({ page, sandbox }) => {
   await page.addInitScript(() => {
     const audios: HTMLAudioElement[] = []
     const Native = window.Audio
-    Object.assign(window, { audios, Audio: function () { const audio = new Native(); audios.push(audio); return audio } })
+    Object.assign(window, {
+      audios,
+      Audio: function () {
+        const audio = new Native()
+        audios.push(audio)
+        return audio
+      },
+    })
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
 })
 
-test('a call rings until it is withdrawn, only by who rings; the latest caller takes the place of the one before', async ({ page, sandbox }) => {
+test('a call rings until it is withdrawn, only by who rings; the latest caller takes the place of the one before', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.signal(1002, 900, 1003, { ...caller, name: '周慕云' })
   await expect(page.getByRole('dialog')).toContainText('周慕云')
   sandbox.signal(1002, 901, 1004, caller)
@@ -30,7 +43,10 @@ test('a call rings until it is withdrawn, only by who rings; the latest caller t
   expect(await sounds(page)).toBe(0)
 })
 
-test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up', async ({ page, sandbox }) => {
+test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.signal(1002, 900, 1004, caller)
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4711&userId=1002&callUserId=1004$/)
@@ -46,8 +62,13 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-test('a refusal that comes after the caller has left the call screen leaves the present page alone', async ({ page, sandbox }) => {
-  await page.evaluate(() => { location.hash = '/pages_general/freeback/freeback' })
+test('a refusal that comes after the caller has left the call screen leaves the present page alone', async ({
+  page,
+  sandbox,
+}) => {
+  await page.evaluate(() => {
+    location.hash = '/pages_general/freeback/freeback'
+  })
   sandbox.signal(1002, 904, 1004)
   await expect(page.getByText('对方正在通话中,请稍后再拨')).toBeVisible()
   await page.waitForTimeout(1200)
@@ -57,17 +78,21 @@ test('a refusal that comes after the caller has left the call screen leaves the 
 const iPhone = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148'
 const android = 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile Safari/537.36'
 
-for (const [phone, userAgent] of [['iPhone', iPhone], ['Android', android]] as const) {
+for (const [phone, userAgent] of [
+  ['iPhone', iPhone],
+  ['Android', android],
+] as const) {
   test.describe(phone, () => {
     test.use({ userAgent })
     test('an invitation out of a push message rings once while it is fresh', async ({ page }) => {
-      const foreground = (payload: string) => page.evaluate(payload => {
-        sessionStorage.setItem('pushPayload', payload)
-        for (const state of ['hidden', 'visible']) {
-          Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-          document.dispatchEvent(new Event('visibilitychange'))
-        }
-      }, payload)
+      const foreground = (payload: string) =>
+        page.evaluate(payload => {
+          sessionStorage.setItem('pushPayload', payload)
+          for (const state of ['hidden', 'visible']) {
+            Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+            document.dispatchEvent(new Event('visibilitychange'))
+          }
+        }, payload)
       const push = (fields: object) => {
         const invitation = { type: 1, timestamp: Date.now(), sender: 1004, receiver: 1002, ...caller, ...fields }
         return JSON.stringify(phone === 'iPhone' ? invitation : { extra: invitation })

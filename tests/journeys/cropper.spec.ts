@@ -5,9 +5,15 @@ import { expect, startAs, test } from './fixture'
 /** A picture of four colours; the first quarter is red. */
 const QUARTERS = `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"><path fill="#0a0" d="M0 0h600v600H0z"/><path fill="#f00" d="M0 0h300v300H0z"/></svg>`
 
-test('a cut is what the frame shows, also after a drag past its other side, and after a failed upload the frame is still there', async ({ page, sandbox, edition }) => {
+test('a cut is what the frame shows, also after a drag past its other side, and after a failed upload the frame is still there', async ({
+  page,
+  sandbox,
+  edition,
+}) => {
   objects.clear()
-  page.on('filechooser', chooser => { chooser.setFiles({ name: 'quarters.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(QUARTERS) }) })
+  page.on('filechooser', chooser => {
+    chooser.setFiles({ name: 'quarters.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(QUARTERS) })
+  })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_common/cropperImage/cropperImage')
   await expect(page.getByText('图片加载失败，请重新选择')).toBeVisible()
@@ -19,7 +25,8 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
   const [x, y] = [corner!.x + 12, corner!.y + 12]
   const touch = await page.context().newCDPSession(page)
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-  for (const way of [100, 1000]) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: x - way, y }] })
+  for (const way of [100, 1000])
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: x - way, y }] })
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   sandbox.next(upload, { http: 500 })
   await page.locator('uni-button', { hasText: '完成' }).click()
@@ -33,7 +40,13 @@ test('a cut is what the frame shows, also after a drag past its other side, and 
     const picture = await createImageBitmap(await (await fetch(`/oss/${key}`)).blob())
     const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
     context.drawImage(picture, 0, 0)
-    return [[0, 0], [picture.width - 1, picture.height - 1]].map(([x, y]) => [...context.getImageData(x!, y!, 1, 1).data].map(part => Math.round(part / 64)))
+    return [
+      [0, 0],
+      [picture.width - 1, picture.height - 1],
+    ].map(([x, y]) => [...context.getImageData(x!, y!, 1, 1).data].map(part => Math.round(part / 64)))
   }, key)
-  expect(colours).toEqual([[4, 0, 0, 4], [4, 0, 0, 4]])
+  expect(colours).toEqual([
+    [4, 0, 0, 4],
+    [4, 0, 0, 4],
+  ])
 })

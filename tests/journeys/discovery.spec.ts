@@ -1,13 +1,30 @@
 import type { Page } from '@playwright/test'
-import { smHomeFindProducts, topLevelChildren, userNetworkList, type NetworkListQuery, type ServiceListQuery } from '../../src/api/home'
+import {
+  smHomeFindProducts,
+  topLevelChildren,
+  userNetworkList,
+  type NetworkListQuery,
+  type ServiceListQuery,
+} from '../../src/api/home'
 import { expect, startAs, test } from './fixture'
 
 const AREA = '/#/pages_first_one'
 const visible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
 const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
-const prices = async (page: Page) => (await page.locator('.shadow-card .text-price').filter({ hasText: /^\s*[¥￥]/ }).locator('visible=true').allInnerTexts()).map(text => Number(text.replace(/[^\d.]/g, '')))
+const prices = async (page: Page) =>
+  (
+    await page
+      .locator('.shadow-card .text-price')
+      .filter({ hasText: /^\s*[¥￥]/ })
+      .locator('visible=true')
+      .allInnerTexts()
+  ).map(text => Number(text.replace(/[^\d.]/g, '')))
 
-test('services by category, price, time and distance; the whole country drops the distance', async ({ page, context, sandbox }) => {
+test('services by category, price, time and distance; the whole country drops the distance', async ({
+  page,
+  context,
+  sandbox,
+}) => {
   const city = (name: string) => page.locator('.city', { hasText: name }).first()
   const last = () => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1)!
   await context.grantPermissions(['geolocation'])
@@ -34,7 +51,14 @@ test('services by category, price, time and distance; the whole country drops th
   await visible(page, '30天内').click()
   await button(page, '确定').click()
   await expect(visible(page, '最低价￥100')).toBeVisible()
-  expect(last()).toMatchObject({ minPrice: '100', maxPrice: '', publishTime: 30, categoryId: '12', sidx: 'price', order: 'desc' })
+  expect(last()).toMatchObject({
+    minPrice: '100',
+    maxPrice: '',
+    publishTime: 30,
+    categoryId: '12',
+    sidx: 'price',
+    order: 'desc',
+  })
 
   await visible(page, '全国').click()
   await city('杭州市').click()
@@ -47,7 +71,10 @@ test('services by category, price, time and distance; the whole country drops th
   expect(last()).not.toHaveProperty('searchScope')
 })
 
-test('a category below another; its parent\'s tab leads back; a failed one shows no others', async ({ page, sandbox }) => {
+test("a category below another; its parent's tab leads back; a failed one shows no others", async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(`${AREA}/findServicesSecondaryPage/findServicesSecondaryPage?sortShow=true`)
   const sheet = page.locator('.wd-popup').locator('visible=true')
@@ -72,8 +99,14 @@ test('a category below another; its parent\'s tab leads back; a failed one shows
 test('people by credit score; a card opens once and the list stays as it was', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(`${AREA}/lookForConnections/lookForConnections?tabs=1`)
-  const sorts = () => sandbox.sent<NetworkListQuery>(userNetworkList).map(({ orderType, orderBy }) => `${orderType} ${orderBy}`)
-  for (const [tap, sort] of [['信用分', '2 ASC'], ['信用分', '2 DESC'], ['新发布', '1 DESC'], ['综合', '0 DESC']] as const) {
+  const sorts = () =>
+    sandbox.sent<NetworkListQuery>(userNetworkList).map(({ orderType, orderBy }) => `${orderType} ${orderBy}`)
+  for (const [tap, sort] of [
+    ['信用分', '2 ASC'],
+    ['信用分', '2 DESC'],
+    ['新发布', '1 DESC'],
+    ['综合', '0 DESC'],
+  ] as const) {
     await page.locator('uni-view.tap').filter({ hasText: tap }).first().click()
     await expect.poll(() => sorts().at(-1)).toBe(sort)
   }

@@ -5,7 +5,11 @@ import { expect, startAs, test } from './fixture'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 
-test('the feed is that of the phone\'s city; a position that comes late does not undo the user\'s choice', async ({ page, context, sandbox }) => {
+test("the feed is that of the phone's city; a position that comes late does not undo the user's choice", async ({
+  page,
+  context,
+  sandbox,
+}) => {
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 31.23, longitude: 121.47 })
   await startAs(page)
@@ -15,7 +19,9 @@ test('the feed is that of the phone\'s city; a position that comes late does not
   expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).map(({ cityCode }) => cityCode)).not.toContain(undefined)
 
   let arrive = () => {}
-  const after = new Promise<void>(resolve => { arrive = resolve })
+  const after = new Promise<void>(resolve => {
+    arrive = resolve
+  })
   sandbox.next(autoAddressCode, { after }, { after })
   await page.reload()
   await expect(page.getByText('合同审查与修改')).toBeVisible({ timeout: 6000 }) // of the whole country, after three seconds
@@ -71,16 +77,27 @@ test('what asked for a login goes on after it', async ({ page, sandbox }) => {
   await page.goto(HOME)
   await page.getByText('付费咨询').click()
   await page.getByText('去登录').click()
-  await page.locator('input').first().fill(people.users.find(user => user.role === 'buyer')!.mobile)
+  await page
+    .locator('input')
+    .first()
+    .fill(people.users.find(user => user.role === 'buyer')!.mobile)
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
-  await expect(page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]')).toBeVisible()
+  await expect(
+    page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]'),
+  ).toBeVisible()
   expect(sandbox.sent(callRecordList)).toHaveLength(1)
 })
 
 test('the text of a photo: pick, cut, upload, read', async ({ page }) => {
-  page.on('filechooser', chooser => { chooser.setFiles({ name: 'page.png', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"/>') }) })
+  page.on('filechooser', chooser => {
+    chooser.setFiles({
+      name: 'page.png',
+      mimeType: 'image/svg+xml',
+      buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"/>'),
+    })
+  })
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await page.locator('.i-lucide-camera').click()

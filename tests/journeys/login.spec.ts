@@ -5,7 +5,10 @@ import { expect, startAs, test } from './fixture'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
 
-test('a new user passes the gate, signs in by SMS code with an invitation, and lands on the shell with its sockets', async ({ page, sandbox }) => {
+test('a new user passes the gate, signs in by SMS code with an invitation, and lands on the shell with its sockets', async ({
+  page,
+  sandbox,
+}) => {
   await page.goto('/')
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
   await expect(page.getByText('首页').first()).toBeVisible()
@@ -24,16 +27,23 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
-  expect(sandbox.sent(oauthTokenCall)).toMatchObject([{ mobile: '13911112222', inviteCode: 'YD1005', id: 'sms-13911112222' }])
+  expect(sandbox.sent(oauthTokenCall)).toMatchObject([
+    { mobile: '13911112222', inviteCode: 'YD1005', id: 'sms-13911112222' },
+  ])
   expect(await page.evaluate(stored('isExpired'))).toBe('""')
   await expect.poll(() => sandbox.socketsOf(people.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
 })
 
-test('a wrong password keeps the form; the right one, whatever its characters, clears the storage but keeps drafts', async ({ page, sandbox }) => {
+test('a wrong password keeps the form; the right one, whatever its characters, clears the storage but keeps drafts', async ({
+  page,
+  sandbox,
+}) => {
   const buyer = people.users.find(user => user.role === 'buyer')!
   buyer.password = 'a+b &%你'
   await startAs(page)
-  await page.addInitScript(() => { if (self === top) for (const key of ['draft:orderComment:1002', 'history']) localStorage.setItem(key, 'x') })
+  await page.addInitScript(() => {
+    if (self === top) for (const key of ['draft:orderComment:1002', 'history']) localStorage.setItem(key, 'x')
+  })
   await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=' + buyer.mobile)
   await page.locator('input[type=password]').fill(PASSWORD)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
@@ -47,7 +57,9 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
 
   await page.locator('uni-button', { hasText: '登录' }).click()
   await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
-  expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']))
+  expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(
+    expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']),
+  )
   expect(await page.evaluate(stored('history'))).toBe('null')
 })
 

@@ -7,7 +7,8 @@ import { expect, startAs, test } from './fixture'
 
 const ME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
 const pageOf = (page: Page, path: string) => page.locator(`uni-page[data-page="${path}"]`)
-const tile = (page: Page, text: string) => page.getByText(text).locator('visible=true').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
+const tile = (page: Page, text: string) =>
+  page.getByText(text).locator('visible=true').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
 /** For every time that the app asks. */
 const shopAs = (data: object) => Array.from({ length: 9 }, () => ({ code: 200, data }))
 const toBottom = async (page: Page) => {
@@ -15,7 +16,10 @@ const toBottom = async (page: Page) => {
   await page.mouse.wheel(0, 20000)
 }
 
-test('a collection shows what the user keeps: likes count once, what is let go on its own page is gone', async ({ page, sandbox }) => {
+test('a collection shows what the user keeps: likes count once, what is let go on its own page is gone', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(ME)
   await page.getByText('收藏', { exact: true }).click()
@@ -50,7 +54,8 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([])
 
   // the tick lies over the tile: a tap does not open it
-  for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装']) await tile(page, text).locator('xpath=following-sibling::*').click()
+  for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装'])
+    await tile(page, text).locator('xpath=following-sibling::*').click()
   await page.getByText('删除', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('删除成功')).toBeVisible()

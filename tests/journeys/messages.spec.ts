@@ -1,9 +1,19 @@
-import type { MessageSocketFrame } from '../../src/utils/messageSocket'
+import type { MessageSocketFrame } from '../../src/services/messageSocket'
 import { expect, startAs, test } from './fixture'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
-const chat = (id: number, more: MessageSocketFrame = {}): MessageSocketFrame =>
-  ({ id, classType: 0, contentType: 1, content: `第${id}条`, userName: '周慕云', sender: 1003, receiver: 1002, msgListId: 77, img: '', ...more })
+const chat = (id: number, more: MessageSocketFrame = {}): MessageSocketFrame => ({
+  id,
+  classType: 0,
+  contentType: 1,
+  content: `第${id}条`,
+  userName: '周慕云',
+  sender: 1003,
+  receiver: 1002,
+  msgListId: 77,
+  img: '',
+  ...more,
+})
 
 test.beforeEach(async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
@@ -23,7 +33,11 @@ test('messages show as a banner, several open the panel, and one opens its chat'
 
   await page.getByText('第2条').click()
   await expect(page).toHaveURL(/msgdialogue\?listId=77$/)
-  expect(JSON.parse(await page.evaluate(() => localStorage.getItem('vals')!))).toMatchObject({ userId: 1003, userName: '周慕云', id: 77 })
+  expect(JSON.parse(await page.evaluate(() => localStorage.getItem('vals')!))).toMatchObject({
+    userId: 1003,
+    userName: '周慕云',
+    id: 77,
+  })
 })
 
 test('a lost connection comes back', async ({ page, sandbox }) => {

@@ -1,12 +1,19 @@
 import type { Page } from '@playwright/test'
 import { orderPayment } from '../../src/api/common'
-import { createUserPaintingWorks, deleteMyPaintBatch, foundPaintingInfantOrder, minePaintPageList, publishWork } from '../../src/api/painting'
+import {
+  createUserPaintingWorks,
+  deleteMyPaintBatch,
+  foundPaintingInfantOrder,
+  minePaintPageList,
+  publishWork,
+} from '../../src/api/painting'
 import { accountOf, earn, ledger } from '../../sandbox/credits'
 import { paint } from '../../sandbox/paintings'
 import { advance } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 
@@ -27,7 +34,9 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await expect(page.getByText('106 积分')).toBeVisible()
   await button(page, '立即生成').click()
   await expect(page.getByText(/^\d+%$/).first()).toBeVisible()
-  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ presetWordKeywordOriginal: '雪后的山村', modelSubjectId: 302, price: 2 }])
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([
+    { presetWordKeywordOriginal: '雪后的山村', modelSubjectId: 302, price: 2 },
+  ])
   expect(accountOf(1002).usableAccount).toBe(104)
 
   await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 8000 }) // the one that never ends
@@ -44,7 +53,10 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   expect(sandbox.sent(publishWork)).toHaveLength(1)
 })
 
-test('the board keeps each work under its tab, takes a finished one in, and deletes what is marked', async ({ page, sandbox }) => {
+test('the board keeps each work under its tab, takes a finished one in, and deletes what is marked', async ({
+  page,
+  sandbox,
+}) => {
   const { id } = paint(1002)
   await startAs(page, 'buyer')
   let answer = () => {}
@@ -54,7 +66,11 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   advance(String(id), 100)
   await expect(page.getByText('正在生成中')).toHaveCount(1)
 
-  sandbox.next(minePaintPageList, { after: new Promise<void>((resolve) => { answer = resolve }) })
+  sandbox.next(minePaintPageList, {
+    after: new Promise<void>(resolve => {
+      answer = resolve
+    }),
+  })
   await page.getByText('艺术字').click()
   await page.getByText('短视频').click()
   await expect(works).toHaveCount(2)
@@ -73,7 +89,10 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8001,8002' }])
 })
 
-test('nothing is paid for a prediction that is refused; an accepted one shows in the album', async ({ page, sandbox }) => {
+test('nothing is paid for a prediction that is refused; an accepted one shows in the album', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/cuteBaby')
   await button(page, '立即预测').click()
@@ -82,7 +101,9 @@ test('nothing is paid for a prediction that is refused; an accepted one shows in
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('点击上传宝宝正面的3D/4D彩超').click()
   await page.getByText('从相册选择').click()
-  await (await chooser).setFiles({ name: 'scan.png', mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
+  await (
+    await chooser
+  ).setFiles({ name: 'scan.png', mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
   await expect(page.getByText('换一张')).toBeVisible()
 
   sandbox.next(foundPaintingInfantOrder, { code: 4001, message: '图片不清晰' })
@@ -105,7 +126,9 @@ async function addPicture(page: Page, name: string) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
 }
 
-test('pictures become one, a picture becomes prompts, and another\'s work is made again for points', async ({ page }) => {
+test("pictures become one, a picture becomes prompts, and another's work is made again for points", async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/compositePicture?id=11')
   await addPicture(page, 'a.png')

@@ -5,7 +5,8 @@ import { book } from '../../sandbox/addresses'
 import { trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
 
 async function toCheckout(page: Page, productId: number) {
@@ -15,7 +16,10 @@ async function toCheckout(page: Page, productId: number) {
   await expect(page).toHaveURL(/preview\/verify/)
 }
 
-test('a buyer chooses, prices, picks a red packet, pays, and the order holds what was chosen', async ({ page, sandbox }) => {
+test('a buyer chooses, prices, picks a red packet, pays, and the order holds what was chosen', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21&code=YD1005')
   await button(page, '立即购买').click()
@@ -35,12 +39,21 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   await page.getByText('满1000元可用').click()
   await button(page, '确定').click()
   await expect(page.getByText('￥1097.00').last()).toBeVisible() // 3 × 399 − 100
-  await page.locator('input[placeholder="请输入您的联系电话"]').or(page.locator('.uni-input-input[type=number]')).last().fill('13800000002')
+  await page
+    .locator('input[placeholder="请输入您的联系电话"]')
+    .or(page.locator('.uni-input-input[type=number]'))
+    .last()
+    .fill('13800000002')
   await button(page, '提交订单').click()
   await cashier(page, '确认支付')
   await expect(page).toHaveURL(/preview\/result\?flag=true/)
   await expect(page.getByText('￥1097.00')).toBeVisible()
-  expect(trade.orders[0]).toMatchObject({ orderStatus: 200, payPrice: 1097, redPacketId: 62, orderDetail: [{ skuId: 5011, quantity: 3, buyerDeliveryMethodContact: '13800000002' }] })
+  expect(trade.orders[0]).toMatchObject({
+    orderStatus: 200,
+    payPrice: 1097,
+    redPacketId: 62,
+    orderDetail: [{ skuId: 5011, quantity: 3, buyerDeliveryMethodContact: '13800000002' }],
+  })
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
@@ -79,7 +92,14 @@ test.describe('trouble with a payment never makes a second order', () => {
     await startAs(page, 'buyer')
     await toCheckout(page, 502)
     await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
-    await context.route('**/addSmOrder', async route => { await route.fetch(); await route.abort() }, { times: 1 })
+    await context.route(
+      '**/addSmOrder',
+      async route => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
     await button(page, '提交订单').click()

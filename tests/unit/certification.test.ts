@@ -15,6 +15,10 @@ test.each([
 ])('the ID number %s: %s', (number, fault) => expect(idNumberFault(number)).toBe(fault))
 
 test('a level that a place lacks does not keep its old region', () => {
-  expect(regionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null]))
-    .toMatchObject({ addressCity: '杭州市', addressCounty: '', addressStreet: '', addressStreetId: '' })
+  expect(regionFields([{ code: '33', name: '浙江省' }, { code: '3301', name: '杭州市' }, null])).toMatchObject({
+    addressCity: '杭州市',
+    addressCounty: '',
+    addressStreet: '',
+    addressStreetId: '',
+  })
 })

@@ -16,14 +16,25 @@ beforeEach(() => {
   phone.storage.set('token', 'buyer')
   phone.answer = ({ method, url, data }) => {
     const { entry } = find(keyOf(method, url))
-    return { data: { code: 200, data: entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null } }
+    return {
+      data: { code: 200, data: entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null },
+    }
   }
 })
 
 function popup() {
   const counts: number[] = []
-  const popup = useWorkComments({ type: 19, upload: async () => '/oss/uploads/park.jpg', ask: ({ confirm }) => void confirm?.(), counted: total => counts.push(total) })
-  return { ...popup, counts, threadOf: (comment: WorkComment) => useThread(comment, (...page) => popup.loadReplies(comment.id, ...page)) }
+  const popup = useWorkComments({
+    type: 19,
+    upload: async () => '/oss/uploads/park.jpg',
+    ask: ({ confirm }) => void confirm?.(),
+    counted: total => counts.push(total),
+  })
+  return {
+    ...popup,
+    counts,
+    threadOf: (comment: WorkComment) => useThread(comment, (...page) => popup.loadReplies(comment.id, ...page)),
+  }
 }
 
 test('a reply with a picture stands on top of its thread and names whom it answers; the work counts one more', async () => {
@@ -41,18 +52,39 @@ test('a reply with a picture stands on top of its thread and names whom it answe
   await settle()
 
   const posted = thread.replies.value[0]!
-  expect(posted).toMatchObject({ content: '谢谢', files: '/oss/uploads/park.jpg', parentId: answered.id, parentNickName: answered.nickName, rootId: first!.id })
-  expect([counts, workOf(700)!.comments, thread.total.value, editing.value, scrollTo.value]).toEqual([[28], 28, 14, false, `list${posted.id}`])
+  expect(posted).toMatchObject({
+    content: '谢谢',
+    files: '/oss/uploads/park.jpg',
+    parentId: answered.id,
+    parentNickName: answered.nickName,
+    rootId: first!.id,
+  })
+  expect([counts, workOf(700)!.comments, thread.total.value, editing.value, scrollTo.value]).toEqual([
+    [28],
+    28,
+    14,
+    false,
+    `list${posted.id}`,
+  ])
   while (thread.hasMore.value) await thread.more()
   expect(thread.replies.value.map(({ id }) => id)).toEqual([...new Set(thread.replies.value.map(({ id }) => id))])
   expect(thread.replies.value).toHaveLength(14)
 })
 
-test('one\'s own comment comes up although others have written in the meantime', async () => {
+test("one's own comment comes up although others have written in the meantime", async () => {
   const { comentPopup, list, text, send } = popup()
   comentPopup({ id: 702, commentTotal: 3 })
   await settle()
-  comments.entries.push(...Array.from({ length: 12 }, (_, n) => ({ id: 5000 + n, type: 19, target: 702, userId: 1003, content: '同感', createTime: '' })))
+  comments.entries.push(
+    ...Array.from({ length: 12 }, (_, n) => ({
+      id: 5000 + n,
+      type: 19,
+      target: 702,
+      userId: 1003,
+      content: '同感',
+      createTime: '',
+    })),
+  )
   text.value = '我的话'
   await send()
   expect(list.rows.value[0]!.content).toBe('我的话')
@@ -84,9 +116,17 @@ test.each([
   [10, 4, [false, true, false]],
   [5, 0, [false, false, true]],
 ])('of %i replies, after %i pages, one can load more, fold, open: %j', async (total, pages, controls) => {
-  const { hasMore, canFold, canOpen, more, fold } = useThread({ id: 1, childNum: total } as WorkComment, async (page, limit) => ({
-    code: 200, message: '', data: { total, data: Array.from({ length: total }, (_, id) => ({ id }) as WorkComment).slice((page - 1) * limit, page * limit) },
-  }))
+  const { hasMore, canFold, canOpen, more, fold } = useThread(
+    { id: 1, childNum: total } as WorkComment,
+    async (page, limit) => ({
+      code: 200,
+      message: '',
+      data: {
+        total,
+        data: Array.from({ length: total }, (_, id) => ({ id }) as WorkComment).slice((page - 1) * limit, page * limit),
+      },
+    }),
+  )
   for (let page = 0; page < pages; page++) await more()
   expect([hasMore.value, canFold.value, canOpen.value]).toEqual(controls)
   fold()

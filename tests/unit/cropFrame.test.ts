@@ -1,11 +1,22 @@
 import { expect, test } from 'vitest'
-import { firstFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge } from '@/components/gmyImgCropper/cropFrame'
+import {
+  firstFrame,
+  fitPicture,
+  moveFrame,
+  resizeFrame,
+  type Area,
+  type Edge,
+} from '@/components/gmyImgCropper/cropFrame'
 
 const screen = { width: 390, height: 884 }
 
 test.each([
   ['a portrait picture takes the height', { width: 900, height: 1800 }, { x: 27, y: 60, width: 337, height: 674 }],
-  ['one that would be too wide then takes the width', { width: 900, height: 1500 }, { x: 5, y: 81, width: 380, height: 380 / 0.6 }],
+  [
+    'one that would be too wide then takes the width',
+    { width: 900, height: 1500 },
+    { x: 5, y: 81, width: 380, height: 380 / 0.6 },
+  ],
   ['so does a square one', { width: 50, height: 50 }, { x: 5, y: 207, width: 380, height: 380 }],
 ])('%s', (_, picture, box) => {
   const fitted = fitPicture(picture, screen)
@@ -14,7 +25,7 @@ test.each([
 
 test('whatever the picture, the ratio and the drags: the frame stays inside, keeps a useful size and its ratio', () => {
   let seed = 7
-  const random = (low: number, high: number) => low + (seed = seed * 16807 % 2147483647) / 2147483647 * (high - low)
+  const random = (low: number, high: number) => low + ((seed = (seed * 16807) % 2147483647) / 2147483647) * (high - low)
   const edges: Edge[] = ['top', 'right', 'bottom', 'left', 'corner']
   for (let round = 0; round < 500; round++) {
     const box = fitPicture({ width: random(600, 3000), height: random(600, 3000) }, screen)
@@ -22,7 +33,10 @@ test('whatever the picture, the ratio and the drags: the frame stays inside, kee
     let frame: Area = firstFrame(box, ratio)
     for (let step = 0; step < 20; step++) {
       const [dx, dy] = [random(-500, 500), random(-900, 900)]
-      frame = step % 2 ? moveFrame(frame, dx, dy, box) : resizeFrame(frame, edges[Math.floor(random(0, 5))]!, dx, dy, box, ratio)
+      frame =
+        step % 2
+          ? moveFrame(frame, dx, dy, box)
+          : resizeFrame(frame, edges[Math.floor(random(0, 5))]!, dx, dy, box, ratio)
       const slack = 1e-6
       expect(Math.min(frame.x, frame.y)).toBeGreaterThanOrEqual(-slack)
       expect(frame.x + frame.width).toBeLessThanOrEqual(box.width + slack)
@@ -34,5 +48,10 @@ test('whatever the picture, the ratio and the drags: the frame stays inside, kee
 })
 
 test('a frame at the edge keeps its size and still moves along it', () => {
-  expect(moveFrame({ x: 10, y: 10, width: 50, height: 50 }, -30, 20, { width: 100, height: 100 })).toEqual({ x: 0, y: 30, width: 50, height: 50 })
+  expect(moveFrame({ x: 10, y: 10, width: 50, height: 50 }, -30, 20, { width: 100, height: 100 })).toEqual({
+    x: 0,
+    y: 30,
+    width: 50,
+    height: 50,
+  })
 })

@@ -16,7 +16,10 @@ test('two quick taps delete once, and the next opening knows nothing of it', () 
 test('a routine may ask the next question in the same dialog; a form stays open until its host closes it', () => {
   const { displayFun, dianji, press, shown, options } = useDialog()
   let tries = 0
-  displayFun({ message: '删除？', confirm: () => displayFun({ message: '真的？', noClose: true, confirm: () => tries++ }) })
+  displayFun({
+    message: '删除？',
+    confirm: () => displayFun({ message: '真的？', noClose: true, confirm: () => tries++ }),
+  })
   press('confirm')
   expect([shown.value, options.value.message]).toEqual([true, '真的？'])
   press('confirm')

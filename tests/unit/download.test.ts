@@ -9,13 +9,18 @@ vi.mock('@/platform/native', () => ({
   hasWechat: async () => true,
   keepFile: async (path: string) => path,
   openDocument: async (path: string) => native.opened.push(path),
-  share: async ({ href }: { href: string }) => { native.shared = href },
+  share: async ({ href }: { href: string }) => {
+    native.shared = href
+  },
 }))
 
 test('a document opens; an error page in its place does not', async () => {
   const codes: number[] = []
   for (const statusCode of [200, 404]) {
-    Object.assign(uni, { downloadFile: ({ success }: { success: (answer: object) => void }) => success({ statusCode, tempFilePath: `/tmp/${statusCode}` }) })
+    Object.assign(uni, {
+      downloadFile: ({ success }: { success: (answer: object) => void }) =>
+        success({ statusCode, tempFilePath: `/tmp/${statusCode}` }),
+    })
     await downFile('https://a.cn/b.pdf', 'b.pdf', ({ code }) => codes.push(code))
   }
   expect([codes, native.opened]).toEqual([[200, 400], ['/tmp/200']])

@@ -1,11 +1,23 @@
 import { expect, it } from 'vitest'
 import { storedMedia } from '../../src/components/MediaPicker/media'
 import { bodyOf, problemOf, type FeedbackForm } from '../../src/pages_general/survey/form'
-import { UploadStatus } from '../../src/utils/upload'
+import { UploadStatus } from '../../src/services/upload'
 
-const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({ type: 1, fault: 9, content: '', contact: '', productId: '', abuses: [1], media: [], ...changes })
+const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
+  type: 1,
+  fault: 9,
+  content: '',
+  contact: '',
+  productId: '',
+  abuses: [1],
+  media: [],
+  ...changes,
+})
 const picture = storedMedia('a.jpg')
-const onItsWay = storedMedia('a.jpg,b.jpg').map((item, place) => ({ ...item, status: place ? UploadStatus.uploading : UploadStatus.success }))
+const onItsWay = storedMedia('a.jpg,b.jpg').map((item, place) => ({
+  ...item,
+  status: place ? UploadStatus.uploading : UploadStatus.success,
+}))
 
 it.each([
   ['请输入问题描述', { content: ' ', media: picture }],
@@ -22,9 +34,32 @@ it.each([
 })
 
 it('sends only what belongs to the kind of feedback', () => {
-  const typed = { content: '内容', contact: '138', productId: 7, abuses: [3, 1], media: storedMedia('a.jpg,b.jpg', 'c.mp4') }
+  const typed = {
+    content: '内容',
+    contact: '138',
+    productId: 7,
+    abuses: [3, 1],
+    media: storedMedia('a.jpg,b.jpg', 'c.mp4'),
+  }
   const stored = { imageUrl: 'a.jpg,b.jpg', videoUrl: 'c.mp4' }
-  expect(bodyOf(form(typed))).toEqual({ type: 1, functionExceptionType: 9, content: '内容', contactInformation: '138', ...stored })
-  expect(bodyOf(form({ ...typed, type: 3 }))).toEqual({ type: 3, functionExceptionType: 0, content: '内容', complainProductId: 7, ...stored })
-  expect(bodyOf(form({ ...typed, type: 4, media: [] }))).toEqual({ type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '' })
+  expect(bodyOf(form(typed))).toEqual({
+    type: 1,
+    functionExceptionType: 9,
+    content: '内容',
+    contactInformation: '138',
+    ...stored,
+  })
+  expect(bodyOf(form({ ...typed, type: 3 }))).toEqual({
+    type: 3,
+    functionExceptionType: 0,
+    content: '内容',
+    complainProductId: 7,
+    ...stored,
+  })
+  expect(bodyOf(form({ ...typed, type: 4, media: [] }))).toEqual({
+    type: 4,
+    functionExceptionType: 0,
+    algorithmReporting: '1,3',
+    imageUrl: '',
+  })
 })

@@ -5,34 +5,60 @@ import { routeToShop } from '@/utils/routeToShop'
 import { phone } from './uni'
 
 test.each([
-  [{ salaryNegotiable: true, minSalaryK: 8, maxSalaryK: 15 }, '面议'], [{}, '面议'],
-  [{ minSalaryK: 8 }, '8起'], [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'], [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
+  [{ salaryNegotiable: true, minSalaryK: 8, maxSalaryK: 15 }, '面议'],
+  [{}, '面议'],
+  [{ minSalaryK: 8 }, '8起'],
+  [{ minSalaryK: '', maxSalaryK: 15 }, '最高15'],
+  [{ minSalaryK: 8, maxSalaryK: 15 }, '8 - 15'],
 ])('the salary %j reads %s', (job, text) => expect(salaryOf(job)).toBe(text))
 
 test.each([
   [true, null, '/pages_potential_stores/smallpage/smallpage'],
   [false, null, '/pages_invoice/releasePage/openingastore'],
   [false, { storeStatus: -1 }, '/pages_invoice/releasePage/openingastore'],
-  [false, { storeStatus: 0, subStatus: 2, storeId: 7, orderId: 9 }, '/pages_shop/openShop/shopStatus?status=1&storeId=7'],
-  [false, { storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 }, '/pages_shop/openShop/shopStatus?status=2&storeId=7&orderId=9'],
-])('with a shop: %s, of the state %j, "my shop" leads to %s', (has, shop, route) => expect(routeToShop(has, shop)).toBe(route))
+  [
+    false,
+    { storeStatus: 0, subStatus: 2, storeId: 7, orderId: 9 },
+    '/pages_shop/openShop/shopStatus?status=1&storeId=7',
+  ],
+  [
+    false,
+    { storeStatus: 0, subStatus: 0, storeId: 7, orderId: 9 },
+    '/pages_shop/openShop/shopStatus?status=2&storeId=7&orderId=9',
+  ],
+])('with a shop: %s, of the state %j, "my shop" leads to %s', (has, shop, route) =>
+  expect(routeToShop(has, shop)).toBe(route),
+)
 
 const native = vi.hoisted(() => ({ ios: false, opened: [] as string[] }))
 vi.mock('@/platform/native', () => ({
   isIos: () => native.ios,
-  askIos: async (operation: string) => { native.opened.push(operation) },
-  openAnchorRoom: () => { native.opened.push('anchor') },
+  askIos: async (operation: string) => {
+    native.opened.push(operation)
+  },
+  openAnchorRoom: () => {
+    native.opened.push('anchor')
+  },
 }))
 beforeEach(() => {
   native.opened = []
-  Object.assign(uni, { navigateTo: ({ url }: { url: string }) => native.opened.push([/(\w+)\?/.exec(url)![1], ...url.match(/liveName=[^&]*/) ?? []].join(' ')) })
+  Object.assign(uni, {
+    navigateTo: ({ url }: { url: string }) =>
+      native.opened.push([/(\w+)\?/.exec(url)![1], ...(url.match(/liveName=[^&]*/) ?? [])].join(' ')),
+  })
 })
 
 const [anchor, audience] = [{ roleType: 'ROLE_ANCHOR' }, { roleType: 'ROLE_AUDIENCE' }]
 test.each<[string, boolean, boolean, object, string[]]>([
   ['Android, ended', false, false, { ...anchor, liveStatus: '2' }, ['liveVodPlayer liveName=A%26B%3D1']],
   ['Android, anchor', false, false, { ...anchor, liveStatus: 1 }, ['anchor']],
-  ['Android, replay that is live again', false, true, { ...audience, liveStatus: 1, liveType: 0 }, ['livePlayer liveName=A%26B%3D1']],
+  [
+    'Android, replay that is live again',
+    false,
+    true,
+    { ...audience, liveStatus: 1, liveType: 0 },
+    ['livePlayer liveName=A%26B%3D1'],
+  ],
   ['iOS, replay', true, true, audience, ['openPVZBDemanWith']],
   ['iOS, anchor', true, false, { ...anchor, liveStatus: '4' }, ['openPVZBZhuBoWith']],
   ['iOS, anchor, expired', true, false, { ...anchor, liveStatus: 3 }, ['直播过期关闭!']],

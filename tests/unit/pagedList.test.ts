@@ -14,10 +14,21 @@ function list() {
   const calls: { page: number; query: string; release: ReturnType<typeof deferred>['release'] }[] = []
   let filter = 'a'
   const paged = usePagedList<number, string>({
-    query: () => filter, key: row => row,
-    load(page, _limit, query) { const { answer, release } = deferred(); calls.push({ page, query, release }); return answer },
+    query: () => filter,
+    key: row => row,
+    load(page, _limit, query) {
+      const { answer, release } = deferred()
+      calls.push({ page, query, release })
+      return answer
+    },
   })
-  return { paged, calls, setFilter: (next: string) => { filter = next } }
+  return {
+    paged,
+    calls,
+    setFilter: (next: string) => {
+      filter = next
+    },
+  }
 }
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
@@ -32,7 +43,11 @@ test('an answer to an outdated filter is dropped, and further pages repeat the f
   setFilter('c')
   paged.more()
   paged.more() // one load at a time
-  expect(calls.map(({ page, query }) => [page, query])).toEqual([[1, 'a'], [1, 'b'], [2, 'b']])
+  expect(calls.map(({ page, query }) => [page, query])).toEqual([
+    [1, 'a'],
+    [1, 'b'],
+    [2, 'b'],
+  ])
   expect(paged.rows.value).toEqual(page(100))
 })
 
@@ -62,7 +77,10 @@ test('when the first page of another filter fails, the rows of the old one go; t
   paged.reload()
   calls[0]!.release(page(0))
   await settle()
-  for (const [filter, left] of [['a', 10], ['b', 0]] as const) {
+  for (const [filter, left] of [
+    ['a', 10],
+    ['b', 0],
+  ] as const) {
     setFilter(filter)
     paged.reload()
     calls.at(-1)!.release([], 0, 500)

@@ -7,7 +7,14 @@ import { useRegions } from '@/components/RegionSheet/useRegions'
 import { phone } from './uni'
 
 const tree: Record<string, string[]> = {
-  '': ['浙江', '江苏', '香港'], '浙江': ['杭州', '宁波'], '江苏': ['南京', '徐州'], '杭州': ['西湖'], '宁波': ['海曙'], '南京': ['玄武', '鼓楼'], '徐州': ['云龙', '鼓楼'], '香港': ['香港'],
+  '': ['浙江', '江苏', '香港'],
+  浙江: ['杭州', '宁波'],
+  江苏: ['南京', '徐州'],
+  杭州: ['西湖'],
+  宁波: ['海曙'],
+  南京: ['玄武', '鼓楼'],
+  徐州: ['云龙', '鼓楼'],
+  香港: ['香港'],
 }
 const codes: Record<string, string> = { 香港: '810000' }
 const region = (name: string): RegionDistrict => ({ code: codes[name] ?? name, name })
@@ -18,11 +25,19 @@ vi.mock('@/utils/location', () => ({ getLocation: () => position() }))
 
 beforeEach(() => {
   position = () => Promise.resolve({ latitude: 30, longitude: 120 })
-  phone.answer = ({ url, data }) => ({ data: ok(/auto/i.test(url) ? { districts: ['浙江', '杭州', '西湖'].map(region) } : below((data as { code: string }).code)) })
+  phone.answer = ({ url, data }) => ({
+    data: ok(
+      /auto/i.test(url) ? { districts: ['浙江', '杭州', '西湖'].map(region) } : below((data as { code: string }).code),
+    ),
+  })
 })
 
 function regionsWith(children = (parent?: RegionDistrict) => Promise.resolve(ok(below(parent?.code)))) {
-  const regions = useRegions({ levels: 3, children, locate: () => Promise.resolve(ok({ districts: ['浙江', '杭州', '西湖'].map(region) })) })
+  const regions = useRegions({
+    levels: 3,
+    children,
+    locate: () => Promise.resolve(ok({ districts: ['浙江', '杭州', '西湖'].map(region) })),
+  })
   return { ...regions, names: () => regions.regions.value.map(found => found?.name) }
 }
 
@@ -42,9 +57,13 @@ test('the phone is found down to its district, and a tap meanwhile wins', async 
 
 test('a late answer to an earlier tap does not fill the column of a later one', async () => {
   const answers: Record<string, () => void> = {}
-  const regions = regionsWith(parent => parent
-    ? new Promise((resolve) => { answers[parent.code] = () => resolve(ok(below(parent.code))) })
-    : Promise.resolve(ok(below())))
+  const regions = regionsWith(parent =>
+    parent
+      ? new Promise(resolve => {
+          answers[parent.code] = () => resolve(ok(below(parent.code)))
+        })
+      : Promise.resolve(ok(below())),
+  )
   await regions.provinces()
   const taps = [regions.choose(0, 0), regions.choose(0, 1)]
   answers['江苏']!()
@@ -76,7 +95,7 @@ test('an address misses no level, also when its regions did not come; a taken di
   expect(names()).toEqual(['江苏', '徐州', '鼓楼', undefined])
 })
 
-test('a list of jobs starts in the phone\'s city, narrows to what is near and forgets both on a reset', async () => {
+test("a list of jobs starts in the phone's city, narrows to what is near and forgets both on a reset", async () => {
   const choice = ref({ service: {}, title: '' })
   const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))
   await filter.located

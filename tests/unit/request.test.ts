@@ -2,16 +2,19 @@ import { expect, test } from 'vitest'
 import { http } from '@/utils/http'
 import { request, type RequestOptions } from '@/utils/request'
 import { phone } from './uni'
+import '@/services/session'
 
 const url = 'a/b'
-const json = (data: unknown, statusCode = 200, header = {}) => () => ({ statusCode, data, header })
+const json =
+  (data: unknown, statusCode = 200, header = {}) =>
+  () => ({ statusCode, data, header })
 
 test.each<[string, Partial<RequestOptions>, string | undefined, string, string | undefined]>([
   ['the default prefix', {}, undefined, '/inkvaleapi/a/b', 'bearer t'],
   ['no prefix', {}, '', 'a/b', 'bearer t'],
   ['a leading slash stays', { url: '/a' }, '/yxvbapi/', '/yxvbapi//a', 'bearer t'],
   ['a foreign host gets no login', { baseUrl: 'https://files/' }, '/x/', 'https://files/a/b', undefined],
-  ['a caller\'s own credential', { header: { Authorization: 'Basic x' } }, '/x/', '/x/a/b', 'Basic x'],
+  ["a caller's own credential", { header: { Authorization: 'Basic x' } }, '/x/', '/x/a/b', 'Basic x'],
 ])('addresses and credentials: %s', async (_, options, prefix, address, credential) => {
   phone.storage.set('token', 't')
   await request({ url, ...options }, prefix)
@@ -20,7 +23,12 @@ test.each<[string, Partial<RequestOptions>, string | undefined, string, string |
 })
 
 test('form fields without a value do not travel as words', async () => {
-  await request({ url, method: 'POST', data: { a: 1, b: undefined, c: null }, header: { 'content-type': 'application/x-www-form-urlencoded' } })
+  await request({
+    url,
+    method: 'POST',
+    data: { a: 1, b: undefined, c: null },
+    header: { 'content-type': 'application/x-www-form-urlencoded' },
+  })
   expect(phone.sent[0]!.data).toEqual({ a: 1, c: '' })
 })
 
@@ -54,7 +62,10 @@ test('bytes come as they are when they are a file', async () => {
 test('HTTP 401 signs out and asks for a login, unless another login has begun since the call was sent', async () => {
   phone.storage.set('token', 'old')
   let release = () => {}
-  phone.answer = () => new Promise(resolve => { release = () => resolve({ statusCode: 401 }) })
+  phone.answer = () =>
+    new Promise(resolve => {
+      release = () => resolve({ statusCode: 401 })
+    })
   const late = request({ url }).catch(reason => reason)
   await Promise.resolve()
   phone.storage.set('token', 'new')

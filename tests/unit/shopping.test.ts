@@ -6,7 +6,12 @@ import { judgePrice, orderActions } from '@/pages_potential_stores/components/or
 import { matchSku } from '@/pages_potential_stores/preview/skuChoice'
 import './uni'
 
-const sku = (skuId: number, ...values: string[]): ProductSku => ({ skuId, price: 1, stockNum: 1, properties: values.map(value => ({ value })) })
+const sku = (skuId: number, ...values: string[]): ProductSku => ({
+  skuId,
+  price: 1,
+  stockNum: 1,
+  properties: values.map(value => ({ value })),
+})
 
 test.each<[string, ProductSku[], string[], number | undefined]>([
   ['the exact combination', [sku(1, 'A', 'x'), sku(2, 'A', 'y')], ['A', 'y'], 2],
@@ -17,15 +22,36 @@ test.each<[string, ProductSku[], string[], number | undefined]>([
 ])('choosing a SKU: %s', (_, skus, values, id) => expect(matchSku(skus, values)?.skuId).toBe(id))
 
 test.each([
-  ['', 1, 5], ['0', 1, 5], ['7', 5, 5], ['3', 3, 5], ['2', 1, 0],
-])('a quantity of "%s" becomes %i with %i in stock', (typed, quantity, stock) => expect(allowedQuantity(typed, stock).quantity).toBe(quantity))
+  ['', 1, 5],
+  ['0', 1, 5],
+  ['7', 5, 5],
+  ['3', 3, 5],
+  ['2', 1, 0],
+])('a quantity of "%s" becomes %i with %i in stock', (typed, quantity, stock) =>
+  expect(allowedQuantity(typed, stock).quantity).toBe(quantity),
+)
 
 test.each([
-  ['0', '0.01', '商品单价不能少于0.01元'], ['999999', '100000', '商品单价不能大于100000元'], ['12.', '12.', '商品单价只能输入数字'], ['0.015', '0.015', '商品单价只能输入数字'],
-  ['1e3', '1e3', '商品单价只能输入数字'], ['00.5', '00.5', '商品单价只能输入数字'], ['12345.67', '12345.67', ''], ['0.5', '0.5', ''],
+  ['0', '0.01', '商品单价不能少于0.01元'],
+  ['999999', '100000', '商品单价不能大于100000元'],
+  ['12.', '12.', '商品单价只能输入数字'],
+  ['0.015', '0.015', '商品单价只能输入数字'],
+  ['1e3', '1e3', '商品单价只能输入数字'],
+  ['00.5', '00.5', '商品单价只能输入数字'],
+  ['12345.67', '12345.67', ''],
+  ['0.5', '0.5', ''],
 ])('a unit price of "%s"', (typed, price, reason) => expect(judgePrice(typed)).toEqual({ price, reason }))
 
-const order = (more: object) => ({ orderId: 1, orderStatus: 200, orderType: 0, businessType: 0, orderProperty: 1, canDelivery: true, items: [{ deliveryMethod: 4 } as never], ...more })
+const order = (more: object) => ({
+  orderId: 1,
+  orderStatus: 200,
+  orderType: 0,
+  businessType: 0,
+  orderProperty: 1,
+  canDelivery: true,
+  items: [{ deliveryMethod: 4 } as never],
+  ...more,
+})
 test.each<[object, boolean, string[]]>([
   [{ orderStatus: 100, canDelivery: false }, true, ['remark', 'contact', 'price']],
   [{}, true, ['remark', 'contact', 'deliver']],
@@ -35,8 +61,17 @@ test.each<[object, boolean, string[]]>([
   [{ businessType: 3 }, true, ['remark', 'deliver']],
   [{}, false, []],
   [{ orderType: 1 }, true, []],
-])('what a seller can do with %j (own: %s)', (more, own, actions) => expect(orderActions(order(more), own).map(({ action }) => action)).toEqual(actions))
+])('what a seller can do with %j (own: %s)', (more, own, actions) =>
+  expect(orderActions(order(more), own).map(({ action }) => action)).toEqual(actions),
+)
 
 test.each([
-  [1, '', '请填写您的电子邮箱'], [1, 'a@b', '请填写正确的电子邮箱'], [1, 'a@b.cn', ''], [4, '12800000000', '请填写正确的联系电话'], [3, ' ', '请填写您的联系方式'], [2, 0, ''],
-] as const)('the contact for delivery way %i, "%s"', (way, value, problem) => expect(contactProblem(way, value)).toBe(problem))
+  [1, '', '请填写您的电子邮箱'],
+  [1, 'a@b', '请填写正确的电子邮箱'],
+  [1, 'a@b.cn', ''],
+  [4, '12800000000', '请填写正确的联系电话'],
+  [3, ' ', '请填写您的联系方式'],
+  [2, 0, ''],
+] as const)('the contact for delivery way %i, "%s"', (way, value, problem) =>
+  expect(contactProblem(way, value)).toBe(problem),
+)

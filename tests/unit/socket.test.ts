@@ -14,9 +14,20 @@ beforeEach(() => {
       const socket = { sent: [] as string[] } as (typeof sockets)[number]
       sockets.push(socket)
       return {
-        onOpen: (f: Handler) => { socket.opened = f }, onClose: (f: Handler) => { socket.closed = f },
-        onError: (f: Handler) => { socket.failed = f }, onMessage() {}, close() {},
-        send: ({ data }: { data: string }) => { socket.sent.push(data) },
+        onOpen: (f: Handler) => {
+          socket.opened = f
+        },
+        onClose: (f: Handler) => {
+          socket.closed = f
+        },
+        onError: (f: Handler) => {
+          socket.failed = f
+        },
+        onMessage() {},
+        close() {},
+        send: ({ data }: { data: string }) => {
+          socket.sent.push(data)
+        },
       }
     },
   })

@@ -14,14 +14,19 @@ test.each([
   ['a card without a shop', true, false, noShop, ['/pages_invoice/releasePage/releasePage', noShop]],
 ])('publishing with %s', async (_case, isLogin, onDiscover, status, expected) => {
   const opened: string[] = []
-  uni.navigateTo = (({ url, complete }: { url: string; complete: () => void }) => { opened.push(url); complete() }) as never
+  uni.navigateTo = (({ url, complete }: { url: string; complete: () => void }) => {
+    opened.push(url)
+    complete()
+  }) as never
   phone.answer = () => ({ data: { code: 200, data: status } })
   useStore().setIsLogin(isLogin)
   await publish(onDiscover).catch(() => {})
   expect(phone.modals).toHaveLength(isLogin ? 0 : 1)
-  expect(opened.flatMap((url) => {
-    const [path, query] = url.split('?')
-    const release = new URLSearchParams(query).get('release')
-    return [path, release ? JSON.parse(release) : undefined]
-  })).toEqual(expected)
+  expect(
+    opened.flatMap(url => {
+      const [path, query] = url.split('?')
+      const release = new URLSearchParams(query).get('release')
+      return [path, release ? JSON.parse(release) : undefined]
+    }),
+  ).toEqual(expected)
 })

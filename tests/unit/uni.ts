@@ -1,6 +1,11 @@
 import { beforeEach, vi } from 'vitest'
 
-interface Sent { url: string; method: string; data: unknown; header: Record<string, string> }
+interface Sent {
+  url: string
+  method: string
+  data: unknown
+  header: Record<string, string>
+}
 type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
 
 /** The runtime as far as plain functions need it: what was stored, said and asked for, and what a call is answered. */
@@ -14,7 +19,14 @@ export const phone = {
 }
 
 beforeEach(() => {
-  Object.assign(phone, { storage: new Map(), toasts: [], modals: [], covers: 0, sent: [], answer: () => ({ data: { code: 200, data: null } }) })
+  Object.assign(phone, {
+    storage: new Map(),
+    toasts: [],
+    modals: [],
+    covers: 0,
+    sent: [],
+    answer: () => ({ data: { code: 200, data: null } }),
+  })
   vi.stubGlobal('getCurrentPages', () => [])
   vi.stubGlobal('uni', {
     getStorageSync: (key: string) => phone.storage.get(key) ?? '',
@@ -28,7 +40,12 @@ beforeEach(() => {
       phone.modals.push(content)
       success({ confirm: false })
     },
-    request({ success, fail, complete, ...sent }: Sent & Record<'success' | 'fail' | 'complete', (answer: unknown) => void>) {
+    request({
+      success,
+      fail,
+      complete,
+      ...sent
+    }: Sent & Record<'success' | 'fail' | 'complete', (answer: unknown) => void>) {
       phone.sent.push(sent)
       Promise.resolve(phone.answer(sent)).then(answer => {
         if ('errMsg' in answer) fail(answer)

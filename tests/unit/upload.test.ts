@@ -1,22 +1,35 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useVideoParagraph, type Paragraph } from '@/components/VideoParagraph/useVideoParagraph'
-import { uploadFiles, type UploadFileItem } from '@/utils/upload'
+import { uploadFiles, type UploadFileItem } from '@/services/upload'
 import { phone } from './uni'
 
-vi.mock('@/platform/native', () => ({ isIos: () => true, askIos: async () => ({ status: 1 }), bearer: () => ({ token: '' }) }))
+vi.mock('@/platform/native', () => ({
+  isIos: () => true,
+  askIos: async () => ({ status: 1 }),
+  bearer: () => ({ token: '' }),
+}))
 
-interface Task { filePath: string; header?: object; formData: { key: string }; success: (answer: { statusCode: number }) => void; fail: (failure: { errMsg: string }) => void }
+interface Task {
+  filePath: string
+  header?: object
+  formData: { key: string }
+  success: (answer: { statusCode: number }) => void
+  fail: (failure: { errMsg: string }) => void
+}
 let tasks: Task[]
 let picked: { path: string; name?: string; size: number }[]
 let exists: boolean
 
 beforeEach(() => {
-  [tasks, picked, exists] = [[], [], false]
-  phone.answer = ({ url }) => ({ data: { code: 200, data: url.endsWith('getOssPolicy') ? { host: 'https://oss', dir: 'up/' } : exists } })
+  ;[tasks, picked, exists] = [[], [], false]
+  phone.answer = ({ url }) => ({
+    data: { code: 200, data: url.endsWith('getOssPolicy') ? { host: 'https://oss', dir: 'up/' } : exists },
+  })
   Object.assign(uni, {
     chooseImage: ({ success }: { success: (picked: object) => void }) => success({ tempFiles: picked }),
-    chooseVideo: ({ success }: { success: (picked: object) => void }) => success({ ...picked[0], tempFilePath: picked[0]!.path }),
+    chooseVideo: ({ success }: { success: (picked: object) => void }) =>
+      success({ ...picked[0], tempFilePath: picked[0]!.path }),
     uploadFile(task: Task) {
       tasks.push(task)
       return { abort: () => task.fail({ errMsg: 'uploadFile:fail abort' }), onProgressUpdate() {} }
@@ -25,9 +38,14 @@ beforeEach(() => {
 })
 
 test('of several files one can be given up; the others are stored, without the login', async () => {
-  picked = [{ path: 'blob:1', name: 'a.b.png', size: 1 }, { path: '/tmp/b.jpg', size: 1 }]
+  picked = [
+    { path: 'blob:1', name: 'a.b.png', size: 1 },
+    { path: '/tmp/b.jpg', size: 1 },
+  ]
   const items: UploadFileItem[] = []
-  const all = uploadFiles({ type: 'image', count: 2 }, item => { if (!items.includes(item)) items.push(item) })
+  const all = uploadFiles({ type: 'image', count: 2 }, item => {
+    if (!items.includes(item)) items.push(item)
+  })
   await vi.waitFor(() => expect(tasks).toHaveLength(2))
   items[1]!.abort()
   tasks[0]!.success({ statusCode: 204 })
@@ -55,7 +73,13 @@ test.each<[string, number, number, string[], number]>([
   picked = [{ path: '/tmp/v.mp4', size }]
   const form = ref<Paragraph>({ id: 7, title: '标题' })
   const heard: Paragraph[] = []
-  const { upload } = useVideoParagraph(() => form.value, paragraph => { heard.push(paragraph); form.value = paragraph })
+  const { upload } = useVideoParagraph(
+    () => form.value,
+    paragraph => {
+      heard.push(paragraph)
+      form.value = paragraph
+    },
+  )
   const done = upload()
   if (size <= LIMIT) {
     await vi.waitFor(() => expect(tasks).toHaveLength(1))

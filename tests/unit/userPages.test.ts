@@ -4,12 +4,27 @@ import { entriesFor } from '@/pages_first_one/userPage/entries'
 
 test('the files of a day are told apart by their endings; its sections are counted', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'
-  expect(mediaOf({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] }))
-    .toEqual({ video: 'https://oss/a.mp4', cover: frame, pictures: ['https://oss/1.png', 'https://oss/2.jpg'] })
+  expect(mediaOf({ workImg: ['https://oss/a.mp4', frame, 'https://oss/1.png', 'https://oss/2.jpg'] })).toEqual({
+    video: 'https://oss/a.mp4',
+    cover: frame,
+    pictures: ['https://oss/1.png', 'https://oss/2.jpg'],
+  })
   expect(mediaOf({ productResources: ['a.mp4'] }).cover).toBe('')
 
-  const works = [{ status: 0, targetId: 1 }, { status: 5, targetId: 2 }, { status: 3, targetId: 3 }]
-  const groups = groupsOf({ day: 1, mouth: 2, dynamics: [{ type: 7, userDynamicsList: [{ status: 0, productId: 9 }] }, { type: 3, userDynamicsList: works }, { type: 0, userDynamicsList: [] }] })
+  const works = [
+    { status: 0, targetId: 1 },
+    { status: 5, targetId: 2 },
+    { status: 3, targetId: 3 },
+  ]
+  const groups = groupsOf({
+    day: 1,
+    mouth: 2,
+    dynamics: [
+      { type: 7, userDynamicsList: [{ status: 0, productId: 9 }] },
+      { type: 3, userDynamicsList: works },
+      { type: 0, userDynamicsList: [] },
+    ],
+  })
   expect(groups.map(({ title }) => title)).toEqual(['发布了 3 次作品', '卖出了 1 个服务'])
   expect(groups.flatMap(({ entries }) => entries.map(isGone))).toEqual([false, false, true, true])
 })

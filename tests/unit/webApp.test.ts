@@ -8,7 +8,10 @@ test.each([
   [{ webUrl: page, uid: 7 }, '?token=T&app=1&uid=7'],
   [{ webUrl: `${page}?from=app`, uid: 7 }, '?from=app&token=T&app=1&uid=7'],
   [{ webUrl: page, id: 3, flieName: '收支&预算 100%.docx', uid: 7 }, '?id=3&flieName=收支%26预算 100%25.docx&token=T'],
-  [{ webUrl: page, imgSrc: 'https://x/a.png', answerId: 9, type: 2, fileType: 'pdf' }, '?token=T&app=1&imgSrc=https://x/a.png&id=9&type=2&fileType=pdf'],
+  [
+    { webUrl: page, imgSrc: 'https://x/a.png', answerId: 9, type: 2, fileType: 'pdf' },
+    '?token=T&app=1&imgSrc=https://x/a.png&id=9&type=2&fileType=pdf',
+  ],
   [{ webUrl: page, answerId: 9, type: 4, redirect: '/home' }, '?token=T&app=1&redirect=/home'],
 ])('the web page learns what belongs to its task: %j', (query, rest) => {
   expect(webAppAddress(query, 'T')).toBe(page + rest)

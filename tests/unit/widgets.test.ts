@@ -7,23 +7,36 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/modules/card'
 import { phone } from './uni'
 
-afterEach(() => { vi.useRealTimers() })
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 test('a map that was drawn before the position came gets its mark; the library is loaded once, also after a failure', async () => {
   const calls: unknown[] = []
   const scripts: { onload: () => void; onerror: () => void }[] = []
   class Map {
-    setZoomAndCenter(zoom: number, center: unknown) { calls.push([zoom, center]) }
-    getCenter() { return 'centre' }
-    destroy() { calls.push('destroyed') }
+    setZoomAndCenter(zoom: number, center: unknown) {
+      calls.push([zoom, center])
+    }
+    getCenter() {
+      return 'centre'
+    }
+    destroy() {
+      calls.push('destroyed')
+    }
   }
   class Marker {
-    constructor({ position }: { position: unknown }) { calls.push(['mark', position]) }
+    constructor({ position }: { position: unknown }) {
+      calls.push(['mark', position])
+    }
     setMap() {}
     setPosition() {}
   }
   vi.stubGlobal('window', { AMap: { Map, Marker, Pixel: class {} } })
-  vi.stubGlobal('document', { createElement: () => ({}), head: { appendChild: (script: never) => scripts.push(script) } })
+  vi.stubGlobal('document', {
+    createElement: () => ({}),
+    head: { appendChild: (script: never) => scripts.push(script) },
+  })
   const spot = { longitude: 0, latitude: 0, script: 'https://map' }
 
   const map = placeMap({} as HTMLElement)

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readFrame, useWorkProgress } from '@/utils/useWorkProgress'
+import { readFrame, useWorkProgress } from '@/services/useWorkProgress'
 
 test.each([
   ['连接成功', undefined],
@@ -25,7 +25,15 @@ beforeEach(() => {
     connectSocket({ url }: { url: string }) {
       const line = { url, closed: false } as Line
       lines.push(line)
-      return { onMessage: (run: (news: { data: string }) => void) => { line.say = data => run({ data }) }, onError() {}, close: () => { line.closed = true } }
+      return {
+        onMessage: (run: (news: { data: string }) => void) => {
+          line.say = data => run({ data })
+        },
+        onError() {},
+        close: () => {
+          line.closed = true
+        },
+      }
     },
   })
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { withinLimit } from '@/pages_draw/AiWorkRelease/topics'
-import { pngAddress } from '@/utils/workPictures'
+import { pngAddress } from '@/services/workPictures'
 
 test.each([
   ['/webp/a_1_1.webp', 1, '/png/a_1.png'],

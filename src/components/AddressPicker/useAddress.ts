@@ -12,13 +12,16 @@ export function useAddress(levels: 3 | 4) {
   const taken = ref<string[]>([])
   const regions = useRegions({
     levels,
-    children: (parent) => {
+    children: parent => {
       const codes = { pCode: parent?.pcode ?? parent?.pidCode ?? '', code: parent?.code ?? '' }
       return levels === 4 ? administrativeRegion(codes) : finalAdministrative(codes)
     },
     locate: levels === 4 ? locateStreet : autoAddressCode,
-    isTaken: (level, region) => level > 0 && !!Number(region.select ?? 0)
-      || taken.value.includes([...regions.regions.value.slice(0, level).map(parent => parent?.name), region.name].join('-')),
+    isTaken: (level, region) =>
+      (level > 0 && !!Number(region.select ?? 0)) ||
+      taken.value.includes(
+        [...regions.regions.value.slice(0, level).map(parent => parent?.name), region.name].join('-'),
+      ),
   })
   const located = regions.find().catch(() => {})
 
@@ -26,7 +29,9 @@ export function useAddress(levels: 3 | 4) {
   /** The address, or nothing after saying what is missing. */
   function chosen(): Address | undefined {
     const found = regions.regions.value
-    const gap = found.findIndex((region, level) => !region && (regions.columns.value[level]!.length || regions.missing.value[level]))
+    const gap = found.findIndex(
+      (region, level) => !region && (regions.columns.value[level]!.length || regions.missing.value[level]),
+    )
     if (gap >= 0) return void uni.showToast({ title: MISSING[gap], icon: 'none' })
     const [province = null, city = null, district = null, street = null] = found
     return { province, city, district, street }

@@ -1,19 +1,41 @@
-import { UploadStatus, type UploadFileItem } from '@/utils/upload'
+import { UploadStatus, type UploadFileItem } from '@/services/upload'
 import { splitUrls } from '@/utils/text'
 
 /** Pictures full screen, around and around; a long press offers nothing. */
-export const viewPictures = (urls: string[], current: string) => uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
+export const viewPictures = (urls: string[], current: string) =>
+  uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
 /** The storage cuts a frame out of a stored video. */
 export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
-const stored = (isVideo: boolean) => (path: string): UploadFileItem =>
-  ({ path, _id: path, name: '', size: 0, status: UploadStatus.success, progress: 100, abort() {}, isVideo })
+const stored =
+  (isVideo: boolean) =>
+  (path: string): UploadFileItem => ({
+    path,
+    _id: path,
+    name: '',
+    size: 0,
+    status: UploadStatus.success,
+    progress: 100,
+    abort() {},
+    isVideo,
+  })
 /** The media of a record that is there already, as `MediaPicker` takes them. */
-export const storedMedia = (pictures?: string | null, videos?: string | null) => [...splitUrls(videos).map(stored(true)), ...splitUrls(pictures).map(stored(false))]
+export const storedMedia = (pictures?: string | null, videos?: string | null) => [
+  ...splitUrls(videos).map(stored(true)),
+  ...splitUrls(pictures).map(stored(false)),
+]
 
 /** What a form sends: addresses joined by commas. They are good once nothing is `uploading`. */
 export function mediaOf(items: UploadFileItem[]) {
-  const join = (video: boolean) => items.filter(({ isVideo }) => !!isVideo === video).map(({ path }) => path).join(',')
-  return { pictures: join(false), videos: join(true), uploading: items.some(({ status }) => status !== UploadStatus.success) }
+  const join = (video: boolean) =>
+    items
+      .filter(({ isVideo }) => !!isVideo === video)
+      .map(({ path }) => path)
+      .join(',')
+  return {
+    pictures: join(false),
+    videos: join(true),
+    uploading: items.some(({ status }) => status !== UploadStatus.success),
+  }
 }

@@ -9,4 +9,7 @@ export interface MenuEntry {
   to?: string
   action?: () => void
 }
-export interface MenuGroup { title?: string; entries: MenuEntry[] }
+export interface MenuGroup {
+  title?: string
+  entries: MenuEntry[]
+}

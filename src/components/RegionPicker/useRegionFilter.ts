@@ -20,8 +20,17 @@ export interface RegionFilter {
 const HONG_KONG = '810000'
 
 /** A list's choice of region. While `hongKong` is set it shows Hong Kong, and the phone's city does not come in between. */
-export function useRegionFilter({ codeKeys, emptyTitle, nearby }: RegionFilter, choice: Ref<RegionChoice>, hongKong: Ref<boolean>) {
-  const regions = useRegions({ levels: 3, depth: nearby ? 2 : 3, children: parent => administrativeRegion({ code: parent?.code ?? '' }), locate: autoAddressCode })
+export function useRegionFilter(
+  { codeKeys, emptyTitle, nearby }: RegionFilter,
+  choice: Ref<RegionChoice>,
+  hongKong: Ref<boolean>,
+) {
+  const regions = useRegions({
+    levels: 3,
+    depth: nearby ? 2 : 3,
+    children: parent => administrativeRegion({ code: parent?.code ?? '' }),
+    locate: autoAddressCode,
+  })
   const city = computed(() => regions.located.value[1])
   /** Only a phone that was found at the start has the row of distances. */
   const hasNearby = ref(false)
@@ -32,22 +41,31 @@ export function useRegionFilter({ codeKeys, emptyTitle, nearby }: RegionFilter, 
     choice.value = next
   }
   const inCity = () => ({ service: { [codeKeys[1]]: city.value!.code }, title: city.value!.name })
-  const startInCity = () => { if (nearby && city.value) choice.value = inCity() }
-  const located = regions.find().then(() => {
-    hasNearby.value = !!nearby
-    if (!decided) startInCity()
-  }, () => {})
+  const startInCity = () => {
+    if (nearby && city.value) choice.value = inCity()
+  }
+  const located = regions.find().then(
+    () => {
+      hasNearby.value = !!nearby
+      if (!decided) startInCity()
+    },
+    () => {},
+  )
 
   async function chooseHongkong() {
     await regions.provinces()
     const index = regions.columns.value[0]!.findIndex(({ code }) => code === HONG_KONG)
     if (index >= 0 && regions.chosen.value[0] !== index) await regions.choose(0, index)
   }
-  watch(hongKong, (on) => {
-    if (!on) return
-    decided = true
-    chooseHongkong()
-  }, { immediate: true })
+  watch(
+    hongKong,
+    on => {
+      if (!on) return
+      decided = true
+      chooseHongkong()
+    },
+    { immediate: true },
+  )
 
   function confirm() {
     const chosen = regions.regions.value

@@ -22,7 +22,7 @@ interface Options {
 export function useRegions({ levels, depth = levels, children, locate, isTaken = () => false }: Options) {
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
   /** The first province counts as chosen until the position or a tap says otherwise. */
-  const chosen = ref<number[]>(columns.value.map((_, level) => level ? -1 : 0))
+  const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
   /** Columns that were asked for and have not come: what they offer is unknown. */
   const missing = ref<boolean[]>(columns.value.map(() => false))
   const position = ref<Position>()
@@ -46,7 +46,10 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   let asking: Promise<unknown> | undefined
   /** Asks for the provinces while there are none. */
   async function provinces() {
-    if (!columns.value[0]!.length) await (asking ??= load(0).finally(() => { asking = undefined }))
+    if (!columns.value[0]!.length)
+      await (asking ??= load(0).finally(() => {
+        asking = undefined
+      }))
   }
   provinces()
 
@@ -65,7 +68,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     taps++
     clear(level)
     chosen.value[level] = index
-    const failure = level + 1 < levels && await load(level + 1, region)
+    const failure = level + 1 < levels && (await load(level + 1, region))
     if (failure) tell(failure)
   }
   function reset() {
@@ -84,11 +87,16 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
       located.value = answer.data?.districts ?? []
       if (before !== taps) return
       clear(0)
-      await Promise.all([provinces(), ...located.value.slice(0, depth - 1).map((region, level) => load(level + 1, region))])
+      await Promise.all([
+        provinces(),
+        ...located.value.slice(0, depth - 1).map((region, level) => load(level + 1, region)),
+      ])
       if (before !== taps) return
       // one after the other: whether a region is taken depends on those above it
       columns.value.forEach((list, level) => {
-        chosen.value[level] = list.findIndex(region => region.name === located.value[level]?.name && !isTaken(level, region))
+        chosen.value[level] = list.findIndex(
+          region => region.name === located.value[level]?.name && !isTaken(level, region),
+        )
       })
     } finally {
       locating.value = false

@@ -3,11 +3,12 @@ const TAG = /<(\/?)([a-z][a-z0-9]*)((?:"[^"]*"|'[^']*'|[^'">])*)>/gi
 const KEPT = /\s(src|alt|width|height|colspan|rowspan|start)\s*=\s*("[^"]*"|'[^']*'|[^\s"'>]+)/gi
 
 /** Markup of the backend or of a user without scripts, styles and links; pictures keep to the width of the page. */
-export const safeHtml = (html = '') => html.replace(DROPPED, '').replace(TAG, (_, close: string, name: string, attributes: string) => {
-  if (close) return `</${name}>`
-  const kept = [...attributes.matchAll(KEPT)]
-    .map(([, key, value]) => [key!.toLowerCase(), value!.replace(/^["']|["']$/g, '').replace(/"/g, '&quot;')])
-    .filter(([key, value]) => key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value!))
-    .map(([key, value]) => ` ${key}="${value}"`)
-  return `<${name}${kept.join('')}${name.toLowerCase() === 'img' ? ' style="max-width:100%;height:auto"' : ''}>`
-})
+export const safeHtml = (html = '') =>
+  html.replace(DROPPED, '').replace(TAG, (_, close: string, name: string, attributes: string) => {
+    if (close) return `</${name}>`
+    const kept = [...attributes.matchAll(KEPT)]
+      .map(([, key, value]) => [key!.toLowerCase(), value!.replace(/^["']|["']$/g, '').replace(/"/g, '&quot;')])
+      .filter(([key, value]) => key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value!))
+      .map(([key, value]) => ` ${key}="${value}"`)
+    return `<${name}${kept.join('')}${name.toLowerCase() === 'img' ? ' style="max-width:100%;height:auto"' : ''}>`
+  })

@@ -1,5 +1,6 @@
 import { onUnmounted, ref } from 'vue'
 import { getAuthCode, type SmsKind } from '@/api/login'
+import { quiet } from '@/utils/request'
 import { isMobile } from '@/utils/text'
 import { tell } from '@/utils/useBusy'
 
@@ -17,8 +18,10 @@ export function useSmsCode(type: SmsKind) {
     if (seconds.value) return
     if (!isMobile(mobile)) return void uni.showToast({ title: '请输入正确的手机号!', icon: 'none' })
     seconds.value = 59
-    timer = setInterval(() => { if (--seconds.value <= 0) stop() }, 1000)
-    const answer = await getAuthCode({ type, mobile }, { showToast: true }).catch(reason => reason)
+    timer = setInterval(() => {
+      if (--seconds.value <= 0) stop()
+    }, 1000)
+    const answer = await getAuthCode({ type, mobile }, quiet).catch(reason => reason)
     if (answer.code === 200) return void (codeId.value = answer.data.codeId)
     stop()
     tell(answer)

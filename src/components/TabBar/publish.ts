@@ -9,7 +9,9 @@ export async function publish(works: boolean) {
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
   const { code, data } = await queryCardAndStore()
   if (code !== 200) return
-  await openPage(data?.hasBusinessCard && data.hasStore
-    ? pageUrl('/pages_invoice/releasePage/middle')
-    : pageUrl('/pages_invoice/releasePage/releasePage', { release: JSON.stringify(data ?? {}) }))
+  await openPage(
+    data?.hasBusinessCard && data.hasStore
+      ? pageUrl('/pages_invoice/releasePage/middle')
+      : pageUrl('/pages_invoice/releasePage/releasePage', { release: JSON.stringify(data ?? {}) }),
+  )
 }

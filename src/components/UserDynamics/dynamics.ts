@@ -19,10 +19,16 @@ const kinds = [
 ] as const
 
 /** What somebody did on one day, by kind. */
-export const groupsOf = ({ dynamics }: DynamicsDay) => kinds.map(({ kind, text, has }) => {
-  const entries = (dynamics ?? []).filter(({ type }) => has(type)).flatMap(({ userDynamicsList }) => userDynamicsList ?? [])
-  return { kind, title: text.join(` ${entries.length} `), entries }
-}).filter(({ entries }) => entries.length)
+export const groupsOf = ({ dynamics }: DynamicsDay) =>
+  kinds
+    .map(({ kind, text, has }) => {
+      const entries = (dynamics ?? [])
+        .filter(({ type }) => has(type))
+        .flatMap(({ userDynamicsList }) => userDynamicsList ?? [])
+      return { kind, title: text.join(` ${entries.length} `), entries }
+    })
+    .filter(({ entries }) => entries.length)
 
 /** A work lives as 0 and 5; a service is gone as 0 or when it is deleted. */
-export const isGone = ({ targetId, status, isDelete }: DynamicsEntry) => targetId === undefined ? status === 0 || isDelete === 1 : status !== 0 && status !== 5
+export const isGone = ({ targetId, status, isDelete }: DynamicsEntry) =>
+  targetId === undefined ? status === 0 || isDelete === 1 : status !== 0 && status !== 5

@@ -21,13 +21,38 @@ const safe = (value: string | number) => String(value).replace(/[%&#+]/g, encode
 
 /** The web page's address with what it learns about the user and the task. */
 export function webAppAddress(query: WebAppQuery, token: string) {
-  const { webUrl = '', id, flieName = '', redirect, fileId, imgSrc, answerId, execCommand, uid, type, fileType = '' } = query
+  const {
+    webUrl = '',
+    id,
+    flieName = '',
+    redirect,
+    fileId,
+    imgSrc,
+    answerId,
+    execCommand,
+    uid,
+    type,
+    fileType = '',
+  } = query
   const kind = Number(type)
   const fields: [name: string, value?: string | number][] = id
-    ? [['id', id], ['flieName', flieName], ['token', token]]
+    ? [
+        ['id', id],
+        ['flieName', flieName],
+        ['token', token],
+      ]
     : [
-        ['token', token], ['app', 1],
-        ...Object.entries({ redirect, fileId, imgSrc, id: imgSrc && answerId, execCommand, uid, type: [1, 2, 3].includes(kind) ? kind : '' }).filter(([, value]) => value),
+        ['token', token],
+        ['app', 1],
+        ...Object.entries({
+          redirect,
+          fileId,
+          imgSrc,
+          id: imgSrc && answerId,
+          execCommand,
+          uid,
+          type: [1, 2, 3].includes(kind) ? kind : '',
+        }).filter(([, value]) => value),
         ...(kind === 2 ? [['fileType', fileType] as [string, string]] : []),
       ]
   return `${webUrl}${webUrl.includes('?') ? '&' : '?'}${fields.map(([name, value]) => `${name}=${safe(value!)}`).join('&')}`

@@ -18,4 +18,5 @@ export interface ViewerQuery {
 export const openUrl = handover<string>('openUrl')
 
 /** One of the platform's own web pages, such as an agreement. */
-export const officePage = (path: string) => pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path })
+export const officePage = (path: string) =>
+  pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path })

@@ -27,21 +27,26 @@ export function useThread(comment: WorkComment, load: Load) {
   const open = computed(() => state.value === 'open')
   const shown = computed(() => replies.value.length)
   return {
-    replies, total, state,
+    replies,
+    total,
+    state,
     hasMore: computed(() => open.value && total.value > LIMIT && total.value > shown.value),
     canFold: computed(() => open.value && shown.value > (total.value > LIMIT ? LIMIT : 0)),
     canOpen: computed(() => !open.value && total.value > 0),
-    fold() { state.value = 'folded' },
+    fold() {
+      state.value = 'folded'
+    },
     /** Shows what a fold has hidden, or the next replies. */
-    more: () => run(async () => {
-      if (state.value === 'folded') return void (state.value = 'open')
-      const { code, data } = await load(page, LIMIT)
-      if (code !== 200) return
-      page++
-      replies.value = [...new Map([...replies.value, ...data.data].map(reply => [String(reply.id), reply])).values()]
-      total.value = data.total
-      state.value = 'open'
-    }),
+    more: () =>
+      run(async () => {
+        if (state.value === 'folded') return void (state.value = 'open')
+        const { code, data } = await load(page, LIMIT)
+        if (code !== 200) return
+        page++
+        replies.value = [...new Map([...replies.value, ...data.data].map(reply => [String(reply.id), reply])).values()]
+        total.value = data.total
+        state.value = 'open'
+      }),
     /** Puts the reply that was just posted on top. */
     async addPosted() {
       const reply = await lastRow(load, total.value, LIMIT)

@@ -5,8 +5,9 @@ import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { usePagedList } from '@/components/PagedList/usePagedList'
 import { sleep } from '@/utils/common'
 import { showLoginModalSync } from '@/utils/loginGate'
-import { getToken } from '@/utils/session'
-import { uploadFiles } from '@/utils/upload'
+import { getToken } from '@/utils/token'
+import { uploadFiles } from '@/services/upload'
+import { quiet } from '@/utils/request'
 import { tell, useBusy } from '@/utils/useBusy'
 import { lastRow, type Thread } from './useThread'
 
@@ -14,7 +15,8 @@ type Id = string | number
 
 /** Lets the user pick a picture and stores it; tells the percentage on the way. Resolves with the address. */
 export type PickPicture = (progress: (percent: number) => void) => Promise<string>
-const pickPicture: PickPicture = async progress => (await uploadFiles({ type: 'image', count: 1 }, item => progress(item.progress)))[0]!.path
+const pickPicture: PickPicture = async progress =>
+  (await uploadFiles({ type: 'image', count: 1 }, item => progress(item.progress)))[0]!.path
 
 interface Options {
   /** What is commented on: 19 works, 16 study videos. */
@@ -47,7 +49,9 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
   function openEditor() {
     editing.value = true
     focused.value = false
-    nextTick(() => { focused.value = true })
+    nextTick(() => {
+      focused.value = true
+    })
   }
   function edit() {
     if (getToken()) openEditor()
@@ -61,7 +65,9 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
   async function pick() {
     picture.value = ''
     try {
-      picture.value = await upload(percent => { progress.value = Math.max(percent, 1) })
+      picture.value = await upload(percent => {
+        progress.value = Math.max(percent, 1)
+      })
       openEditor()
     } catch (error) {
       tell(error, '上传失败: ')
@@ -78,20 +84,32 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
     else await pick()
   }
 
-  const send = () => run(async () => {
-    const { comment, root, thread } = answering.value ?? {}
-    const answer = await createWorkComment({
-      target: target.value, type, content: text.value, files: picture.value, parentId: comment?.id ?? '', rootId: root?.id ?? '',
-    }, { showToast: true })
-    if (answer.code !== 200) throw answer
-    text.value = picture.value = ''
-    closeEditor()
-    uni.showToast({ title: '发送成功', icon: 'none' })
-    if (type === 19) behaviorFun1({ actionName: '作品集评论', actionKey: 'FindDetail-007', targetId: target.value })
-    counted(++total.value)
-    const posted = await (thread ?? { addPosted }).addPosted().catch(() => undefined)
-    if (posted) nextTick(() => { scrollTo.value = `list${posted.id}` })
-  })
+  const send = () =>
+    run(async () => {
+      const { comment, root, thread } = answering.value ?? {}
+      const answer = await createWorkComment(
+        {
+          target: target.value,
+          type,
+          content: text.value,
+          files: picture.value,
+          parentId: comment?.id ?? '',
+          rootId: root?.id ?? '',
+        },
+        quiet,
+      )
+      if (answer.code !== 200) throw answer
+      text.value = picture.value = ''
+      closeEditor()
+      uni.showToast({ title: '发送成功', icon: 'none' })
+      if (type === 19) behaviorFun1({ actionName: '作品集评论', actionKey: 'FindDetail-007', targetId: target.value })
+      counted(++total.value)
+      const posted = await (thread ?? { addPosted }).addPosted().catch(() => undefined)
+      if (posted)
+        nextTick(() => {
+          scrollTo.value = `list${posted.id}`
+        })
+    })
   async function addPosted() {
     const comment = await lastRow(load, list.total.value, 10)
     if (!comment) return
@@ -101,9 +119,24 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
   }
 
   return {
-    shown, total, list, scrollTo, editing, focused, text, picture, progress, draft, busy, edit, closeEditor, attach, send,
-    placeholder: computed(() => answering.value ? `回复 @${answering.value.comment.nickName}` : '评论一下吧'),
-    loadReplies: (rootId: Id, page: number, limit: number) => getWorkCommentSonByRootId({ target: target.value, type, rootId, page, limit }),
+    shown,
+    total,
+    list,
+    scrollTo,
+    editing,
+    focused,
+    text,
+    picture,
+    progress,
+    draft,
+    busy,
+    edit,
+    closeEditor,
+    attach,
+    send,
+    placeholder: computed(() => (answering.value ? `回复 @${answering.value.comment.nickName}` : '评论一下吧')),
+    loadReplies: (rootId: Id, page: number, limit: number) =>
+      getWorkCommentSonByRootId({ target: target.value, type, rootId, page, limit }),
     /** Opens the comments of a work, or closes them. What was typed and not sent stays. */
     comentPopup({ id = '', commentTotal = 0 }: { id?: Id; commentTotal?: number }) {
       const other = String(id) !== String(target.value)
@@ -120,6 +153,13 @@ export function useWorkComments({ type, upload = pickPicture, ask, counted }: Op
       answering.value = { comment, root, thread }
       openEditor()
     },
-    detach: () => ask({ message: '确认要删除选择的图片评论吗?', width: '600rpx', confirm: () => { picture.value = '' } }),
+    detach: () =>
+      ask({
+        message: '确认要删除选择的图片评论吗?',
+        width: '600rpx',
+        confirm: () => {
+          picture.value = ''
+        },
+      }),
   }
 }

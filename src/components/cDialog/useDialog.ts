@@ -21,7 +21,15 @@ export interface DialogOptions {
   width?: string
 }
 
-const defaults = { message: '暂无内容', confirmTxt: '确认', cancelTxt: '取消', confirmTxtColor: '#2979ff', cancelTxtColor: '#606266', showCancel: true, width: '88%' }
+const defaults = {
+  message: '暂无内容',
+  confirmTxt: '确认',
+  cancelTxt: '取消',
+  confirmTxtColor: '#2979ff',
+  cancelTxtColor: '#606266',
+  showCancel: true,
+  width: '88%',
+}
 
 /** What a modal shows and does. A button closes only the opening it was tapped in: its routine may open the dialog again. */
 export function useDialog() {
@@ -31,10 +39,15 @@ export function useDialog() {
 
   function displayFun(given: DialogOptions = {}) {
     opening++
-    options.value = { ...defaults, ...Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined)) }
+    options.value = {
+      ...defaults,
+      ...Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined)),
+    }
     shown.value = true
   }
-  const dianji = () => { shown.value = false }
+  const dianji = () => {
+    shown.value = false
+  }
 
   function press(button: 'confirm' | 'cancel') {
     if (!shown.value) return // fading out: a second tap must not delete twice

@@ -8,22 +8,37 @@ export interface Spot {
 
 type Point = [longitude: number, latitude: number]
 interface Library {
-  Map: new (box: HTMLElement, options: { resizeEnable: boolean; logoControl: boolean }) => {
+  Map: new (
+    box: HTMLElement,
+    options: { resizeEnable: boolean; logoControl: boolean },
+  ) => {
     setZoomAndCenter: (zoom: number, center: unknown) => void
     getCenter: () => unknown
     destroy: () => void
   }
-  Marker: new (options: { icon: string; position: Point; offset: unknown }) => { setMap: (map: unknown) => void; setPosition: (point: Point) => void }
+  Marker: new (options: { icon: string; position: Point; offset: unknown }) => {
+    setMap: (map: unknown) => void
+    setPosition: (point: Point) => void
+  }
   Pixel: new (x: number, y: number) => unknown
 }
 const MARK = 'https://webapi.amap.com/theme/v1.3/markers/n/mark_b.png'
 
 let loading: Promise<void> | undefined
 /** All maps of a page share the library; after a failure the next one tries again. */
-const load = (src: string) => loading ??= new Promise<void>((resolve, reject) => {
-  const script = Object.assign(document.createElement('script'), { src, charset: 'utf-8', onload: resolve, onerror: reject })
-  document.head.appendChild(script)
-}).catch(error => { loading = undefined; throw error })
+const load = (src: string) =>
+  (loading ??= new Promise<void>((resolve, reject) => {
+    const script = Object.assign(document.createElement('script'), {
+      src,
+      charset: 'utf-8',
+      onload: resolve,
+      onerror: reject,
+    })
+    document.head.appendChild(script)
+  }).catch(error => {
+    loading = undefined
+    throw error
+  }))
 
 export function placeMap(box: HTMLElement) {
   let latest: Spot

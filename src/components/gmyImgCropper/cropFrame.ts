@@ -1,6 +1,12 @@
 /** Where the picture lies and what is cut out of it. The picture stands still; lengths are px. */
-export interface Size { width: number; height: number }
-export interface Area extends Size { x: number; y: number }
+export interface Size {
+  width: number
+  height: number
+}
+export interface Area extends Size {
+  x: number
+  y: number
+}
 export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
 
 /** A smaller cut would be of no use, and one of nothing exports another region. */
@@ -12,7 +18,8 @@ export function fitPicture(picture: Size, screen: Size): Area {
   const ratio = picture.width / picture.height
   const tall = screen.height - 210
   const wide = screen.width - 10
-  const { width, height } = ratio < 1 && tall * ratio < wide ? { width: tall * ratio, height: tall } : { width: wide, height: wide / ratio }
+  const { width, height } =
+    ratio < 1 && tall * ratio < wide ? { width: tall * ratio, height: tall } : { width: wide, height: wide / ratio }
   return { x: Math.ceil((screen.width - width) / 2), y: Math.ceil((screen.height - height - 90) / 2), width, height }
 }
 
@@ -22,8 +29,11 @@ export function firstFrame({ width, height }: Size, ratio = width / height): Are
   return { x: (width - frame.width) / 2, y: (height - frame.height) / 2, ...frame }
 }
 
-export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): Area =>
-  ({ ...frame, x: clamp(frame.x + dx, 0, picture.width - frame.width), y: clamp(frame.y + dy, 0, picture.height - frame.height) })
+export const moveFrame = (frame: Area, dx: number, dy: number, picture: Size): Area => ({
+  ...frame,
+  x: clamp(frame.x + dx, 0, picture.width - frame.width),
+  y: clamp(frame.y + dy, 0, picture.height - frame.height),
+})
 
 /** The frame after a drag of one of its edges or of its lower right corner. With a ratio only the corner acts, by its way to the side. */
 export function resizeFrame(start: Area, edge: Edge, dx: number, dy: number, picture: Size, ratio?: number): Area {

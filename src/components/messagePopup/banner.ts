@@ -2,10 +2,10 @@ import { effectScope, reactive, watch } from 'vue'
 import { messageRead, readByUserId } from '@/api/common'
 import { useStore } from '@/store'
 import { handover } from '@/utils/handover'
-import type { MessageSocketFrame } from '@/utils/messageSocket'
+import type { MessageSocketFrame } from '@/services/messageSocket'
 import { pageUrl } from '@/utils/page'
 import { parseJson } from '@/utils/text'
-import { refreshUnread } from '@/utils/unread'
+import { refreshUnread } from '@/services/unread'
 
 /** The conversation that the chat page opens. */
 export interface ChatPeer {
@@ -20,12 +20,19 @@ export interface ChatPeer {
 export const chatPeer = handover<ChatPeer>('vals')
 
 const KINDS: Record<string, string> = {
-  2: '图片消息', 3: '服务消息', 4: '店主名片', 5: '语音消息', 6: '订单消息', 7: '视频消息', 8: '推荐服务', 9: '位置',
+  2: '图片消息',
+  3: '服务消息',
+  4: '店主名片',
+  5: '语音消息',
+  6: '订单消息',
+  7: '视频消息',
+  8: '推荐服务',
+  9: '位置',
 }
 
 /** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
 export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != 1) return contentType == 1 ? content ?? '' : KINDS[String(contentType)] ?? ''
+  if (classType != 1) return contentType == 1 ? (content ?? '') : (KINDS[String(contentType)] ?? '')
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -59,7 +66,9 @@ function take(frame: MessageSocketFrame) {
   if (frame.classType == 1 || frame.contentType != 8) refreshUnread()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
-  hideTimer = setTimeout(() => { banner.shown = false }, 5000)
+  hideTimer = setTimeout(() => {
+    banner.shown = false
+  }, 5000)
   clearTimer = setTimeout(clearBanner, 20000)
 }
 
@@ -80,19 +89,33 @@ export function openFrame(frame: MessageSocketFrame) {
   if (frame.classType == 1) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
-    userName: frame.userName, userId: Number(fromUserType == 1 ? receiver : sender), headImg: frame.img,
-    storeId, id: msgListId, fromUserType, forceSendId: frame.forceSendId ?? '',
+    userName: frame.userName,
+    userId: Number(fromUserType == 1 ? receiver : sender),
+    headImg: frame.img,
+    storeId,
+    id: msgListId,
+    fromUserType,
+    forceSendId: frame.forceSendId ?? '',
   })
-  uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { listId: msgListId, fromUserType: fromUserType == 1 || storeId ? 1 : undefined }) })
+  uni.navigateTo({
+    url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', {
+      listId: msgListId,
+      fromUserType: fromUserType == 1 || storeId ? 1 : undefined,
+    }),
+  })
 }
 
 // listens as long as the app runs: two frames may come in one tick, so each commit counts
 effectScope(true).run(() => {
   const store = useStore()
   const me = (id: unknown) => String(id) === String(store.userInfo.userId)
-  watch(() => store.socketInfo, ({ receiveData, messageData }) => {
-    if (receiveData && !me(receiveData.sender ?? receiveData.userId)) take(receiveData)
-    if (messageData && me(messageData.userId)) take(messageData)
-  }, { flush: 'sync' })
+  watch(
+    () => store.socketInfo,
+    ({ receiveData, messageData }) => {
+      if (receiveData && !me(receiveData.sender ?? receiveData.userId)) take(receiveData)
+      if (messageData && me(messageData.userId)) take(messageData)
+    },
+    { flush: 'sync' },
+  )
   watch(() => store.userInfo.userId, clearBanner)
 })

@@ -2,9 +2,13 @@ import type { JobSummary } from '@/api/home'
 import { figure } from '@/utils/text'
 
 /** A job's salary in thousands. */
-export function salaryOf({ salaryNegotiable, minSalaryK, maxSalaryK }: Pick<JobSummary, 'salaryNegotiable' | 'minSalaryK' | 'maxSalaryK'>) {
+export function salaryOf({
+  salaryNegotiable,
+  minSalaryK,
+  maxSalaryK,
+}: Pick<JobSummary, 'salaryNegotiable' | 'minSalaryK' | 'maxSalaryK'>) {
   const [min, max] = [figure(minSalaryK, ''), figure(maxSalaryK, '')]
-  if (salaryNegotiable || min === '' && max === '') return '面议'
+  if (salaryNegotiable || (min === '' && max === '')) return '面议'
   if (max === '') return `${min}起`
   return min === '' ? `最高${max}` : `${min} - ${max}`
 }

@@ -1,32 +1,50 @@
 import { ref } from 'vue'
-import { delPaintingLexiconHistory, paintingLexiconHistory, paintingLexiconHistoryInfo, type LexiconRecord } from '@/api/painting'
+import {
+  delPaintingLexiconHistory,
+  paintingLexiconHistory,
+  paintingLexiconHistoryInfo,
+  type LexiconRecord,
+} from '@/api/painting'
 import { usePagedList } from '@/components/PagedList/usePagedList'
+import { quiet } from '@/utils/request'
 import { covered, useBusy } from '@/utils/useBusy'
 
 /** One prompt in both languages. */
-export interface Prompt { chinese: string; english: string }
-export const pairs = (chinese: string[] = [], english: string[] = []): Prompt[] => chinese.map((text, index) => ({ chinese: text, english: english[index] ?? '' }))
+export interface Prompt {
+  chinese: string
+  english: string
+}
+export const pairs = (chinese: string[] = [], english: string[] = []): Prompt[] =>
+  chinese.map((text, index) => ({ chinese: text, english: english[index] ?? '' }))
 
 /** The former recognitions, and the prompts that are open. */
 export function useLexicon() {
   const prompts = ref<Prompt[]>([])
   const { run } = useBusy()
-  const list = usePagedList({ key: ({ id }: LexiconRecord) => id, load: (page, limit) => paintingLexiconHistory({ page, limit }, { showToast: true }) })
+  const list = usePagedList({
+    key: ({ id }: LexiconRecord) => id,
+    load: (page, limit) => paintingLexiconHistory({ page, limit }, quiet),
+  })
 
-  const view = ({ id }: LexiconRecord) => run(async () => {
-    const answer = await covered(() => paintingLexiconHistoryInfo({ id }, { showToast: true }))
-    if (answer.code !== 200) throw answer
-    prompts.value = pairs(answer.data.responsePromptCn, answer.data.promptOriginal)
-  })
-  const remove = ({ id }: LexiconRecord) => uni.showModal({
-    title: '提示', content: '删除后数据将会消失，确定删除？', confirmText: '删除',
-    success: ({ confirm }) => {
-      if (confirm) run(async () => {
-        const answer = await covered(() => delPaintingLexiconHistory({ id }, { showToast: true }))
-        if (answer.code !== 200) throw answer
-        list.drop(row => row.id === id)
-      })
-    },
-  })
+  const view = ({ id }: LexiconRecord) =>
+    run(async () => {
+      const answer = await covered(() => paintingLexiconHistoryInfo({ id }, quiet))
+      if (answer.code !== 200) throw answer
+      prompts.value = pairs(answer.data.responsePromptCn, answer.data.promptOriginal)
+    })
+  const remove = ({ id }: LexiconRecord) =>
+    uni.showModal({
+      title: '提示',
+      content: '删除后数据将会消失，确定删除？',
+      confirmText: '删除',
+      success: ({ confirm }) => {
+        if (confirm)
+          run(async () => {
+            const answer = await covered(() => delPaintingLexiconHistory({ id }, quiet))
+            if (answer.code !== 200) throw answer
+            list.drop(row => row.id === id)
+          })
+      },
+    })
   return { list, prompts, view, remove }
 }

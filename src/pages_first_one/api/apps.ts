@@ -6,7 +6,10 @@ const shop = service('/yxvbapi/')
 
 type Id = string | number
 
-export interface AppCategory { id: Id; title: string }
+export interface AppCategory {
+  id: Id
+  title: string
+}
 
 /** In units "W" stands for ten thousand. */
 export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
@@ -25,5 +28,8 @@ export interface CentreApp extends AppSummary, ListedApp, SubscribedApp {
 
 export const getAppTypeList = shop.get<void, AppCategory[]>('smapp/tsm-app-category/list')
 /** `categoryId` 0: all. */
-export const getAppDataList = shop.post<PageQuery & { sortType: 0; categoryId: Id; keyWord: string }, PageResult<ListedApp>>('smapp/tsm-app/list')
+export const getAppDataList = shop.post<
+  PageQuery & { sortType: 0; categoryId: Id; keyWord: string },
+  PageResult<ListedApp>
+>('smapp/tsm-app/list')
 export const getAppDataInfo = shop.form<{ appId: Id }, CentreApp>('smapp/tsm-app/info')

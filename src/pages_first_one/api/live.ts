@@ -5,8 +5,18 @@ const live = service('/lvapi/')
 
 type Id = string | number
 
-export interface LiveRow { id: Id; liveName: string; mainImage: string; webName?: string; viewerShip: number }
-export interface LiveAnchor { roomId: Id; headImg: string; nickName: string }
+export interface LiveRow {
+  id: Id
+  liveName: string
+  mainImage: string
+  webName?: string
+  viewerShip: number
+}
+export interface LiveAnchor {
+  roomId: Id
+  headImg: string
+  nickName: string
+}
 /** `liveStatus` and `liveType` also come as text. */
 export interface LiveRoom extends Omit<LiveRow, 'webName'> {
   liveStatus: number | string
@@ -23,7 +33,10 @@ export interface LiveRoom extends Omit<LiveRow, 'webName'> {
   originalPrices: number | string
   userId: Id
 }
-interface LiveQuery extends PageQuery { code: string; keyWord?: string }
+interface LiveQuery extends PageQuery {
+  code: string
+  keyWord?: string
+}
 
 export const recommendList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recommendList')
 export const liveAttention = live.post<LiveQuery, PageResult<LiveAnchor>>('live/room/liveAttention')

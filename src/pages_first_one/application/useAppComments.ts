@@ -2,7 +2,8 @@ import { computed, ref, type Ref } from 'vue'
 import { findPageCommentsByTarget, type ProductReview, type ProductReviews } from '@/api/store'
 import { createWorkComment } from '@/api/works'
 import { usePagedList } from '@/components/PagedList/usePagedList'
-import { $addRecordFunction } from '@/mixins'
+import { $addRecordFunction } from '@/services/behaviour'
+import { quiet } from '@/utils/request'
 import { useBusy } from '@/utils/useBusy'
 import type { CentreApp } from '../api/apps'
 
@@ -16,7 +17,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const list = usePagedList<ProductReview, Score>({
     query: () => score.value,
     async load(page, limit, score) {
-      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit }, { showToast: true })
+      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit }, quiet)
       if (answer.code === 200) {
         answered.value = answer.data
         app.value!.commentCount = answer.data.commentNum
@@ -28,25 +29,29 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const scores = computed(() => {
     const { commonCommentNum, betterCommentNum, bestCommentNum } = answered.value
     const counts = [commonCommentNum, betterCommentNum, bestCommentNum]
-    return [{ id: 0 as Score, value: '全部' }, ...names.map((name, index) => ({ id: index + 1 as Score, value: `${name}(${counts[index] ?? 0})` }))]
+    return [
+      { id: 0 as Score, value: '全部' },
+      ...names.map((name, index) => ({ id: (index + 1) as Score, value: `${name}(${counts[index] ?? 0})` })),
+    ]
   })
 
   const { busy, run } = useBusy()
   const writing = ref(false)
   const form = ref({ star: 5, content: '' })
   const rating = computed(() => names[Math.max(form.value.star - 3, 0)])
-  const publish = () => run(async () => {
-    const { star, content } = form.value
-    if (!content.trim()) throw new Error('请先输入评论！')
-    const target = app.value!.id
-    $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
-    const answer = await createWorkComment({ content, star, target, type: 17 }, { showToast: true })
-    if (answer.code !== 200) throw answer
-    uni.showToast({ title: '发表成功', icon: 'none' })
-    writing.value = false
-    form.value = { star: 5, content: '' }
-    list.reload()
-  })
+  const publish = () =>
+    run(async () => {
+      const { star, content } = form.value
+      if (!content.trim()) throw new Error('请先输入评论！')
+      const target = app.value!.id
+      $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
+      const answer = await createWorkComment({ content, star, target, type: 17 }, quiet)
+      if (answer.code !== 200) throw answer
+      uni.showToast({ title: '发表成功', icon: 'none' })
+      writing.value = false
+      form.value = { star: 5, content: '' }
+      list.reload()
+    })
 
   return { score, scores, list, writing, form, rating, busy, publish }
 }

@@ -1,6 +1,6 @@
 import { leaveAfter, pageUrl } from '@/utils/page'
 import { useStore } from '@/store'
-import { userInfo } from '@/utils/userInfo'
+import { userInfo } from '@/services/userInfo'
 
 /** After a certification has been sent: the credit score below is outdated, so its user starts again at the own card. */
 export async function leaveCertified(isHere: () => boolean) {
@@ -8,6 +8,7 @@ export async function leaveCertified(isHere: () => boolean) {
   await userInfo(false).catch(() => {})
   if (!isHere()) return // the user did not wait
   const below = getCurrentPages().at(-2) as { route?: string } | undefined
-  if (below?.route === 'pages_card/creditScore/creditScore') uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
+  if (below?.route === 'pages_card/creditScore/creditScore')
+    uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
   else leaveAfter(1000)
 }

@@ -21,7 +21,9 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   function signedIn(action: () => void) {
     if (store.isLogin) return action()
     wanted = action
-    showLoginModalSync().catch(() => { wanted = undefined })
+    showLoginModalSync().catch(() => {
+      wanted = undefined
+    })
   }
   watch(status, () => {
     if (!wanted || !store.isLogin || topPage().route !== 'pages_first_one/AllHomeIndex/AllHomeIndex') return
@@ -31,28 +33,37 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   })
 
   function openCard(share = false) {
-    open(status().hasBusinessCard
-      ? pageUrl('/pages_card/myCard/cardDetail/index', share ? { sharePopupVisible: true } : {})
-      : pageUrl('/pages_invoice/releasePage/postingDetails'))
+    open(
+      status().hasBusinessCard
+        ? pageUrl('/pages_card/myCard/cardDetail/index', share ? { sharePopupVisible: true } : {})
+        : pageUrl('/pages_invoice/releasePage/postingDetails'),
+    )
   }
 
-  const openShop = () => signedIn(() => run(async () => {
-    if (status().hasStore) return open(routeToShop(true))
-    const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
-      store.setMyStoreInfo(null)
-      throw failure.code === 401 ? failure : new Error('网络错误!')
-    })
-    store.setMyStoreInfo(answer.code === 200 ? answer.data : null)
-    if (answer.code !== 200) throw answer
-    open(routeToShop(false, answer.data))
-  }))
+  const openShop = () =>
+    signedIn(() =>
+      run(async () => {
+        if (status().hasStore) return open(routeToShop(true))
+        const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
+          store.setMyStoreInfo(null)
+          throw failure.code === 401 ? failure : new Error('网络错误!')
+        })
+        store.setMyStoreInfo(answer.code === 200 ? answer.data : null)
+        if (answer.code !== 200) throw answer
+        open(routeToShop(false, answer.data))
+      }),
+    )
 
   /** Customers will call: a professional has to hear of it. */
   async function openMyConsultation(share = false) {
-    if (!isIos() && !await isAllowed('notification')) {
+    if (!isIos() && !(await isAllowed('notification'))) {
       uni.showModal({
-        title: '提示', content: '使用APP需要开通知权限，是否前往开通', confirmText: '去开通',
-        success: ({ confirm }) => { if (confirm) plugin('PermissionModule').notificationSettings() },
+        title: '提示',
+        content: '使用APP需要开通知权限，是否前往开通',
+        confirmText: '去开通',
+        success: ({ confirm }) => {
+          if (confirm) plugin('PermissionModule').notificationSettings()
+        },
       })
       return
     }
@@ -61,13 +72,20 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   }
 
   /** Who has called before sees the calls, anybody else the professionals. */
-  const openConsultations = () => signedIn(() => run(async () => {
-    const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => { if (failure.code === 401) throw failure })
-    if (answer && answer.code !== 200) throw answer
-    open(answer?.data?.data?.length
-      ? pageUrl('/pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage')
-      : pageUrl('/pages_first_one/paidConsultationPage/paidConsultationPage'))
-  }))
+  const openConsultations = () =>
+    signedIn(() =>
+      run(async () => {
+        const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => {
+          if (failure.code === 401) throw failure
+        })
+        if (answer && answer.code !== 200) throw answer
+        open(
+          answer?.data?.data?.length
+            ? pageUrl('/pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage')
+            : pageUrl('/pages_first_one/paidConsultationPage/paidConsultationPage'),
+        )
+      }),
+    )
 
   return { open, openCard, openShop, openMyConsultation, openConsultations }
 }

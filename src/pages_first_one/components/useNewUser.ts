@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { newUserActivity } from '@/api/home'
 import { useStore } from '@/store'
+import { silent } from '@/utils/request'
 
 const nothing = () => ({ newUser: false, usableAmount: 0 })
 
@@ -12,7 +13,7 @@ export function useNewUser() {
 
   async function load() {
     if (!store.isLogin) return void (activity.value = nothing())
-    const answer = await newUserActivity(undefined, { hideLoginModal: true, showToast: true }).catch(() => undefined)
+    const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? nothing()
     if (activity.value.newUser) open.value = true

@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useSmsCode } from '@/components/SmsButton/useSmsCode'
 import { codeLogin, IOSVisitorLogin, passwordLogin, type TokenReply } from '@/api/login'
 import { askIos, bearer, isIos } from '@/platform/native'
-import { finishLogin, type LoginWay } from '@/utils/finishLogin'
+import { finishLogin, type LoginWay } from '@/services/finishLogin'
 import { invitedBy } from '@/utils/invitation'
 import { isMobile } from '@/utils/text'
 import { covered, useBusy } from '@/utils/useBusy'
@@ -14,7 +14,9 @@ const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** The visitor login of an iPhone, also offered on the carrier's page. */
 export async function visitorLogin() {
-  const { data: { uuid } } = await askIos('PVDeviceIdentification', bearer())
+  const {
+    data: { uuid },
+  } = await askIos('PVDeviceIdentification', bearer())
   uni.setStorageSync('uuid', JSON.stringify(uuid))
   return IOSVisitorLogin({ code: uuid })
 }
@@ -32,7 +34,9 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     hinted.value = true
     if (shake) {
       shaking.value = true
-      setTimeout(() => { shaking.value = false }, 300)
+      setTimeout(() => {
+        shaking.value = false
+      }, 300)
     }
     return false
   }
@@ -45,11 +49,16 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     return form.code.trim() ? '' : '请获取验证码!'
   }
 
-  const send = (way: LoginWay, grant: () => Promise<TokenReply & { message: string }>, reason: (reply: TokenReply & { message: string }) => string) => run(async () => {
-    const reply = await covered(grant, '登录中')
-    if (reply.access_token) await finishLogin(reply.access_token, way, isShare())
-    else toast(reason(reply))
-  })
+  const send = (
+    way: LoginWay,
+    grant: () => Promise<TokenReply & { message: string }>,
+    reason: (reply: TokenReply & { message: string }) => string,
+  ) =>
+    run(async () => {
+      const reply = await covered(grant, '登录中')
+      if (reply.access_token) await finishLogin(reply.access_token, way, isShare())
+      else toast(reason(reply))
+    })
 
   function login() {
     const reason = problem()
@@ -58,18 +67,38 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     const mobile = form.phone.trim()
     const inviteCode = invitedBy()
     if (loginType() === 3) {
-      return send('password', () => passwordLogin({ mobile, password: form.password, inviteCode }),
-        reply => reply.error === 'invalid_grant' ? '用户名或密码错误' : reply.error_description || reply.message)
+      return send(
+        'password',
+        () => passwordLogin({ mobile, password: form.password, inviteCode }),
+        reply => (reply.error === 'invalid_grant' ? '用户名或密码错误' : reply.error_description || reply.message),
+      )
     }
-    return send('code', () => codeLogin({
-      grant_type: 'sms_code', scope: 'all', mobile, code: form.code.trim(), id: sms.codeId.value,
-      platform: isIos() ? 'Yondrelum_ios' : 'Yondrelum_android', inviteCode,
-    }), reply => reply.message)
+    return send(
+      'code',
+      () =>
+        codeLogin({
+          grant_type: 'sms_code',
+          scope: 'all',
+          mobile,
+          code: form.code.trim(),
+          id: sms.codeId.value,
+          platform: isIos() ? 'Yondrelum_ios' : 'Yondrelum_android',
+          inviteCode,
+        }),
+      reply => reply.message,
+    )
   }
 
   return {
-    form, checked, shaking, sms, busy, login,
+    form,
+    checked,
+    shaking,
+    sms,
+    busy,
+    login,
     hint: computed(() => hinted.value && !shaking.value && !checked.value),
-    visit: () => { if (agreed(false)) send('visitor', visitorLogin, () => '账号或密码错误') },
+    visit: () => {
+      if (agreed(false)) send('visitor', visitorLogin, () => '账号或密码错误')
+    },
   }
 }

@@ -1,11 +1,12 @@
 import { autoAddressCode, type RegionDistrict } from '@/api/home'
 import { useStore } from '@/store'
 import { getLocation } from '@/utils/location'
+import { silent } from '@/utils/request'
 
 /** The city that the phone is in; nothing when that cannot be told. */
 export async function locateCity(): Promise<RegionDistrict | undefined> {
   try {
-    const { code, data } = await autoAddressCode(await getLocation(), { hideLoginModal: true, showToast: true })
+    const { code, data } = await autoAddressCode(await getLocation(), silent)
     return code === 200 ? data?.districts?.[1] : undefined
   } catch {
     return undefined

@@ -1,4 +1,7 @@
-const REGIONS = new Set([11, 12, 13, 14, 15, 21, 22, 23, 31, 32, 33, 34, 35, 36, 37, 41, 42, 43, 44, 45, 46, 50, 51, 52, 53, 54, 61, 62, 63, 64, 65, 71, 81, 82, 91])
+const REGIONS = new Set([
+  11, 12, 13, 14, 15, 21, 22, 23, 31, 32, 33, 34, 35, 36, 37, 41, 42, 43, 44, 45, 46, 50, 51, 52, 53, 54, 61, 62, 63,
+  64, 65, 71, 81, 82, 91,
+])
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 
 function isDate(text: string) {
@@ -11,7 +14,8 @@ function isDate(text: string) {
 export function idNumberFault(number: string) {
   if (!/^(\d{15}|\d{17}[\dX])$/i.test(number)) return '您输入的身份证长度或格式错误'
   if (!REGIONS.has(Number(number.slice(0, 2)))) return '您的身份证地区不正确'
-  if (!isDate(number.length === 15 ? `19${number.slice(6, 12)}` : number.slice(6, 14))) return '身份证上的出生日期不正确'
+  if (!isDate(number.length === 15 ? `19${number.slice(6, 12)}` : number.slice(6, 14)))
+    return '身份证上的出生日期不正确'
   const sum = WEIGHTS.reduce((total, weight, index) => total + weight * Number(number[index]), 0)
   return number.length === 18 && '10X98765432'[sum % 11] !== number[17]!.toUpperCase() ? '您输入的身份证号有误' : ''
 }

@@ -1,6 +1,6 @@
 import type { LibraryTopic } from '@/api/document'
 import type { ApiResponse, PageResult } from '@/utils/request'
-import type { ListedWork } from '@/utils/useWorks'
+import type { ListedWork } from '@/services/useWorks'
 import type { BrowseRecord, CollectedItem } from '../api/saved'
 
 type Service = Extract<CollectedItem, { type: 21 }>
@@ -16,22 +16,51 @@ export const kinds = ['全部', '服务', '作品', '资料'].map((value, id) =>
 export const DOCUMENTS = 3
 
 export function fromCollection(row: CollectedItem): SavedItem {
-  if (row.type === 19) return { key: `19-${row.workId}`, work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName } }
+  if (row.type === 19)
+    return {
+      key: `19-${row.workId}`,
+      work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
+    }
   if (row.type === 21) return { key: `21-${row.productId}`, service: row }
   const { bizId, bizType, title, remark, useHot, createTime } = row
-  return { key: `${row.type}-${row.textMd5}`, document: { topic: { ...row, bizid: bizId, dataType: bizType }, title, text: remark, hot: useHot, time: createTime } }
+  return {
+    key: `${row.type}-${row.textMd5}`,
+    document: {
+      topic: { ...row, bizid: bizId, dataType: bizType },
+      title,
+      text: remark,
+      hot: useHot,
+      time: createTime,
+    },
+  }
 }
 
 export function fromHistory(row: BrowseRecord): SavedItem {
   const key = String(row.id)
-  if (row.dataType === 'ZPJ') return { key, work: { ...row, id: row.targetId, cover: row.targetMasterImgUrl, title: row.targetContent, author: row.userName } }
+  if (row.dataType === 'ZPJ')
+    return {
+      key,
+      work: { ...row, id: row.targetId, cover: row.targetMasterImgUrl, title: row.targetContent, author: row.userName },
+    }
   if (row.dataType === 'TJFW') return { key, service: row }
   const { bizId, targetFileName, targetContent, targetHot, updateTime } = row
-  return { key, document: { topic: { ...row, bizid: bizId }, title: targetFileName, text: targetContent, hot: targetHot, time: updateTime } }
+  return {
+    key,
+    document: {
+      topic: { ...row, bizid: bizId },
+      title: targetFileName,
+      text: targetContent,
+      hot: targetHot,
+      time: updateTime,
+    },
+  }
 }
 
 /** The same page with its rows in other words. */
-export async function pageAs<Row, Item>(asked: Promise<ApiResponse<PageResult<Row>>>, toItem: (row: Row) => Item): Promise<ApiResponse<PageResult<Item>>> {
+export async function pageAs<Row, Item>(
+  asked: Promise<ApiResponse<PageResult<Row>>>,
+  toItem: (row: Row) => Item,
+): Promise<ApiResponse<PageResult<Item>>> {
   const answer = await asked
   return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
 }

@@ -21,10 +21,22 @@ export interface FeedbackRecord {
   createTime: string
   updateTime: string
 }
-export type NewFeedback = Omit<FeedbackRecord, 'id' | 'typeDescription' | 'functionExceptionDescription' | 'createTime' | 'updateTime'>
-export interface NamedProduct { id: string | number; productName: string }
+export type NewFeedback = Omit<
+  FeedbackRecord,
+  'id' | 'typeDescription' | 'functionExceptionDescription' | 'createTime' | 'updateTime'
+>
+export interface NamedProduct {
+  id: string | number
+  productName: string
+}
 
 export const addFeedBackSuggestion = feedback.post<NewFeedback>('addFeedBackSuggestion')
-export const getFeedBackSuggestionsList = feedback.post<PageQuery, PageResult<FeedbackRecord>>('getFeedBackSuggestionsList')
-export const getFeedBackSuggestionById = feedback.postQuery<{ id: string | number }, FeedbackRecord>('getFeedBackSuggestionById')
-export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<NamedProduct>>('getProductListByName')
+export const getFeedBackSuggestionsList = feedback.post<PageQuery, PageResult<FeedbackRecord>>(
+  'getFeedBackSuggestionsList',
+)
+export const getFeedBackSuggestionById = feedback.postQuery<{ id: string | number }, FeedbackRecord>(
+  'getFeedBackSuggestionById',
+)
+export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<NamedProduct>>(
+  'getProductListByName',
+)

@@ -1,7 +1,14 @@
 import { env } from '@/env'
 
-interface Licence { title: string; pictures: string[]; notice?: string }
-const licence = (title: string, ...files: string[]): Licence => ({ title, pictures: files.map(file => env.ALI_CLOUD.OSS.yxUrl + file) })
+interface Licence {
+  title: string
+  pictures: string[]
+  notice?: string
+}
+const licence = (title: string, ...files: string[]): Licence => ({
+  title,
+  pictures: files.map(file => env.ALI_CLOUD.OSS.yxUrl + file),
+})
 
 /** In the order of their types, from 1. */
 export const licences = [
@@ -14,7 +21,12 @@ export const licences = [
   licence('计算机软件著作权', 'zhuzuoquanImg.png'),
   licence('安全评估报告', 'anquanpingguImg.png'),
   {
-    ...licence('服务算法说明', 'service_algorithm_filing.jpg', 'service_algorithm_filing2.jpg', 'service_algorithm_filing3.jpg'),
+    ...licence(
+      '服务算法说明',
+      'service_algorithm_filing.jpg',
+      'service_algorithm_filing2.jpg',
+      'service_algorithm_filing3.jpg',
+    ),
     notice: '本平台的深度合成服务由外部人工智能服务商依合同提供，所用算法已由该服务商完成备案。',
   },
 ]

@@ -1,5 +1,5 @@
 import { mediaOf } from '@/components/MediaPicker/media'
-import type { UploadFileItem } from '@/utils/upload'
+import type { UploadFileItem } from '@/services/upload'
 import type { NewFeedback } from '../api/feedback'
 import { kindOf } from '../feedbackKinds'
 
@@ -30,11 +30,11 @@ export function bodyOf({ type, fault, content, contact, productId, abuses, media
   return {
     type,
     functionExceptionType: type === 1 ? fault : 0,
-    ...text && { content },
-    ...asksContact && { contactInformation: contact },
-    ...type === 3 && { complainProductId: productId },
-    ...type === 4 && { algorithmReporting: [...abuses].sort().join(',') },
+    ...(text && { content }),
+    ...(asksContact && { contactInformation: contact }),
+    ...(type === 3 && { complainProductId: productId }),
+    ...(type === 4 && { algorithmReporting: [...abuses].sort().join(',') }),
     imageUrl: pictures,
-    ...videos && { videoUrl: videos },
+    ...(videos && { videoUrl: videos }),
   }
 }

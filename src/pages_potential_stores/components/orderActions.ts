@@ -18,7 +18,8 @@ export interface SellerOrder {
 }
 
 /** "推荐" for the referral to a position, "交付" for any other service. */
-export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) => orderType === 0 && businessType === 3 ? '推荐' : '交付'
+export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
+  orderType === 0 && businessType === 3 ? '推荐' : '交付'
 
 /** What the seller of an order can do now; the last one is the next step. */
 export function orderActions(order: SellerOrder, own: boolean) {
@@ -27,7 +28,14 @@ export function orderActions(order: SellerOrder, own: boolean) {
   const goods = orderProperty === 2
   const list: [OrderAction, string, boolean | undefined][] = [
     ['remark', '备注', true],
-    ['contact', '修改交付方式', businessType !== 3 && !goods && (orderStatus === 100 || orderStatus === 200) && !!Number(items[0]?.deliveryMethod)],
+    [
+      'contact',
+      '修改交付方式',
+      businessType !== 3 &&
+        !goods &&
+        (orderStatus === 100 || orderStatus === 200) &&
+        !!Number(items[0]?.deliveryMethod),
+    ],
     ['track', '查看物流', orderStatus === 210 && goods],
     ['price', '修改单价', orderStatus === 100],
     ['ship', '确认发货', canDelivery && goods],

@@ -14,5 +14,5 @@ export const answerRedPacket = (id?: Id) => uni.setStorageSync(KEY, id === undef
 export function takeRedPacket(): Id | undefined {
   const answer = uni.getStorageSync(KEY)
   uni.removeStorageSync(KEY)
-  return Array.isArray(answer) ? answer[0] ?? '' : undefined
+  return Array.isArray(answer) ? (answer[0] ?? '') : undefined
 }

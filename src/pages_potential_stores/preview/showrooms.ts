@@ -2,7 +2,10 @@ import { env } from '@/env'
 
 const { resourcesUrl } = env.ALI_CLOUD.OSS
 /** A picture that opens its panorama tour; without one it only shows. */
-const tile = (name: string, tour: string | false = name) => ({ src: `${resourcesUrl}${name}.png`, url: tour && env.TOURS_URL + tour })
+const tile = (name: string, tour: string | false = name) => ({
+  src: `${resourcesUrl}${name}.png`,
+  url: tour && env.TOURS_URL + tour,
+})
 const numbered = (name: string, numbers: number[]) => numbers.map(number => tile(name + number))
 
 /** The platform's 3D showrooms, shown in place of the pictures of the product that sells them. */

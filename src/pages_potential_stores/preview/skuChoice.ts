@@ -30,7 +30,8 @@ export const skuChoice = handover<SkuChoice>('shopInfo')
 
 /** The SKU that names exactly the chosen options; else the one without options; else none. */
 export function matchSku(skus: ProductSku[], values: string[]) {
-  const named = ({ properties }: ProductSku) => properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
+  const named = ({ properties }: ProductSku) =>
+    properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
   return (values.length ? skus.find(named) : undefined) ?? skus.find(({ properties }) => !properties?.length)
 }
 

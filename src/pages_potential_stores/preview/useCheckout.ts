@@ -2,29 +2,50 @@ import { computed, reactive, ref } from 'vue'
 import { behaviorFun1 } from '@/api/common'
 import { myOrderListForPage } from '@/api/order'
 import {
-  getSmOrderDiscount, myAddressInfo, myAddressInfoPageList, myDefaultAddress, orderClient, productAddSmOrder, type SmOrderQuote, type SmOrderRequest,
+  getSmOrderDiscount,
+  myAddressInfo,
+  myAddressInfoPageList,
+  myDefaultAddress,
+  orderClient,
+  productAddSmOrder,
+  type SmOrderQuote,
+  type SmOrderRequest,
 } from '@/api/store'
 import type { ShipAddress } from '@/api/address'
 import { contactProblem, waysOf, type DeliveryWay } from '@/components/DeliveryContact/deliveryWays'
 import { handover } from '@/utils/handover'
 import { pageUrl } from '@/utils/page'
 import { formatYuan, parseJson, reasonOf } from '@/utils/text'
-import { usePurchase } from '@/utils/usePurchase'
+import { usePurchase } from '@/services/usePurchase'
 import { delay } from 'es-toolkit'
+import { quiet } from '@/utils/request'
 import { orderResult, retry } from './orderResult'
 import { redPacketList, takeRedPacket } from './redPackets'
 import { skuChoice } from './skuChoice'
 
 /** The address that the buyer tapped in the address book. */
 const pickedAddress = handover<ShipAddress>('receiving_address')
-const toast = (title: string) => { if (title) uni.showToast({ title, icon: 'none' }) }
+const toast = (title: string) => {
+  if (title) uni.showToast({ title, icon: 'none' })
+}
 
 export function useCheckout() {
   const choice = skuChoice.read()
   retry.drop() // left by another product's checkout
   const ways = waysOf(choice?.wayType)
-  const form = reactive({ quantity: choice?.number ?? 1, remark: '', code: '', accepted: false, redPacketId: 0 as string | number })
-  const contacts = reactive({ email: '', phone: '', offline: '', ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}) })
+  const form = reactive({
+    quantity: choice?.number ?? 1,
+    remark: '',
+    code: '',
+    accepted: false,
+    redPacketId: 0 as string | number,
+  })
+  const contacts = reactive({
+    email: '',
+    phone: '',
+    offline: '',
+    ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
+  })
   const address = reactive({ id: '' as string | number, text: '', picked: false })
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0 })
   const { busy, buy } = usePurchase(2)
@@ -42,8 +63,10 @@ export function useCheckout() {
       if (wait) await delay(wait)
       if (mine !== turn) return
       const { quantity, redPacketId, code, accepted } = form
-      const answer = await getSmOrderDiscount({ quantity, skuId: choice!.skuId, redPacketId, ...(accepted && { customInviteCode: code.trim() }) }, { showToast: true })
-        .catch(reason => reason)
+      const answer = await getSmOrderDiscount(
+        { quantity, skuId: choice!.skuId, redPacketId, ...(accepted && { customInviteCode: code.trim() }) },
+        quiet,
+      ).catch(reason => reason)
       if (mine !== turn) return
       quoting.value = false
       if (answer.code === 9002) return offShelf()
@@ -56,20 +79,31 @@ export function useCheckout() {
     let seen
     while (seen !== pending) await (seen = pending)
   }
-  const offShelf = () => uni.showModal({
-    content: '该商品已下架，是否去购买商家其他商品？',
-    success({ confirm }) {
-      skuChoice.drop()
-      uni.reLaunch({ url: confirm
-        ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: choice!.executorId, tab: 'shopList' })
-        : pageUrl('/pages_first_one/lookForConnections/lookForConnections') })
-    },
-  })
+  const offShelf = () =>
+    uni.showModal({
+      content: '该商品已下架，是否去购买商家其他商品？',
+      success({ confirm }) {
+        skuChoice.drop()
+        uni.reLaunch({
+          url: confirm
+            ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: choice!.executorId, tab: 'shopList' })
+            : pageUrl('/pages_first_one/lookForConnections/lookForConnections'),
+        })
+      },
+    })
 
   // --- contacts ---
   function setAddress(record?: Partial<ShipAddress>, picked = false) {
     address.id = record?.id ?? ''
-    address.text = record?.detailedAddress || [record?.addressProvince, record?.addressCity, record?.addressCounty, record?.addressStreet, record?.addressDetail].join('')
+    address.text =
+      record?.detailedAddress ||
+      [
+        record?.addressProvince,
+        record?.addressCity,
+        record?.addressCounty,
+        record?.addressStreet,
+        record?.addressDetail,
+      ].join('')
     address.picked = picked
     if (address.id && tip.way === 2) showTip(0)
   }
@@ -84,13 +118,14 @@ export function useCheckout() {
   async function refreshAddress() {
     if (!ways.includes(2)) return
     if (address.picked) {
-      const { code, data } = await myAddressInfo({ id: address.id }, { showToast: true })
+      const { code, data } = await myAddressInfo({ id: address.id }, quiet)
       if (code !== 200 || data) return
     }
     await loadDefaultAddress()
   }
 
-  const contactOf = (way: DeliveryWay) => ({ 1: contacts.email, 2: address.id, 3: contacts.offline, 4: contacts.phone })[way]
+  const contactOf = (way: DeliveryWay) =>
+    ({ 1: contacts.email, 2: address.id, 3: contacts.offline, 4: contacts.phone })[way]
   function showTip(way: DeliveryWay | 0) {
     tip.way = way
     tip.text = way ? contactProblem(way, contactOf(way)) : ''
@@ -121,14 +156,18 @@ export function useCheckout() {
   let lostAt = 0
   async function create(body: SmOrderRequest) {
     if (lostAt) {
-      const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1 }, { showToast: true })
-      const made = data?.data?.find(({ createTime, orderDetails: [item] }) =>
-        Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lostAt - 60000 && String(item?.skuId) === String(body.skuId) && item?.quantity === body.quantity)
+      const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1 }, quiet)
+      const made = data?.data?.find(
+        ({ createTime, orderDetails: [item] }) =>
+          Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lostAt - 60000 &&
+          String(item?.skuId) === String(body.skuId) &&
+          item?.quantity === body.quantity,
+      )
       lostAt = 0
       if (made) return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
     }
     const sentAt = Date.now()
-    return productAddSmOrder(body, { showToast: true }).catch(reason => {
+    return productAddSmOrder(body, quiet).catch(reason => {
       if (!reason.code) lostAt = sentAt
       throw reason
     })
@@ -151,11 +190,22 @@ export function useCheckout() {
     const finish = (flag: boolean) => pageUrl('/pages_potential_stores/preview/result', { flag })
     if (purchase.outcome === 'paid') {
       const { orderId, orderNo } = purchase.order
-      orderResult.put({ ...summary, price: formatYuan(quote.value?.orderPrice), name, number: form.quantity, orderId, oderNum: orderNo })
+      orderResult.put({
+        ...summary,
+        price: formatYuan(quote.value?.orderPrice),
+        name,
+        number: form.quantity,
+        orderId,
+        oderNum: orderNo,
+      })
       return uni.redirectTo({ url: finish(true) })
     }
-    const reason = purchase.outcome === 'refused' ? reasonOf(purchase.answer)
-      : purchase.outcome === 'unconfirmed' ? '支付结果确认中，请在订单中查看' : '由于您的微信余额不足或其他原因支付失败'
+    const reason =
+      purchase.outcome === 'refused'
+        ? reasonOf(purchase.answer)
+        : purchase.outcome === 'unconfirmed'
+          ? '支付结果确认中，请在订单中查看'
+          : '由于您的微信余额不足或其他原因支付失败'
     orderResult.put({ ...summary, reason })
     uni.navigateTo({ url: finish(false) })
   }
@@ -175,13 +225,30 @@ export function useCheckout() {
 
   function pickRedPacket() {
     redPacketList.put(quote.value?.redPacketList ?? [])
-    uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }) })
+    uni.navigateTo({
+      url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }),
+    })
   }
-  const pickAddress = () => uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
+  const pickAddress = () =>
+    uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
   if (choice) ask(0)
   return {
-    choice, ways, form, contacts, address, tip, busy, quote, quoting, ask, judge, submit, shown, pickRedPacket, pickAddress,
+    choice,
+    ways,
+    form,
+    contacts,
+    address,
+    tip,
+    busy,
+    quote,
+    quoting,
+    ask,
+    judge,
+    submit,
+    shown,
+    pickRedPacket,
+    pickAddress,
     redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),
   }
 }

@@ -8,14 +8,20 @@ import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/invitation'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { pageUrl } from '@/utils/page'
-import { getToken, storedUser } from '@/utils/session'
+import { quiet, silent } from '@/utils/request'
+import { getToken, storedUser } from '@/utils/token'
 import { reasonOf } from '@/utils/text'
 import { sharePage } from '@/utils/utils'
 
 type Id = string | number
 
 /** How a product is offered: 21 by its own shop, 22 by one that carries it under a share. */
-export interface Offer { productId: Id; type: number; shareId?: Id; shopType?: Id }
+export interface Offer {
+  productId: Id
+  type: number
+  shareId?: Id
+  shopType?: Id
+}
 export interface ProductQuery {
   buyId?: Id
   type?: number
@@ -30,7 +36,9 @@ export interface ProductQuery {
   scene?: string
 }
 
-const toast = (title: string) => { if (title) uni.showToast({ title, icon: 'none' }) }
+const toast = (title: string) => {
+  if (title) uni.showToast({ title, icon: 'none' })
+}
 const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && String(a) === String(b)
 
 export function useProduct() {
@@ -47,9 +55,13 @@ export function useProduct() {
   const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
   const isMine = computed(() => same(myStoreId.value, product.value?.user?.storeId))
 
-  const record = (actionName: string, actionKey: string, withShare = true) => behaviorFun1({
-    actionName, actionKey, targetId: offer.value.productId, ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
-  })
+  const record = (actionName: string, actionKey: string, withShare = true) =>
+    behaviorFun1({
+      actionName,
+      actionKey,
+      targetId: offer.value.productId,
+      ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
+    })
   const target = () => ({ target: offer.value.productId, type: offer.value.type })
   const shared = () => {
     const { productId, type, shareId, shopType } = offer.value
@@ -67,7 +79,10 @@ export function useProduct() {
   async function load() {
     state.value = 'loading'
     const { productId, type, shareId = '', shopType } = offer.value
-    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType }, { showToast: true }).catch(reason => reason)
+    const answer = await detail(
+      { ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType },
+      quiet,
+    ).catch(reason => reason)
     if (answer.code === 4001 || answer.code === 4005) {
       gone.value = answer.code === 4001 ? '该商品不存在' : '该商品已下架'
       return void (state.value = 'gone')
@@ -83,10 +98,26 @@ export function useProduct() {
 
   async function loadAround({ user }: ShopProduct) {
     if (getToken()) {
-      selectCollectStatusById(target()).then(({ code, data }) => { if (code === 200) collected.value = data === true }, () => {})
-      storeInfo(undefined, { showToast: true }).then(({ code, data }) => { if (code === 200) myStoreId.value = data?.id ?? '' }, () => {})
+      selectCollectStatusById(target()).then(
+        ({ code, data }) => {
+          if (code === 200) collected.value = data === true
+        },
+        () => {},
+      )
+      storeInfo(undefined, quiet).then(
+        ({ code, data }) => {
+          if (code === 200) myStoreId.value = data?.id ?? ''
+        },
+        () => {},
+      )
     }
-    if (user) getCardInfo({ userId: user.userId }).then(({ code, data }) => { if (code === 200) card.value = data }, () => {})
+    if (user)
+      getCardInfo({ userId: user.userId }).then(
+        ({ code, data }) => {
+          if (code === 200) card.value = data
+        },
+        () => {},
+      )
     if (store.isLogin) fetchQr().catch(() => {})
   }
 
@@ -99,7 +130,10 @@ export function useProduct() {
     }
     const before = collected.value
     show(!before)
-    const answer = await addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }, { showToast: true }).catch(reason => reason)
+    const answer = await addCollect(
+      { ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' },
+      quiet,
+    ).catch(reason => reason)
     if (answer.code === 200) return
     show(before)
     toast(reasonOf(answer))
@@ -109,8 +143,15 @@ export function useProduct() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})
     record('服务详情咨询服务', 'ServiceDetailAgent-004')
     const { executor, productName, minPrice, id, detailedDescription } = product.value!
-    if (isMine.value || same(executor?.executorId, storedUser().userId)) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
-    chatPeer.put({ headImg: executor.executorAvatar, id: card.value?.id, userId: Number(executor.executorId), userName: executor.executorName, forceSendId: '' })
+    if (isMine.value || same(executor?.executorId, storedUser().userId))
+      return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+    chatPeer.put({
+      headImg: executor.executorAvatar,
+      id: card.value?.id,
+      userId: Number(executor.executorId),
+      userName: executor.executorName,
+      forceSendId: '',
+    })
     const isPreciew = JSON.stringify({ url: cover.value, productName, minPrice, id, detailedDescription })
     uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
   }
@@ -118,21 +159,24 @@ export function useProduct() {
   const shareLink = () => {
     const { productId: buyId, type, shareId, shopType } = offer.value
     return sharePage({
-      title: product.value!.productName, summary: product.value!.detailedDescription, imageUrl: cover.value.replace(' ', '%20'),
-      href: '/pages_potential_stores/preview/preview', query: { buyId, type, shareId, shopType },
+      title: product.value!.productName,
+      summary: product.value!.detailedDescription,
+      imageUrl: cover.value.replace(' ', '%20'),
+      href: '/pages_potential_stores/preview/preview',
+      query: { buyId, type, shareId, shopType },
     }).catch(() => {})
   }
 
   async function fetchQr() {
     record('二维码下载', 'ServiceDetail-015')
-    const { code, data } = await productQrCode(shared(), { showToast: true, hideLoginModal: true })
+    const { code, data } = await productQrCode(shared(), silent)
     if (code !== 200) throw new Error('二维码下载失败，请稍后重试')
     qr.value = data
   }
 
   async function makePoster() {
     record('分享服务海报', 'ServiceDetail-014')
-    const { code, data } = await productPlacardImage(shared(), { showToast: true })
+    const { code, data } = await productPlacardImage(shared(), quiet)
     if (code !== 200) throw new Error('获取海报失败，请稍后重试')
     poster.value = data
   }
@@ -142,5 +186,25 @@ export function useProduct() {
     else record('保存二维码', 'ServiceDetail-017')
   }
 
-  return { offer, product, state, gone, card, collected, qr, poster, cover, isMine, record, open, load, collect, consult, shareLink, fetchQr, makePoster, saved }
+  return {
+    offer,
+    product,
+    state,
+    gone,
+    card,
+    collected,
+    qr,
+    poster,
+    cover,
+    isMine,
+    record,
+    open,
+    load,
+    collect,
+    consult,
+    shareLink,
+    fetchQr,
+    makePoster,
+    saved,
+  }
 }

@@ -1,25 +1,62 @@
 import { computed, reactive, ref } from 'vue'
-import { myMerchantEnterprise, queryMyStore, storeTransferred, storeUpperRenew, storeUpperRenewInfoV2, type StoreEditionInfo, type StoreEditionOffer } from '@/api/store'
+import {
+  myMerchantEnterprise,
+  queryMyStore,
+  storeTransferred,
+  storeUpperRenew,
+  storeUpperRenewInfoV2,
+  type StoreEditionInfo,
+  type StoreEditionOffer,
+} from '@/api/store'
 import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { tell, useBusy } from '@/utils/useBusy'
-import { usePurchase } from '@/utils/usePurchase'
+import { usePurchase } from '@/services/usePurchase'
+import { quiet } from '@/utils/request'
 
 type Id = string | number
 /** What is bought: the present edition for another year, or a higher one. */
-export interface Choice { id: Id; name: string; price: number; storeVersion: number; renewal: boolean }
+export interface Choice {
+  id: Id
+  name: string
+  price: number
+  storeVersion: number
+  renewal: boolean
+}
 
-const certify = (who: 'person' | 'company') => uni.navigateTo({ url: who === 'person'
-  ? pageUrl('/pages_first_one/realNameVerification/realNameVerification')
-  : pageUrl('/pages_first_one/enterpriseCertification/enterpriseCertification') })
+const certify = (who: 'person' | 'company') =>
+  uni.navigateTo({
+    url:
+      who === 'person'
+        ? pageUrl('/pages_first_one/realNameVerification/realNameVerification')
+        : pageUrl('/pages_first_one/enterpriseCertification/enterpriseCertification'),
+  })
 
 /** Why an edition cannot be bought yet, as a dialog. */
 export function gate(version: number, person: number, company: number): DialogOptions | undefined {
-  if (person !== 1) return { title: '提示', message: '开通Drelby小店需要实名认证，请完成后再开通！', confirmTxt: '去认证', confirm: () => certify('person') }
+  if (person !== 1)
+    return {
+      title: '提示',
+      message: '开通Drelby小店需要实名认证，请完成后再开通！',
+      confirmTxt: '去认证',
+      confirm: () => certify('person'),
+    }
   if (version < 3) return
-  if (company === 0 || company === 3) return { title: '提示', message: '开通企业类型的Drelby小店需要企业认证，请完成后再申请！', confirmTxt: '去认证', confirm: () => certify('company') }
-  if (company === 1) return { title: '提示', message: '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！', showCancel: false, confirmTxt: '知道了' }
+  if (company === 0 || company === 3)
+    return {
+      title: '提示',
+      message: '开通企业类型的Drelby小店需要企业认证，请完成后再申请！',
+      confirmTxt: '去认证',
+      confirm: () => certify('company'),
+    }
+  if (company === 1)
+    return {
+      title: '提示',
+      message: '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！',
+      showCancel: false,
+      confirmTxt: '知道了',
+    }
 }
 
 export function useUpgrade(ask: (options: DialogOptions) => void) {
@@ -37,28 +74,33 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   async function load() {
     const isHere = stillHere()
     state.value = 'loading'
-    const quiet = { showToast: true }
     const store = await queryMyStore(undefined, quiet).catch(() => undefined)
     if (store?.code === 200 && store.data?.shopkeeper !== 1) {
       state.value = 'member'
       return leaveAfter(1000, isHere)
     }
-    const answer = store?.code === 200 ? await storeUpperRenewInfoV2(undefined, quiet).catch(() => undefined) : undefined
+    const answer =
+      store?.code === 200 ? await storeUpperRenewInfoV2(undefined, quiet).catch(() => undefined) : undefined
     if (answer?.code === 200) info.value = answer.data
     state.value = info.value ? 'ready' : 'failed'
   }
   async function shown() {
-    const { code, data } = await myMerchantEnterprise(undefined, { showToast: true })
+    const { code, data } = await myMerchantEnterprise(undefined, quiet)
     if (code === 200 && data) Object.assign(certification, data)
   }
 
   const offers = computed(() => {
     const { storeVersion = 4, upperRenewList: [, personal, third, fourth] = [] } = info.value ?? {}
-    const of = (list: (StoreEditionOffer | undefined | false)[]) => list.filter((offer): offer is StoreEditionOffer => !!offer)
-    return { personal: of([storeVersion < 2 && personal]), company: of([storeVersion < 3 && third, storeVersion < 4 && fourth]) }
+    const of = (list: (StoreEditionOffer | undefined | false)[]) =>
+      list.filter((offer): offer is StoreEditionOffer => !!offer)
+    return {
+      personal: of([storeVersion < 2 && personal]),
+      company: of([storeVersion < 3 && third, storeVersion < 4 && fourth]),
+    }
   })
 
-  const statusPage = (status: 1 | 2, orderId?: Id) => uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
+  const statusPage = (status: 1 | 2, orderId?: Id) =>
+    uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
   const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
 
   async function purchase() {
@@ -66,7 +108,13 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
     const stop = gate(storeVersion, certification.authenticationStatus, certification.enterpriseAuthenticationStatus)
     if (stop) return ask(stop)
     const publicTransfer = way.value === 2 && price > 0
-    const request = { client: 'XCX_VX' as const, delUserIds: [], idleAccountNum: 0, productSpecificationId: id, publicTransfer }
+    const request = {
+      client: 'XCX_VX' as const,
+      delUserIds: [],
+      idleAccountNum: 0,
+      productSpecificationId: id,
+      publicTransfer,
+    }
     const result = await buy(request, async () => {
       const answer = await storeUpperRenew(request)
       storeId = answer.data?.storeId ?? storeId
@@ -78,20 +126,41 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
       if (code !== 6000) return void uni.showToast({ title: reasonOf(result.answer), icon: 'none', duration: 3000 })
       return ask({
-        title: '提示', message: '你的店铺正在升级申请中。', showCancel: false, confirmTxt: '去处理',
-        confirm: () => uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) }),
+        title: '提示',
+        message: '你的店铺正在升级申请中。',
+        showCancel: false,
+        confirmTxt: '去处理',
+        confirm: () =>
+          uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) }),
       })
     }
     if (publicTransfer) return void (transferring.value = true)
     if (result.outcome === 'paid') home()
     else statusPage(2, result.order.orderId)
   }
-  const transferred = () => run(async () => {
-    const answer = await storeTransferred({ storeId }, { showToast: true })
-    if (answer.code === 200) statusPage(1)
-    else tell(answer)
-  })
+  const transferred = () =>
+    run(async () => {
+      const answer = await storeTransferred({ storeId }, quiet)
+      if (answer.code === 200) statusPage(1)
+      else tell(answer)
+    })
 
   load()
-  return { info, state, certification, offers, choice, way, busy, reporting, transferring, load, shown, purchase, transferred, statusPage, certify }
+  return {
+    info,
+    state,
+    certification,
+    offers,
+    choice,
+    way,
+    busy,
+    reporting,
+    transferring,
+    load,
+    shown,
+    purchase,
+    transferred,
+    statusPage,
+    certify,
+  }
 }

@@ -8,8 +8,18 @@ const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
 
 /** The card that a visitor without one sees. */
 const visitor = () => ({
-  id: -1, name: '游客', workUnit: '', position: '', mobile: '', email: '', detailAddress: '', briefIntroduction: '',
-  styleId: 1, layoutId: 5, bgimgStyle: 1, bgimgId: 146,
+  id: -1,
+  name: '游客',
+  workUnit: '',
+  position: '',
+  mobile: '',
+  email: '',
+  detailAddress: '',
+  briefIntroduction: '',
+  styleId: 1,
+  layoutId: 5,
+  bgimgStyle: 1,
+  bgimgId: 146,
   cardBgImg: `${BASE_URL}analysis-others/471b6fdd-0857-4d85-802d-b7a49abdf1db.png`,
   headImg: `${cardUrl}preview_headImg.png`,
   homepageBgImg: `${yxUrl}/760214fb-0fd2-4f4f-a34b-912c26e6c6ab.png`,
@@ -24,16 +34,35 @@ const state = () => ({
   cardInfo: null as Partial<BusinessCard> | null,
   selectedBackground: { id: null as number | null, name: '', parentId: 1, style: 1, url: '' },
   selectedLabelList: [] as object[],
-  shareSetting: { layoutId: 5, bgimgStyle: 1, bgimg: '', headImg: '', name: '', position: '', detailAddress: '', workUnit: '', mobile: '', email: '' },
+  shareSetting: {
+    layoutId: 5,
+    bgimgStyle: 1,
+    bgimg: '',
+    headImg: '',
+    name: '',
+    position: '',
+    detailAddress: '',
+    workUnit: '',
+    mobile: '',
+    email: '',
+  },
   themeStyleSetting: { styleId: 1 },
-  shareTemplate: { templateId: 1, welcomeText: '个人名片', isPublicScoped: true, isWeChatPrivate: false, isPosterPrivate: false, isHomePagePrivate: false },
+  shareTemplate: {
+    templateId: 1,
+    welcomeText: '个人名片',
+    isPublicScoped: true,
+    isWeChatPrivate: false,
+    isPosterPrivate: false,
+    isHomePagePrivate: false,
+  },
   homePageBackgroundURL: '',
   defaultCardInfo: visitor(),
   /** `id` -1: there is nothing to hand back. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 
-const { setReadonly, setPreview, setSelectedBackground, setSelectedLabelList, setHomePageBackgroundURL, ...rest } = setters(state)
+const { setReadonly, setPreview, setSelectedBackground, setSelectedLabelList, setHomePageBackgroundURL, ...rest } =
+  setters(state)
 
 const define = defineStore('card', {
   state,

@@ -1,5 +1,5 @@
 import type { NetworkCardRow } from '@/api/home'
-import { $addRecordFunction } from '@/mixins'
+import { $addRecordFunction } from '@/services/behaviour'
 import { pageUrl } from '@/utils/page'
 
 export function openCard({ userId }: NetworkCardRow) {

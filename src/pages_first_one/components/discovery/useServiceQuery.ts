@@ -5,11 +5,21 @@ import { useStore } from '@/store'
 import { useSort } from './useSort'
 
 type Range = Pick<ServiceListQuery, 'latitude' | 'longitude' | 'searchScope'>
-const SORTS = [{ id: 0, label: '综合' }, { id: 1, label: '价格' }, { id: 2, label: '新发布' }, { id: 3, label: '热卖' }]
+const SORTS = [
+  { id: 0, label: '综合' },
+  { id: 1, label: '价格' },
+  { id: 2, label: '新发布' },
+  { id: 3, label: '热卖' },
+]
 
 /** The prices and the time of a filter, in words. */
 export function labelsOf({ minPrice, maxPrice, publishTime }: Partial<ScreenCondition>) {
-  const price = minPrice && maxPrice ? `￥${minPrice} ~ ￥${maxPrice}` : minPrice ? `最低价￥${minPrice}` : maxPrice && `最高价￥${maxPrice}`
+  const price =
+    minPrice && maxPrice
+      ? `￥${minPrice} ~ ￥${maxPrice}`
+      : minPrice
+        ? `最低价￥${minPrice}`
+        : maxPrice && `最高价￥${maxPrice}`
   return [price, publishTime && `${publishTime}天内`].filter(Boolean) as string[]
 }
 

@@ -9,11 +9,13 @@ export function useSort(...fields: SortField[]) {
   const upwards = reactive<Partial<Record<SortField, boolean>>>({})
   return {
     active,
-    keys: computed(() => fields.map(id => ({ id, label: labels[id], direction: upwards[id] ? 1 as const : 2 as const }))),
+    keys: computed(() =>
+      fields.map(id => ({ id, label: labels[id], direction: upwards[id] ? (1 as const) : (2 as const) })),
+    ),
     choose(field: SortField) {
       if (field === active.value) upwards[field] = !upwards[field]
       active.value = field
     },
-    order: () => ({ field: active.value, sort: upwards[active.value] ? 'ASC' as const : 'DESC' as const }),
+    order: () => ({ field: active.value, sort: upwards[active.value] ? ('ASC' as const) : ('DESC' as const) }),
   }
 }

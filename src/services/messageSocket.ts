@@ -1,9 +1,9 @@
 import { env } from '@/env'
 import { useStore } from '@/store'
-import { topPage } from './page'
-import { getToken } from './session'
-import { longSocket } from './socket'
-import { parseJson } from './text'
+import { topPage } from '@/utils/page'
+import { getToken } from '@/utils/token'
+import { longSocket } from '@/utils/socket'
+import { parseJson } from '@/utils/text'
 import { refreshUnread } from './unread'
 
 type Id = number | string
@@ -44,8 +44,12 @@ export interface MessageSocketFrame {
 
 /** Pages that show messages themselves, and the login page. */
 const QUIET = [
-  'pages_AIAid/centerMessage/msgdialogue', 'pages_AIAid/centerMessage/centerMessage', 'pages_AIAid/centerMessage/interactionMessage',
-  'pages_AIAid/informationAi/informationAi', 'pages_AIAid/informationAi/dialogue', 'pages_first_one/login/login',
+  'pages_AIAid/centerMessage/msgdialogue',
+  'pages_AIAid/centerMessage/centerMessage',
+  'pages_AIAid/centerMessage/interactionMessage',
+  'pages_AIAid/informationAi/informationAi',
+  'pages_AIAid/informationAi/dialogue',
+  'pages_first_one/login/login',
 ]
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
@@ -74,7 +78,9 @@ const socket = longSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   alive: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
-  onOpen: again => { if (again) refreshUnread() },
+  onOpen: again => {
+    if (again) refreshUnread()
+  },
   onMessage: receive,
 })
 

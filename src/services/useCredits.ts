@@ -1,7 +1,8 @@
 import { ref } from 'vue'
 import { myCredit } from '@/api/painting'
-import { openPage, pageUrl } from './page'
-import { storedUser } from './session'
+import { openPage, pageUrl } from '@/utils/page'
+import { quiet } from '@/utils/request'
+import { storedUser } from '@/utils/token'
 
 const points = ref<number>()
 let owner: unknown
@@ -14,7 +15,7 @@ export function useCredits() {
 
   async function refresh() {
     if (!storedUser().userId) return
-    const answer = await myCredit(undefined, { showToast: true }).catch(() => undefined)
+    const answer = await myCredit(undefined, quiet).catch(() => undefined)
     if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
   }
   /** Whether the balance reaches. If not, the user is asked to top up. */
@@ -23,7 +24,9 @@ export function useCredits() {
     uni.showModal({
       title: '积分不足',
       content: `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`,
-      success: ({ confirm }) => { if (confirm) openPage(pageUrl('/pages_draw/topUp/topUp')) },
+      success: ({ confirm }) => {
+        if (confirm) openPage(pageUrl('/pages_draw/topUp/topUp'))
+      },
     })
     return false
   }

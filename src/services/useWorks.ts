@@ -1,9 +1,9 @@
 import type { Ref } from 'vue'
 import { praise } from '@/api/works'
-import { pageUrl } from './page'
+import { pageUrl } from '@/utils/page'
 import { onSignal } from './signals'
-import { storedUser } from './session'
-import { useToggle } from './useToggle'
+import { storedUser } from '@/utils/token'
+import { useToggle } from '@/utils/useToggle'
 
 type Id = string | number
 export interface ListedWork {
@@ -24,12 +24,13 @@ export function useWorks(works: Ref<ListedWork[]>) {
   onSignal('updateText', news => {
     const { id, praiseNum, isPraise } = news as Partial<ListedWork>
     if (id === undefined || isPraise === undefined) return
-    for (const work of works.value) if (String(work.workId ?? work.id) === String(id)) Object.assign(work, { praiseNum, isPraise })
+    for (const work of works.value)
+      if (String(work.workId ?? work.id) === String(id)) Object.assign(work, { praiseNum, isPraise })
   })
 
   return {
     async like(work: ListedWork) {
-      if (!await toggle(work.id, () => praise({ status: work.isPraise ? 1 : 0, target: work.id, type: 19 }))) return
+      if (!(await toggle(work.id, () => praise({ status: work.isPraise ? 1 : 0, target: work.id, type: 19 })))) return
       work.isPraise = !work.isPraise
       work.praiseNum = Math.max(0, (work.praiseNum ?? 0) + (work.isPraise ? 1 : -1))
     },

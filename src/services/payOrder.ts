@@ -2,7 +2,8 @@ import { orderPayment, payOrderQuery, payUserOrderQuery, userOrderPay } from '@/
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { delay } from 'es-toolkit'
-import { parseJson, reasonOf } from './text'
+import { quiet } from '@/utils/request'
+import { parseJson, reasonOf } from '@/utils/text'
 
 /**
  * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.
@@ -10,7 +11,15 @@ import { parseJson, reasonOf } from './text'
  */
 export type PaymentOutcome = 'paid' | 'unconfirmed' | 'cancelled' | 'failed' | 'stopped'
 
-interface PayData { appId: string; partnerId: string; prepayId: string; package: string; nonceStr: string; timeStamp: string; sign: string }
+interface PayData {
+  appId: string
+  partnerId: string
+  prepayId: string
+  package: string
+  nonceStr: string
+  timeStamp: string
+  sign: string
+}
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
@@ -18,22 +27,33 @@ const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 async function confirmed(payOrderId: string | number, query: typeof payOrderQuery) {
   for (let turn = 0; turn < 3; turn++) {
     if (turn) await delay(1000)
-    const answer = await query({ payOrderId }, { showToast: true }).catch(() => undefined)
+    const answer = await query({ payOrderId }, quiet).catch(() => undefined)
     if (answer?.code === 200) return true
   }
   return false
 }
 
 /** Pays an order with WeChat; `flag` 1 for store orders, 2 for user orders. */
-export async function pay(orderId: string | number, flag = 1, wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP'): Promise<PaymentOutcome> {
+export async function pay(
+  orderId: string | number,
+  flag = 1,
+  wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP',
+): Promise<PaymentOutcome> {
   uni.showLoading({ title: '支付中', mask: true })
-  if (!await hasWechat()) {
+  if (!(await hasWechat())) {
     uni.hideLoading()
     toast('该支付需要微信支持才能购买')
     return 'stopped'
   }
-  const order = JSON.stringify({ applicationTpye: globalData.publicType, openId: uni.getStorageSync('openid') || '', orderId, wayCode })
-  const answer = await (flag === 2 ? userOrderPay : orderPayment)(order, { showToast: true }).catch((reason: { message: string }) => reason)
+  const order = JSON.stringify({
+    applicationTpye: globalData.publicType,
+    openId: uni.getStorageSync('openid') || '',
+    orderId,
+    wayCode,
+  })
+  const answer = await (flag === 2 ? userOrderPay : orderPayment)(order, quiet).catch(
+    (reason: { message: string }) => reason,
+  )
   uni.hideLoading()
   if (!('code' in answer && answer.code === 200 && 'data' in answer)) {
     const reason = reasonOf(answer)
@@ -45,8 +65,13 @@ export async function pay(orderId: string | number, flag = 1, wayCode: 'WX_APP' 
   const data = parseJson<Partial<PayData>>(payData, {})
   try {
     await requestPayment({
-      appid: data.appId ?? '', partnerid: data.partnerId ?? '', prepayid: data.prepayId ?? '', package: data.package ?? '',
-      noncestr: data.nonceStr ?? '', timestamp: data.timeStamp ?? '', sign: data.sign ?? '',
+      appid: data.appId ?? '',
+      partnerid: data.partnerId ?? '',
+      prepayid: data.prepayId ?? '',
+      package: data.package ?? '',
+      noncestr: data.nonceStr ?? '',
+      timestamp: data.timeStamp ?? '',
+      sign: data.sign ?? '',
     })
   } catch (error) {
     const cancelled = (error as Error).message === 'requestPayment:fail cancel'
@@ -54,11 +79,17 @@ export async function pay(orderId: string | number, flag = 1, wayCode: 'WX_APP' 
     return cancelled ? 'cancelled' : 'failed'
   }
   toast('支付成功')
-  return await confirmed(payOrderId, flag === 2 ? payUserOrderQuery : payOrderQuery) ? 'paid' : 'unconfirmed'
+  return (await confirmed(payOrderId, flag === 2 ? payUserOrderQuery : payOrderQuery)) ? 'paid' : 'unconfirmed'
 }
 
-interface PayOptions { orderId?: string | number; flag?: number }
-interface PayResult { code: 200 | 400; message?: string }
+interface PayOptions {
+  orderId?: string | number
+  flag?: number
+}
+interface PayResult {
+  code: 200 | 400
+  message?: string
+}
 
 /** `pay` for screens that are called back: 200 paid, 400 not paid or not yet confirmed, nothing when it never came to WeChat. */
 export class PayOrder {

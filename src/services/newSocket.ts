@@ -2,13 +2,18 @@ import { accept, billingHangup, busy, reject } from '@/api/call'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useTrtcStore, type CallInfo } from '@/store/modules/trtc'
-import { parseUrlParams } from './buildURL'
-import { goBack, pageUrl, topPage } from './page'
-import { getToken, storedUser } from './session'
-import { longSocket } from './socket'
-import { parseJson } from './text'
+import { parseUrlParams } from '@/utils/buildURL'
+import { goBack, pageUrl, topPage } from '@/utils/page'
+import { getToken, storedUser } from '@/utils/token'
+import { longSocket } from '@/utils/socket'
+import { parseJson } from '@/utils/text'
 
-interface CallSignal { action: number; sender: string | number; receiver: string | number; content?: string }
+interface CallSignal {
+  action: number
+  sender: string | number
+  receiver: string | number
+  content?: string
+}
 
 /** A call invitation that a push notification delivered while the app was away. */
 export interface CallPushPayload {
@@ -27,7 +32,7 @@ const same = (a: unknown, b: unknown) => String(a) === String(b)
 /** The other party of the call screen, when that is the page one sees. */
 function peerOnScreen() {
   const { route, fullPath } = topPage()
-  return route === 'pages_video/video-call/video-call' ? parseUrlParams(fullPath).callUserId ?? '' : undefined
+  return route === 'pages_video/video-call/video-call' ? (parseUrlParams(fullPath).callUserId ?? '') : undefined
 }
 
 // --- ringing ---
@@ -49,7 +54,7 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   if (ring && same(ring.sender, call.sender) && same(ring.roomId, roomId)) return
   stopRinging()
   const audio = uni.createInnerAudioContext()
-  const mine = ring = { sender: call.sender, roomId, audio }
+  const mine = (ring = { sender: call.sender, roomId, audio })
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
@@ -71,7 +76,13 @@ export async function answerCall(accepted: boolean) {
   trtc.setIsCall(false)
   if (accepted) {
     toast('接受通话')
-    uni.navigateTo({ url: pageUrl('/pages_video/video-call/video-call', { roomId: userInfo.roomId ?? '', userId: receiver ?? '', callUserId: sender ?? '' }) })
+    uni.navigateTo({
+      url: pageUrl('/pages_video/video-call/video-call', {
+        roomId: userInfo.roomId ?? '',
+        userId: receiver ?? '',
+        callUserId: sender ?? '',
+      }),
+    })
   }
   return true
 }
@@ -105,13 +116,17 @@ export function takeInvitation({ type, timestamp, name, icon, roomId, sender, re
   if (key === handled || !userId || (receiver && !same(receiver, userId))) return
   handled = key
   if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
-  if (type == 1 || type == 2) setTimeout(() => ringFor({ userInfo: { name, icon, roomId }, receiver, sender }, Number(type)), delay)
+  if (type == 1 || type == 2)
+    setTimeout(() => ringFor({ userInfo: { name, icon, roomId }, receiver, sender }, Number(type)), delay)
 }
 
 // --- signals of the other party ---
 
 /** Leaves the call screen after the toast has been read, and no other page. */
-const leaveCall = () => setTimeout(() => { if (peerOnScreen() !== undefined) goBack() }, 1000)
+const leaveCall = () =>
+  setTimeout(() => {
+    if (peerOnScreen() !== undefined) goBack()
+  }, 1000)
 
 function handle(signal: CallSignal) {
   const trtc = useTrtcStore()
@@ -185,14 +200,21 @@ export function deviceId() {
 }
 
 function bind() {
-  const data = { uid: String(uid), channel: 'ios', appVersion: '1.0.0', packageName: env.CALL_PACKAGE, deviceId: deviceId(), deviceName: 'Other' }
+  const data = {
+    uid: String(uid),
+    channel: 'ios',
+    appVersion: '1.0.0',
+    packageName: env.CALL_PACKAGE,
+    deviceId: deviceId(),
+    deviceName: 'Other',
+  }
   socket.send(JSON.stringify({ type: 3, content: JSON.stringify({ key: 'client_bind', timestamp: Date.now(), data }) }))
 }
 
 function receive(text: string) {
   const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
   if (type === 1) return void socket.send(PONG)
-  const record = parseJson<Partial<CallSignal> & { code?: number } | undefined>(content, undefined)
+  const record = parseJson<(Partial<CallSignal> & { code?: number }) | undefined>(content, undefined)
   if (!record) return
   if (type === 2) handle(record as CallSignal)
   if (type === 4 && record.code !== 200) socket.refused()

@@ -3,19 +3,19 @@ import { yxUserInfo } from '@/api/user'
 import { useStore } from '@/store'
 import { connectWebSockets } from './messageSocket'
 import { connectWebSocket } from './newSocket'
-import { getToken } from './session'
+import { getToken } from '@/utils/token'
 
 /** Asks for the signed-in user's record; the store's login flag follows the answer. */
-export async function fetchUserRecord({ showToast = true } = {}) {
+export async function fetchUserRecord() {
   const store = useStore()
   try {
-    const answer = await yxUserInfo(undefined, { hideLoginModal: true, showToast: !showToast })
+    const answer = await yxUserInfo(undefined, { hideLoginModal: true })
     if (answer.code === 200 && answer.data) store.setIsLogin(true)
     if (answer.code === 401) store.setIsLogin(false)
     return answer
   } catch (error) {
     const { code, message } = error as { code?: number; message: string }
-    if (showToast && code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
+    if (code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
     throw error
   }
 }

@@ -1,15 +1,18 @@
 import { userBindDevice } from '@/api/login'
 import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
-import { forgetInvitation } from './invitation'
-import { pageUrl } from './page'
+import { forgetInvitation } from '@/utils/invitation'
+import { pageUrl } from '@/utils/page'
 import { userInfo } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
 
 /** A password login starts with a clean storage; this phone's name and the drafts of its users stay. */
 function clearStorage() {
-  const kept = uni.getStorageInfoSync().keys.filter(key => key === 'deviceId' || key.startsWith('draft:')).map(key => [key, uni.getStorageSync(key)] as const)
+  const kept = uni
+    .getStorageInfoSync()
+    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:'))
+    .map(key => [key, uni.getStorageSync(key)] as const)
   uni.clearStorageSync()
   kept.forEach(([key, value]) => uni.setStorageSync(key, value))
   uni.setStorageSync('appShow', true)

@@ -1,7 +1,7 @@
 import { downloadForPainting, downloadWork } from '@/api/painting'
 import { isIos } from '@/platform/native'
-import { saveImageToPhotosAlbum } from './download'
-import { splitUrls } from './text'
+import { saveImageToPhotosAlbum } from '@/utils/download'
+import { splitUrls } from '@/utils/text'
 
 type Id = string | number
 
@@ -13,16 +13,20 @@ export function pngAddress(url: string, number: number) {
 }
 
 /** iPhones before iOS 14 show no WebP. */
-const knowsWebp = () => !isIos() || parseInt(uni.getSystemInfoSync().osVersion ?? uni.getSystemInfoSync().system.replace(/\D+/, '')) >= 14
+const knowsWebp = () =>
+  !isIos() || parseInt(uni.getSystemInfoSync().osVersion ?? uni.getSystemInfoSync().system.replace(/\D+/, '')) >= 14
 
 /** The pictures of a work, as this phone can show them. */
-export const workPictures = (urls?: string | null) => splitUrls(urls).map((url, index) => knowsWebp() ? url : pngAddress(url, index + 1))
+export const workPictures = (urls?: string | null) =>
+  splitUrls(urls).map((url, index) => (knowsWebp() ? url : pngAddress(url, index + 1)))
 
 /** Puts one picture of a work, counted from 1, into the album. `own`: a painting of the user's; else a published work. */
 export async function saveWorkPicture(id: Id, number: number, own = false) {
   uni.showLoading({ title: '下载中', mask: true })
   try {
-    const { data } = await (own ? downloadForPainting({ paintingId: id, paintingPicIndex: number }) : downloadWork({ workId: id, workPicIndex: number }))
+    const { data } = await (own
+      ? downloadForPainting({ paintingId: id, paintingPicIndex: number })
+      : downloadWork({ workId: id, workPicIndex: number }))
     if (!data) throw new Error('图片下载失败')
     const [address = '', ...query] = data.split('?')
     await saveImageToPhotosAlbum([pngAddress(address, number), ...query].join('?'))

@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import { getVideoById, type VideoParams, type VideoWork } from '@/api/aiVideo'
 import { getPaintById, type PaintWork } from '@/api/painting'
-import { parseJson, reasonOf } from './text'
+import { quiet } from '@/utils/request'
+import { parseJson, reasonOf } from '@/utils/text'
 import { workPictures } from './workPictures'
 
 /** One of the user's own works as its pages read it; videos keep some of it as JSON text. */
@@ -10,15 +11,15 @@ export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'
 export function useWork(id: () => string | number, isVideo: () => boolean) {
   const work = ref<OwnWork>()
   const failed = ref(false)
-  const pictures = computed(() => isVideo() ? [] : workPictures(work.value?.aiResponseImgUrls))
+  const pictures = computed(() => (isVideo() ? [] : workPictures(work.value?.aiResponseImgUrls)))
   const prompt = computed(() => {
     const text = work.value?.presetWordKeywordOriginal ?? ''
-    return isVideo() ? parseJson<Partial<VideoParams>>(text, {}).prompt ?? '' : text
+    return isVideo() ? (parseJson<Partial<VideoParams>>(text, {}).prompt ?? '') : text
   })
   async function load() {
     failed.value = false
     uni.showLoading({ mask: true })
-    const answer = await (isVideo() ? getVideoById : getPaintById)({ id: id() }, { showToast: true }).catch(failure => failure)
+    const answer = await (isVideo() ? getVideoById : getPaintById)({ id: id() }, quiet).catch(failure => failure)
     uni.hideLoading()
     if (answer.code === 200 && answer.data) return void (work.value = answer.data as OwnWork)
     failed.value = true

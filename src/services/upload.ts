@@ -2,11 +2,11 @@ import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/common'
 import { globalData } from '@/env'
 import { askIos, bearer, isIos, permit, pickDocument, readBase64 } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
-import type { ApiResponse } from './request'
-import { parseJson } from './text'
+import { silent, type ApiResponse } from '@/utils/request'
+import { parseJson } from '@/utils/text'
 
 export const UploadStatus = { fail: -1, wait: 0, uploading: 1, cancel: 2, success: 3 } as const
-export type UploadStatus = typeof UploadStatus[keyof typeof UploadStatus]
+export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
 
 /** A picked file on its way to the storage. */
 export interface UploadFileItem {
@@ -45,7 +45,8 @@ type Source = 'album' | 'camera'
 const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
 const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
 /** What is drawn in the browser has no path: it is its own address. */
-const nameOf = (path: string) => path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
+const nameOf = (path: string) =>
+  path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
 
 /** Where pictures and videos may come from: iOS asks in its own picker, Android's user is asked here. */
 async function mediaSource(): Promise<Source[]> {
@@ -53,16 +54,22 @@ async function mediaSource(): Promise<Source[]> {
     if ((await askIos('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
     return ['album', 'camera']
   }
-  const entry = await new Promise<number>((resolve, reject) => uni.showActionSheet({
-    itemList: ['拍摄', '从相册选择'], success: ({ tapIndex }) => resolve(tapIndex), fail: () => reject(new Error('cancel')),
-  }))
-  if (!await permit(entry ? 'file' : 'camera')) throw new Error('获取文件读写权限失败，请重试')
+  const entry = await new Promise<number>((resolve, reject) =>
+    uni.showActionSheet({
+      itemList: ['拍摄', '从相册选择'],
+      success: ({ tapIndex }) => resolve(tapIndex),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
+  if (!(await permit(entry ? 'file' : 'camera'))) throw new Error('获取文件读写权限失败，请重试')
   return [entry ? 'album' : 'camera']
 }
 
 /** Word art needs pictures of at most 2048 px that are at most twice as long as wide. */
 async function checkShape(src: string) {
-  const { width, height } = await new Promise<UniApp.GetImageInfoSuccessData>((resolve, reject) => uni.getImageInfo({ src, success: resolve, fail: reject }))
+  const { width, height } = await new Promise<UniApp.GetImageInfoSuccessData>((resolve, reject) =>
+    uni.getImageInfo({ src, success: resolve, fail: reject }),
+  )
   const [short, long] = [Math.min(width, height), Math.max(width, height)]
   if (long > 2048) throw new Error('长最大边长需小于等2048！')
   if (long / short > 2) throw new Error('长宽比大于2，无法生成艺术字，请重新上传！')
@@ -71,20 +78,35 @@ async function checkShape(src: string) {
 /** In the browser a picked path says nothing about the file; its name does. */
 type Picked = { path: string; name?: string; size: number }
 
-const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) => new Promise<Picked[]>((resolve, reject) => uni.chooseImage({
-  ...options,
-  success: ({ tempFiles }) => resolve((tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))),
-  fail: () => reject(new Error('cancel')),
-}))
+const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) =>
+  new Promise<Picked[]>((resolve, reject) =>
+    uni.chooseImage({
+      ...options,
+      success: ({ tempFiles }) =>
+        resolve((tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
 
-const pickVideo = (options: UploadOptions & { sourceType: Source[] }) => new Promise<Picked[]>((resolve, reject) => uni.chooseVideo({
-  ...options as UniApp.ChooseVideoOptions,
-  success: ({ errMsg: _said, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) => resolve([{ ...video, path: video.tempFilePath }]),
-  fail: () => reject(new Error('cancel')),
-}))
+const pickVideo = (options: UploadOptions & { sourceType: Source[] }) =>
+  new Promise<Picked[]>((resolve, reject) =>
+    uni.chooseVideo({
+      ...(options as UniApp.ChooseVideoOptions),
+      success: ({ errMsg: _said, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) =>
+        resolve([{ ...video, path: video.tempFilePath }]),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
 
 const KINDS: Record<string, DocumentKind> = {
-  doc: 'word', docx: 'word', pdf: 'pdf', dwg: 'cad', xls: 'excel', xlsx: 'excel', ppt: 'ppt', pptx: 'ppt',
+  doc: 'word',
+  docx: 'word',
+  pdf: 'pdf',
+  dwg: 'cad',
+  xls: 'excel',
+  xlsx: 'excel',
+  ppt: 'ppt',
+  pptx: 'ppt',
 }
 
 async function pick(options: UploadOptions & { count: number; fileLimit: number }): Promise<Picked[]> {
@@ -94,18 +116,36 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
     return files
   }
   if (type === 'image') {
-    const files = await pickImages({ count, sizeType: options.sizeType ?? ['original'], sourceType: await mediaSource() })
+    const files = await pickImages({
+      count,
+      sizeType: options.sizeType ?? ['original'],
+      sourceType: await mediaSource(),
+    })
     if (options.isFont && files[0]) await checkShape(files[0].path)
     return within(files, '图片')
   }
-  if (type === 'video') return within(await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }), '视频')
-  if (!isIos() && !await permit('file')) throw new Error('获取文件读写权限失败，请重试')
+  if (type === 'video')
+    return within(
+      await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }),
+      '视频',
+    )
+  if (!isIos() && !(await permit('file'))) throw new Error('获取文件读写权限失败，请重试')
   // the keys of the pickers carry the dot
-  return within([await pickDocument(extension[0]?.startsWith('.') ? KINDS[extension[0].slice(1)] ?? 'any' : 'any', extension)], '文件')
+  return within(
+    [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
+    '文件',
+  )
 }
 
 const itemOf = (file: Picked): UploadFileItem => ({
-  ...file, name: file.name || nameOf(file.path), _id: newId(), status: UploadStatus.wait, progress: 0, abort() { throw new Error('cancel') },
+  ...file,
+  name: file.name || nameOf(file.path),
+  _id: newId(),
+  status: UploadStatus.wait,
+  progress: 0,
+  abort() {
+    throw new Error('cancel')
+  },
 })
 
 async function grant() {
@@ -115,7 +155,11 @@ async function grant() {
 }
 
 /** Sends one file straight to the storage; the signed policy is the credential. */
-function send(item: UploadFileItem, { host, dir, accessid, policy, signature, callback }: OssPolicy, changed: Changed = () => {}) {
+function send(
+  item: UploadFileItem,
+  { host, dir, accessid, policy, signature, callback }: OssPolicy,
+  changed: Changed = () => {},
+) {
   const [, extension] = /\.(\w+)$/.exec(item.name || item.path) ?? []
   const key = `${dir}${item._id}-${Date.now()}${extension ? `.${extension}` : ''}`
   Object.assign(item, { status: UploadStatus.uploading, _ossId: `${host}/${key}` })
@@ -130,14 +174,18 @@ function send(item: UploadFileItem, { host, dir, accessid, policy, signature, ca
     }
     // an answer can get lost although the file has arrived
     const checks = setInterval(async () => {
-      const answer = await isOssFileExist({ url: item._ossId! }, { showToast: true, hideLoginModal: true }).catch(() => undefined)
+      const answer = await isOssFileExist({ url: item._ossId! }, silent).catch(() => undefined)
       if (answer?.code === 200 && answer.data === true) end(UploadStatus.success)
     }, 1000)
     const task = uni.uploadFile({
-      url: host, filePath: item.path, name: 'file', timeout: 216000,
+      url: host,
+      filePath: item.path,
+      name: 'file',
+      timeout: 216000,
       formData: { key, policy, OSSAccessKeyId: accessid, signature, callback },
-      success: ({ statusCode }) => statusCode < 400 ? end(UploadStatus.success) : end(UploadStatus.fail, '服务异常'),
-      fail: ({ errMsg }) => /cancel|abort/.test(errMsg) ? end(UploadStatus.cancel, 'cancel') : end(UploadStatus.fail, '文件上传失败'),
+      success: ({ statusCode }) => (statusCode < 400 ? end(UploadStatus.success) : end(UploadStatus.fail, '服务异常')),
+      fail: ({ errMsg }) =>
+        /cancel|abort/.test(errMsg) ? end(UploadStatus.cancel, 'cancel') : end(UploadStatus.fail, '文件上传失败'),
     })
     item.abort = () => task.abort()
     task.onProgressUpdate(({ progress }) => {
@@ -160,10 +208,14 @@ export async function uploadFiles(options: UploadOptions = {}, changed?: Changed
   const policy = await grant()
   // of several files one may be given up without losing the others
   const tolerant = merged.count > 1 && changed
-  return Promise.all(items.map(item => send(item, policy, changed).catch((reason: Error) => {
-    if (tolerant && reason.message === 'cancel') return item
-    throw reason
-  })))
+  return Promise.all(
+    items.map(item =>
+      send(item, policy, changed).catch((reason: Error) => {
+        if (tolerant && reason.message === 'cancel') return item
+        throw reason
+      }),
+    ),
+  )
 }
 
 /** Stores one local file and resolves with its address. */
@@ -175,15 +227,22 @@ export async function uploadFile(file: Partial<UploadFileItem> & { path: string 
 const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
 
 /** Sends a local file to the backend, which stores it and answers with its address. No content type: it would lose the form's boundary. */
-export const sendFile = (filePath: string, url = STORE, formData?: Record<string, string>) => new Promise<ApiResponse<string>>((resolve, reject) => uni.uploadFile({
-  url, filePath, formData, name: 'file', header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
-  success: ({ statusCode, data }) => {
-    const answer = parseJson<ApiResponse<string> | undefined>(data, undefined)
-    if (statusCode < 400 && answer) resolve(answer)
-    else reject(new Error('上传失败'))
-  },
-  fail: ({ errMsg }) => reject(new Error(errMsg)),
-}))
+export const sendFile = (filePath: string, url = STORE, formData?: Record<string, string>) =>
+  new Promise<ApiResponse<string>>((resolve, reject) =>
+    uni.uploadFile({
+      url,
+      filePath,
+      formData,
+      name: 'file',
+      header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
+      success: ({ statusCode, data }) => {
+        const answer = parseJson<ApiResponse<string> | undefined>(data, undefined)
+        if (statusCode < 400 && answer) resolve(answer)
+        else reject(new Error('上传失败'))
+      },
+      fail: ({ errMsg }) => reject(new Error(errMsg)),
+    }),
+  )
 
 type ImageResult = [list: (ApiResponse<string> | string | { data: string })[] | false | '', size?: number]
 
@@ -191,7 +250,15 @@ type ImageResult = [list: (ApiResponse<string> | string | { data: string })[] | 
  * Picks one photo and calls back exactly once: with a list of one (the backend's answer, the local path or, in mode 2, the picture as a data URL),
  * with false when it failed, with an empty text when the user picked none.
  */
-export async function uploadImg(_count: number, callback: (...result: ImageResult) => void, localOnly = false, megabytes = 20, mode = 0, _unused?: unknown, wordArt = false) {
+export async function uploadImg(
+  _count: number,
+  callback: (...result: ImageResult) => void,
+  localOnly = false,
+  megabytes = 20,
+  mode = 0,
+  _unused?: unknown,
+  wordArt = false,
+) {
   const fail = (title: string, duration = 1500) => {
     if (title) uni.showToast({ title, icon: 'none', duration })
     callback(false)
@@ -208,25 +275,44 @@ export async function uploadImg(_count: number, callback: (...result: ImageResul
     uni.showModal({ content: CAMERA_OFF })
     return callback(false)
   }
-  if (mode === 2) return readBase64(file.path).then(data => callback([{ data }]), () => callback(false))
+  if (mode === 2)
+    return readBase64(file.path).then(
+      data => callback([{ data }]),
+      () => callback(false),
+    )
   if (file.size / 1024 / 1024 > megabytes) return fail(`图片大小不能超过${megabytes}M`)
   if (localOnly) return callback([file.path])
   const { size } = file
-  return sendFile(file.path).then(answer => callback([answer], size), () => callback(false))
+  return sendFile(file.path).then(
+    answer => callback([answer], size),
+    () => callback(false),
+  )
 }
 
-interface WordOptions { url?: string; extension?: string[]; showLoading?: boolean; strict?: boolean; cancelCallback?: () => void }
+interface WordOptions {
+  url?: string
+  extension?: string[]
+  showLoading?: boolean
+  strict?: boolean
+  cancelCallback?: () => void
+}
 type WordResult = { path: string; name: string } | { errMsg: string }
 
 /** Picks one document and lets the backend store it. In strict mode a failure calls back too. */
-export async function uploadWord(callback: (result: WordResult, code?: number, state?: number) => void, _unused?: unknown, options: WordOptions = { showLoading: true }) {
+export async function uploadWord(
+  callback: (result: WordResult, code?: number, state?: number) => void,
+  _unused?: unknown,
+  options: WordOptions = { showLoading: true },
+) {
   const extension = Array.isArray(options.extension) ? options.extension : ['docx', 'doc', 'pdf']
   const kinds = new Set(extension.map(name => KINDS[name] ?? 'any'))
   try {
-    if (!isIos() && !await permit('file')) return
+    if (!isIos() && !(await permit('file'))) return
     const { path, name } = await pickDocument(kinds.size === 1 ? [...kinds][0]! : isIos() ? 'any' : 'word', extension)
     if (options.showLoading) uni.showLoading({ title: '上传中' })
-    const { data } = await sendFile(path, options.url, { code: '', fileName: name }).finally(() => { if (options.showLoading) uni.hideLoading() })
+    const { data } = await sendFile(path, options.url, { code: '', fileName: name }).finally(() => {
+      if (options.showLoading) uni.hideLoading()
+    })
     if (!data) throw new Error('上传失败')
     callback({ path: data, name }, 1, 0)
   } catch (error) {
@@ -236,15 +322,38 @@ export async function uploadWord(callback: (result: WordResult, code?: number, s
   }
 }
 
-interface ChooseOptions { accept?: string; multiple?: boolean; capture?: Source[]; compressed?: boolean; maxDuration?: number; sizeType?: string[]; camera?: 'back' | 'front'; maxCount?: number }
+interface ChooseOptions {
+  accept?: string
+  multiple?: boolean
+  capture?: Source[]
+  compressed?: boolean
+  maxDuration?: number
+  sizeType?: string[]
+  camera?: 'back' | 'front'
+  maxCount?: number
+}
 
 /** The chooser of the kit's upload widget. */
-export async function chooseFile({ accept, multiple, maxCount = 9, sizeType, capture = ['album', 'camera'], ...options }: ChooseOptions) {
+export async function chooseFile({
+  accept,
+  multiple,
+  maxCount = 9,
+  sizeType,
+  capture = ['album', 'camera'],
+  ...options
+}: ChooseOptions) {
   if (accept === 'video') {
     const [video] = await pickVideo({ ...options, sourceType: capture })
-    const { tempFilePath, thumbTempFilePath, ...rest } = video as Picked & { tempFilePath: string; thumbTempFilePath?: string }
+    const { tempFilePath, thumbTempFilePath, ...rest } = video as Picked & {
+      tempFilePath: string
+      thumbTempFilePath?: string
+    }
     return [{ ...rest, type: 'video', url: tempFilePath, thumb: thumbTempFilePath }]
   }
-  const files = await pickImages({ count: multiple ? Math.min(maxCount, 9) : 1, sizeType, sourceType: isIos() ? capture : await mediaSource() })
+  const files = await pickImages({
+    count: multiple ? Math.min(maxCount, 9) : 1,
+    sizeType,
+    sourceType: isIos() ? capture : await mediaSource(),
+  })
   return files.map(({ path, ...file }) => ({ ...file, url: path }))
 }

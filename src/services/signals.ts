@@ -1,7 +1,12 @@
 import { watch } from 'vue'
 import { useStore } from '@/store'
 
-interface News { isExchange: 1; upDataTask: true | 'draft' | 'publish'; upStoreOrder: true; updateText: string | object }
+interface News {
+  isExchange: 1
+  upDataTask: true | 'draft' | 'publish'
+  upStoreOrder: true
+  updateText: string | object
+}
 
 /** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */
 export function onSignal<Name extends keyof News>(name: Name, run: (news: News[Name]) => void) {

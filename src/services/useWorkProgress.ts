@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
-import { connectSocket } from './socket'
-import { parseJson } from './text'
+import { connectSocket } from '@/utils/socket'
+import { parseJson } from '@/utils/text'
 
 type Id = string | number
 /** What the platform pushes while it makes a work. `progress` is 0 to 100. */
@@ -13,7 +13,10 @@ export interface WorkProgressFrame {
   prompts?: string[]
   transList?: string[]
 }
-export interface RunningWork { id: string; progress: number }
+export interface RunningWork {
+  id: string
+  progress: number
+}
 
 interface Options {
   /** Before the id in the socket's address: "VIDEO" a short video, "LE" a picture's prompts, "MW" a baby; none for pictures and word art. */
@@ -29,7 +32,9 @@ const LIMIT = 660_000
 /** A frame that tells something; nothing for greetings and broken ones. */
 export function readFrame(text: unknown): WorkProgressFrame | undefined {
   const frame = parseJson<Partial<WorkProgressFrame> | null>(text, null)
-  return frame && typeof frame === 'object' && frame.progress ? { ...frame, progress: Math.trunc(parseInt(String(frame.progress), 10) || 0) } : undefined
+  return frame && typeof frame === 'object' && frame.progress
+    ? { ...frame, progress: Math.trunc(parseInt(String(frame.progress), 10) || 0) }
+    : undefined
 }
 
 /**
@@ -52,7 +57,10 @@ export function useWorkProgress({ prefix = () => '', failure = '词生图连接�
       uni.showToast({ title: '连接超时', icon: 'none', duration: 2000 })
       drop(id)
     }, LIMIT)
-    lines.set(id, () => { clearTimeout(timer); task.close({}) })
+    lines.set(id, () => {
+      clearTimeout(timer)
+      task.close({})
+    })
     task.onMessage(({ data }) => {
       const frame = readFrame(data)
       const work = running.value.find(work => work.id === id)
@@ -66,7 +74,9 @@ export function useWorkProgress({ prefix = () => '', failure = '词生图连接�
         onFinished(id, frame)
       }, 500)
     })
-    task.onError(() => { if (lines.has(id)) uni.showToast({ title: failure, icon: 'none', duration: 5000 }) })
+    task.onError(() => {
+      if (lines.has(id)) uni.showToast({ title: failure, icon: 'none', duration: 5000 })
+    })
   }
   function sync(works: { id: Id }[]) {
     const ids = works.map(({ id }) => String(id))

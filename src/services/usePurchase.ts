@@ -1,16 +1,18 @@
 import { myOrderDetail } from '@/api/order'
-import type { ApiResponse } from './request'
+import { quiet, type ApiResponse } from '@/utils/request'
 import { pay, type PaymentOutcome } from './payOrder'
-import { draftKey } from './session'
-import { parseJson } from './text'
-import { useBusy } from './useBusy'
+import { draftKey } from '@/utils/token'
+import { parseJson } from '@/utils/text'
+import { useBusy } from '@/utils/useBusy'
 
 type Id = string | number
-interface Created { orderId: Id; orderNo?: string; goPay?: boolean }
+interface Created {
+  orderId: Id
+  orderNo?: string
+  goPay?: boolean
+}
 /** `refused`: there is no order; `answer` says why. */
-export type Purchase =
-  | { outcome: PaymentOutcome; order: Created }
-  | { outcome: 'refused'; answer: ApiResponse }
+export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
 /** An order that was made and perhaps never paid; a reload must not make another. */
 const unpaid = {
@@ -19,8 +21,12 @@ const unpaid = {
     const { order, ...kept } = parseJson<{ request?: string; order?: Created }>(uni.getStorageSync(this.key()), {})
     return kept.request === request ? order : undefined
   },
-  keep(request: string, order: Created) { uni.setStorageSync(this.key(), JSON.stringify({ request, order })) },
-  forget() { uni.removeStorageSync(this.key()) },
+  keep(request: string, order: Created) {
+    uni.setStorageSync(this.key(), JSON.stringify({ request, order }))
+  },
+  forget() {
+    uni.removeStorageSync(this.key())
+  },
 }
 
 /**
@@ -46,10 +52,13 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     if (outcome !== 'stopped' || !known) return { outcome, order }
 
     // the backend takes no payment for it any more: it may have been paid meanwhile, or have been closed
-    const { data } = await myOrderDetail({ orderId: order.orderId }, { showToast: true })
+    const { data } = await myOrderDetail({ orderId: order.orderId }, quiet)
     if (!data || data.orderStatus === 100) return { outcome, order }
     unpaid.forget()
     return data.orderStatus >= 200 ? { outcome: 'paid', order } : buy(request, create)
   }
-  return { busy, buy: (request: object, create: () => Promise<ApiResponse<Created | Id>>) => run(() => buy(request, create)) }
+  return {
+    busy,
+    buy: (request: object, create: () => Promise<ApiResponse<Created | Id>>) => run(() => buy(request, create)),
+  }
 }

@@ -4,18 +4,25 @@ import { env } from '@/env'
 import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/modules/trtc'
+import { silent } from '@/utils/request'
 import { takeInvitation, type CallPushPayload } from './newSocket'
-import { getToken, storedUser } from './session'
-import { parseJson } from './text'
+import { getToken, storedUser } from '@/utils/token'
+import { parseJson } from '@/utils/text'
 import { userInfo } from './userInfo'
-
-const silent = { hideLoginModal: true, showToast: true }
 
 let askingCallApp: Promise<void> | undefined
 /** The id under which calls enter the real-time service. The app and its home shell ask for it at the same moment: that is one request. */
-export const loadCallApp = () => askingCallApp ??= getTencentId(undefined, silent).then(
-  ({ code, data }) => { if (code === 200) useTrtcStore().setSdkAppID(data.sdkAppID) }, () => {},
-).finally(() => { askingCallApp = undefined })
+export const loadCallApp = () =>
+  (askingCallApp ??= getTencentId(undefined, silent)
+    .then(
+      ({ code, data }) => {
+        if (code === 200) useTrtcStore().setSdkAppID(data.sdkAppID)
+      },
+      () => {},
+    )
+    .finally(() => {
+      askingCallApp = undefined
+    }))
 
 async function loadSwitches() {
   const answer = await getAuditSwitch(undefined, silent).catch(() => undefined)
@@ -34,11 +41,16 @@ const fonts = new Map([
   ['ZhenyanGB', `${xdUrl}yxxdztb.ttf`],
 ])
 /** Once per process; a font that failed is tried again at the next foreground. */
-const loadFonts = () => fonts.forEach((source, family) => uni.loadFontFace({
-  global: true, family, source: `url("${source}")`,
-  success: () => void fonts.delete(family),
-  fail() {},
-}))
+const loadFonts = () =>
+  fonts.forEach((source, family) =>
+    uni.loadFontFace({
+      global: true,
+      family,
+      source: `url("${source}")`,
+      success: () => void fonts.delete(family),
+      fail() {},
+    }),
+  )
 
 async function readInvitation() {
   if (isIos()) {
@@ -59,7 +71,12 @@ function followLaunchPath() {
 }
 
 function checkVersion() {
-  if (isIos()) askIos('checkAppVersionIsNeedUpdate', { ...bearer(), type: '5', url: `${env.API_URL}/inkvaleapi/common/checkUserVersion` })
+  if (isIos())
+    askIos('checkAppVersionIsNeedUpdate', {
+      ...bearer(),
+      type: '5',
+      url: `${env.API_URL}/inkvaleapi/common/checkUserVersion`,
+    })
   else plugin('UpgradeModule').checkUpgrade(getToken())
 }
 

@@ -1,0 +1,25 @@
+import dayjs from 'dayjs'
+
+export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
+
+/** How long ago that was; after a month, the day. */
+export function timeAgo(value: number | string | Date) {
+  const minutes = dayjs().diff(value, 'minute')
+  if (minutes < 5) return '刚刚'
+  if (minutes < 60) return `${minutes}分钟前`
+  if (minutes < 1440) return `${Math.floor(minutes / 60)}小时前`
+  if (minutes < 43200) return `${Math.floor(minutes / 1440)}天前`
+  return dayjs(value).format('MM月DD日')
+}
+
+/** Weekdays 1 to 7 as "周一至周三,周五"; the week does not wrap. */
+export function convertDayOfWeeksToString(days: number[]) {
+  const name = (day: number) => `周${'一二三四五六日'[day - 1]}`
+  const runs: number[][] = []
+  for (const day of [...days].sort((a, b) => a - b)) {
+    const last = runs.at(-1)
+    if (last?.at(-1) === day - 1) last.push(day)
+    else runs.push([day])
+  }
+  return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(run.at(-1)!)}` : name(run[0]!))).join()
+}
