@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { regionFields } from '@/components/AddressForm/useAddressForm'
-import { idNumberFault } from '@/pages_first_one/realNameVerification/idNumber'
+import { idNumberFault } from '@/utils/idNumber'
 
 test.each([
   ['11010519491231002X', ''],

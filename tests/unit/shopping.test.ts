@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import type { ProductSku } from '@/api/product'
 import { contactProblem } from '@/components/DeliveryContact/deliveryWays'
 import { allowedQuantity } from '@/components/QuantityField/quantity'
-import { judgePrice, orderActions } from '@/pages_potential_stores/components/orderActions'
-import { matchSku } from '@/pages_potential_stores/preview/skuChoice'
+import { judgePrice, orderActions } from '@/components/OrderForms/orderActions'
+import { matchSku } from '@/components/buyPopBox/skuChoice'
 import './uni'
 
 const sku = (skuId: number, ...values: string[]): ProductSku => ({

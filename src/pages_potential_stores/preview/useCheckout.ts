@@ -20,8 +20,8 @@ import { usePurchase } from '@/services/usePurchase'
 import { delay } from 'es-toolkit'
 import { quiet } from '@/utils/request'
 import { orderResult, retry } from './orderResult'
-import { redPacketList, takeRedPacket } from './redPackets'
-import { skuChoice } from './skuChoice'
+import { redPacketList, takeRedPacket } from '@/services/redPackets'
+import { skuChoice } from '@/components/buyPopBox/skuChoice'
 
 /** The address that the buyer tapped in the address book. */
 const pickedAddress = handover<ShipAddress>('receiving_address')
