@@ -50,7 +50,8 @@ edit('__uniappview.html', text =>
   ),
 )
 // a page from a web server may not show file:// addresses: local paths become addresses of this page
-edit('uni-app-view.umd.js', text => text.replaceAll('"file://"', '""'))
+for (const script of ['uni-app-view.umd.js', 'app-renderjs.js'])
+  edit(script, text => text.replaceAll('"file://"', '""'))
 // every page asks for its styles, also one that has none
 for (const { root, pages } of await readAreas())
   for (const { path } of pages) {

@@ -21,7 +21,8 @@ class Phone {
   }
 }
 
-export const test = journeys.extend<{ phone: Phone }>({
+export const test = journeys.extend<{ phone: Phone; system: 'android' | 'iphone' }>({
+  system: ({ userAgent }, use) => use(userAgent?.includes('iPhone') ? 'iphone' : 'android'),
   phone: async ({ page }, use) => {
     const phone = new Phone(page)
     await use(phone)

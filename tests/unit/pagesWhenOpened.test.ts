@@ -13,7 +13,10 @@ test.each([
   ['functions, in an engine that refuses eval', false, false],
 ])('a page starts when it is first opened: %s', (_, byEval, strings) => {
   const said: string[] = []
-  const engine = vm.createContext({ said, Vue: { title: '首页' }, uni: {}, open: undefined }, { codeGeneration: { strings } })
+  const engine = vm.createContext(
+    { said, Vue: { title: '首页' }, uni: {}, open: undefined },
+    { codeGeneration: { strings } },
+  )
   vm.runInContext(pack(parts, byEval), engine)
   expect(said).toEqual(['launch'])
   const open = engine.open as () => string
