@@ -5,6 +5,7 @@ import { dirname } from 'node:path'
 import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
+import { withoutEval } from '../scripts/build/pagesWhenOpened'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
@@ -41,8 +42,9 @@ await bundle({
 })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 
-const edit = (file: string, change: (text: string) => string) =>
-  fs.writeFileSync(`${out}/${file}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+const edit = (file: string, change: (text: string) => string, to = file) =>
+  fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+edit('app-service.js', withoutEval, 'app-service-iphone.js')
 edit('__uniappview.html', text =>
   text.replace(
     /<head>.*/,

@@ -56,7 +56,7 @@ test('sockets that open in the same moment both hear', async ({ page, sandbox })
   await page.addInitScript(() => {
     const { now } = Date
     let looks = 0
-    Date.now = () => now() - (now() % 1000) + Math.floor(looks++ / 500) // it moves when one looks long enough
+    Date.now = () => Math.floor(now() / 1000) * 1000 + Math.floor(looks++ / 500) // it moves when one looks long enough
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')

@@ -18,6 +18,7 @@ for (let level: object = window; level !== Object.prototype; level = Object.getP
 
 const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
 Object.assign(engine, {
+  eval: undefined,
   globalThis: engine,
   plus,
   weex,
@@ -28,11 +29,14 @@ Object.assign(engine, {
   clearInterval: clearInterval.bind(window),
 })
 
+/** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
+const refusesEval = plus.os.name === 'iOS'
+
 /** Runs a script that sees the language and what it is given, and nothing of the browser. */
 async function run(file: string, given: Scope = {}): Promise<Scope> {
   const code = (await (await fetch(file)).text()).replaceAll(PLATFORM, location.origin)
   const scope = { ...engine, ...given }
-  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => name !== 'eval')
+  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => refusesEval || name !== 'eval')
   return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
 }
 
@@ -48,7 +52,7 @@ await run('app-config-service.js', {
   },
 })
 const sdk = await run('runtime.js', { ...config, global: engine, exports: { platform: plus.os.name } })
-await run('app-service.js', { ...config, ...sdk })
+await run(refusesEval ? 'app-service-iphone.js' : 'app-service.js', { ...config, ...sdk })
 
 /** For whoever tries the app out. */
 Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })

@@ -4,8 +4,7 @@ import { changed, edit } from './edit'
 const SCRIPT = 'app-service.js'
 
 /** Runs in the phone's engine: a part starts when another first asks for it. */
-const loader = (byEval: boolean) => `
-var started = { vue: Vue, '@vue/shared': uni.VueShared || {} }
+const loader = (byEval: boolean) => `var started = { vue: Vue, '@vue/shared': uni.VueShared || {} }
 function require(name) {
   if (!started[name]) {
     var part = ${byEval ? `eval('(function(require,exports){' + parts[name] + '\\n})')` : 'parts[name]'}
@@ -15,14 +14,19 @@ function require(name) {
 }
 require('./${SCRIPT}')`
 
+type Parts = Record<string, string>
+const asFunctions = (parts: Parts) =>
+  Object.entries(parts).map(([name, code]) => `${JSON.stringify(name)}:function(require,exports){${code}\n}`)
+
 /** One script out of many. As texts the engine reads only those parts that it starts; as functions it reads all. */
-export function pack(parts: Record<string, string>, byEval: boolean) {
-  const entries = Object.entries(parts).map(([name, code]) => {
-    const part = byEval ? JSON.stringify(code) : `function(require,exports){${code}\n}`
-    return `${JSON.stringify(name)}:${part}`
-  })
-  return `;(function(){var parts={${entries.join(',\n')}};${loader(byEval)}})()`
-}
+export const pack = (parts: Parts, byEval: boolean) => `;(function(){
+var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
+${loader(byEval)}
+})()`
+
+/** The same script for an engine that refuses `eval`. */
+export const withoutEval = (script: string) =>
+  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => pack(JSON.parse(parts), false))
 
 /**
  * The phone loads all pages as one script. In it the code of a page, and what only some pages need, starts when one of
@@ -52,7 +56,7 @@ export function pagesWhenOpened(): Plugin {
       handler(_, bundle) {
         const main = bundle[SCRIPT]
         if (!head || main?.type !== 'chunk') return
-        const parts: Record<string, string> = {}
+        const parts: Parts = {}
         for (const [file, part] of Object.entries(bundle)) {
           if (part.type !== 'chunk') continue
           parts[`./${file}`] = part.code
