@@ -21,8 +21,7 @@ class Phone {
   }
 }
 
-export const test = journeys.extend<{ phone: Phone; system: 'android' | 'iphone' }>({
-  system: ({ userAgent }, use) => use(userAgent?.includes('iPhone') ? 'iphone' : 'android'),
+export const test = journeys.extend<{ phone: Phone }>({
   phone: async ({ page }, use) => {
     const phone = new Phone(page)
     await use(phone)
