@@ -21,7 +21,8 @@ if (!process.argv.includes('--device')) {
 const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
 
 // the runtime reads what it makes itself as globals
-const names = 'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, __definePage, __registerApp, __registerPage'
+const names =
+  'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, NativeVue, __definePage, __registerApp, __registerPage'
 await bundle({
   entryPoints: ['phone/runtime.ts'],
   outfile: `${out}/runtime.js`,

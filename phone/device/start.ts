@@ -1,9 +1,10 @@
 /** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
 import { app, key } from './events'
 import { saved } from './files'
+import { nativeDocument, nativeRoot } from './nativePage'
 import { answers, calls } from './modules'
 import { plus, plusOf, weex } from './plus'
-import { WebView } from './webviews'
+import { webview, WebView } from './webviews'
 
 declare const PLATFORM: string
 declare const LANGUAGE: string[]
@@ -51,8 +52,28 @@ await run('app-config-service.js', {
     },
   },
 })
-const sdk = await run('runtime.js', { ...config, global: engine, exports: { platform: plus.os.name } })
+const sdk = await run('runtime.js', {
+  ...config,
+  global: engine,
+  exports: { platform: plus.os.name },
+  document: nativeDocument,
+})
 await run(refusesEval ? 'app-service-iphone.js' : 'app-service.js', { ...config, ...sdk })
+
+/** A page without a web view is a script of its own. */
+app.addEventListener('appPage', (view: WebView, file: string) => {
+  const { createPageApp } = sdk.NativeVue as { createPageApp: (page: object, options: object) => object }
+  void run(`${file}.js`, {
+    ...config,
+    ...sdk,
+    Vue: {
+      ...(sdk.NativeVue as object),
+      createPageApp: (page: object, options: object) =>
+        createPageApp(page, { ...options, __pageRoot: nativeRoot(view.frame) }),
+    },
+    plus: { ...plus, webview: { ...webview, currentWebview: () => view } },
+  })
+})
 
 /** For whoever tries the app out. */
 Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })
