@@ -3,6 +3,7 @@ export const changed = (code: string) => ({ code, map: null })
 
 /** Replaces what must be there: a new version of the module may say it otherwise. */
 export function edit(code: string, old: string | RegExp, replacement: string) {
-  if (code.search(old) < 0) throw new Error(`The build looks for ${old} and does not find it.`)
+  if (!(typeof old === 'string' ? code.includes(old) : old.test(code)))
+    throw new Error(`The build looks for ${old} and does not find it.`)
   return code.replace(old, replacement)
 }
