@@ -50,18 +50,18 @@ async function awaitsPayment({ orderId }: Created) {
  * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
  * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
  *
- * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is true and the
+ * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
  * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
  */
 export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
-  const confirming = ref(false)
+  const confirming = ref<Created>()
 
-  async function confirmed(orderId: Id): Promise<PaymentOutcome> {
-    confirming.value = true
-    const paid = await paymentConfirmed(orderId)
-    confirming.value = false
-    return paid ? 'paid' : 'unconfirmed'
+  async function confirmed(order: Created): Promise<PaymentOutcome> {
+    confirming.value = order
+    if (!(await paymentConfirmed(order.orderId))) return 'unconfirmed'
+    confirming.value = undefined
+    return 'paid'
   }
 
   async function buy(body: object, create: Create): Promise<Purchase> {
@@ -83,7 +83,7 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
       begun.keep({ request, sentAt, order })
     }
     outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
-    if (outcome === 'unconfirmed') outcome = await confirmed(order.orderId)
+    if (outcome === 'unconfirmed') outcome = await confirmed(order)
     if (outcome === 'paid') begun.forget()
     return { outcome, order }
   }
