@@ -240,6 +240,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     const leave = onwards
     onwards = undefined
     if (leave) return leave()
+    if (confirming.value) return submit() // asks how the payment ended
     const redPacketId = takeRedPacket()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId
