@@ -195,6 +195,7 @@ test.describe('the draft of a review', () => {
       sessionStorage.setItem('begun', '1')
     }, JSON.stringify(draft))
     await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+    await expect(shown(page, '劳动仲裁全程代理')).toBeVisible()
   })
 
   test('serves another order of the product, which is the one that is reviewed', async ({ page, sandbox }) => {

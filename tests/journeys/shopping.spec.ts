@@ -140,7 +140,7 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
   expect(trade.orders.find(({ orderStatus }) => orderStatus === 100)).toMatchObject({ payPrice: 259 })
 
   await page.getByText('售后', { exact: true }).click()
-  await page.getByText('股权架构方案设计').click()
+  await page.getByText('创建时间').locator('visible=true').first().click()
   await button(page, '同意退款').click()
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()
