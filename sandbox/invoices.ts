@@ -17,7 +17,7 @@ import {
   orderListInvoiceDetail,
   type InvoiceApplication,
 } from '@/pages_invoice/api/invoice'
-import { answer, pageOf, Refusal } from './answers'
+import { answer, pageOf, Refusal, type Caller } from './answers'
 import { trade } from './orders'
 import { fen } from './products'
 import { world } from './world'
@@ -67,7 +67,16 @@ export const invoices = world<{ applications: Application[] }>({
       address: '杭州市西湖区文三路188号',
     }
     return {
-      applications: [issue(file(1002, received(1002).slice(-1), { ...header, ...company }, 601))],
+      applications: [
+        issue(
+          file(
+            1002,
+            received(1002).filter(({ orderId }) => orderId === 9009),
+            { ...header, ...company },
+            601,
+          ),
+        ),
+      ],
     }
   },
   empty: () => ({ applications: [] }),
@@ -95,7 +104,8 @@ const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
   toUserStoreName: order.storeName,
   createTime: order.createTime,
 })
-const shown = ({ id, request, orders, applyTime, file }: Application): InvoiceApplication => ({
+const addressOf = (file: string, { origin }: Caller) => file && origin + file
+const shown = ({ id, request, orders, applyTime, file }: Application, caller: Caller): InvoiceApplication => ({
   id,
   status: file ? 1 : 0,
   headerType: request.headerType,
@@ -106,7 +116,7 @@ const shown = ({ id, request, orders, applyTime, file }: Application): InvoiceAp
   totalOrderAmount: sum(orders),
   orderNum: orders.length,
   orderList: orders.map(order => ({ ...rowOf(order), payee: order.storeName })),
-  invoicingUrl: file,
+  invoicingUrl: addressOf(file, caller),
   toUserStoreName: orders[0]?.storeName,
 })
 
@@ -131,23 +141,33 @@ answer(userApplyForInvoicing, (request, { user }) => {
   invoices.applications.unshift(file(user.userId, orders, request, 602 + invoices.applications.length))
   return null
 })
-answer(getInvoiceApplyHistoryList, (query, { user }) => pageOf(mine(user.userId).map(shown), query))
+answer(getInvoiceApplyHistoryList, (query, caller) =>
+  pageOf(
+    mine(caller.user.userId).map(application => shown(application, caller)),
+    query,
+  ),
+)
 
-const found = (application?: Application) => (application ? shown(application) : new Refusal(4001, '未找到开票申请'))
-answer(historyListInvoiceDetail, ({ id }, { user }) =>
-  found(mine(user.userId).find(application => same(application.id, id))),
+const found = (application: Application | undefined, caller: Caller) =>
+  application ? shown(application, caller) : new Refusal(4001, '未找到开票申请')
+answer(historyListInvoiceDetail, ({ id }, caller) =>
+  found(
+    mine(caller.user.userId).find(application => same(application.id, id)),
+    caller,
+  ),
 )
 const byOrder = (userId: Id, orderId: Id) =>
   mine(userId).find(({ orders }) => orders.some(order => same(order.orderId, orderId)))
-answer(orderListInvoiceDetail, ({ orderId }, { user }) => found(byOrder(user.userId, orderId)))
-answer(showInvoicingDetail, ({ orderId }, { user }) => {
-  const application = byOrder(user.userId, orderId)
+answer(orderListInvoiceDetail, ({ orderId }, caller) => found(byOrder(caller.user.userId, orderId), caller))
+answer(showInvoicingDetail, ({ orderId }, caller) => {
+  const application = byOrder(caller.user.userId, orderId)
   if (!application) return new Refusal(4001, '未找到开票申请')
   const { orderId: _orders, ...header } = application.request
   return {
     ...header,
+    orderAmount: sum(application.orders),
     status: application.file ? 1 : 0,
-    invoiceUrl: application.file,
+    invoiceUrl: addressOf(application.file, caller),
     invoiceType: application.file.endsWith('.pdf') ? 1 : 0,
     updateTime: application.updateTime,
   }
