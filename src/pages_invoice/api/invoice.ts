@@ -34,7 +34,7 @@ export const getOtherInvoiceOrdersList = shop.post<PageQuery, PageResult<Invoice
   'smInvoice/tsm-invoice/getOtherInvoiceOrdersList',
 )
 export const getInvoiceApplyHistoryList = shop.post<PageQuery, PageResult<InvoiceApplication>>(
-  'getInvoiceApplyHistoryList',
+  'smInvoice/tsm-invoice/getInvoiceApplyHistoryList',
 )
 export const historyListInvoiceDetail = shop.form<{ id: Id }, InvoiceApplication>(
   'smInvoice/tsm-invoice/historyListInvoiceDetail',
