@@ -1,4 +1,4 @@
-// the data centre of a shop: visits by the hour, rankings, sales; the second shop has just opened and has none
+// the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
 import dayjs from 'dayjs'
 import {
   dataCenterTransactionData,
@@ -46,72 +46,22 @@ import { answer, pageOf } from './answers'
 import { catalogue, serviceOf } from './catalogue'
 import { trade } from './orders'
 import { fen } from './products'
-
-/** Days back from today, the last one first: a period and, beside it, the one before. */
-type Days = [from: number, to: number]
-const DAYS: Record<StatPeriod, Days> = { 5: [0, 89], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
-const [today, yesterday]: Days[] = [
-  [0, 0],
-  [1, 1],
-]
-const before = ([from, to]: Days): Days => [to + 1, 2 * to - from + 1]
+import {
+  counters,
+  countOf,
+  DAYS,
+  during,
+  hours,
+  productsOf,
+  things,
+  visitedShop,
+  visits,
+  type Counter,
+  type Days,
+  type Thing,
+} from './visits'
 
 // --- visits ---
-interface Item {
-  id: number
-  name: string
-  img: string
-}
-const OF_VIEWS = { viewNumber: 1, visitor: 0.6, praiseNumber: 0.1, collectNumber: 0.06, shareNumber: 0.03 }
-type Counter = keyof typeof OF_VIEWS
-
-const chance = (...parts: number[]) => {
-  const value = Math.sin(parts.reduce((sum, part, place) => sum + part * (12.9898 + place * 7.31), 1)) * 43758.5453
-  return value - Math.floor(value)
-}
-const busy = (hour: number) => Math.max(0, Math.sin(((hour - 6) / 18) * Math.PI))
-/** The same at every call. */
-function visits({ id }: Item, counter: Counter, day: number, hour: number) {
-  if (!day && hour > dayjs().hour()) return 0
-  const views = busy(hour) * (2 + (id % 5)) * (0.4 + chance(id, day, hour))
-  return Math.floor(views * OF_VIEWS[counter] + chance(id, day, hour, OF_VIEWS[counter]))
-}
-const hours = Array.from({ length: 24 }, (_, hour) => hour)
-function during(item: Item, counter: Counter, [from, to]: Days) {
-  let count = 0
-  for (let day = from; day <= to; day++) for (const hour of hours) count += visits(item, counter, day, hour)
-  return count
-}
-
-const shopOfUser = ({ userId }: Account) => catalogue.shops.find(shop => shop.userId === userId && shop.storeId !== 302)
-const things = {
-  products: (user: Account): Item[] =>
-    catalogue.services
-      .filter(({ storeId }) => storeId === shopOfUser(user)?.storeId)
-      .map(({ productId, name, image }) => ({ id: productId, name, img: image })),
-  home: (user: Account): Item[] => (shopOfUser(user) ? [{ id: 304, name: '', img: '' }] : []),
-  works: (user: Account): Item[] =>
-    shopOfUser(user)
-      ? catalogue.works
-          .filter(({ userId }) => userId === user.userId)
-          .map(({ id, content, images }) => ({ id, name: content, img: images[0]! }))
-      : [],
-  showrooms: (user: Account): Item[] =>
-    shopOfUser(user)
-      ? ['律所前台与会客厅', '线上调解室', '合同样本陈列馆'].map((name, place) => ({
-          id: 3101 + place,
-          name,
-          img: `/files/goods/${['box-blue', 'film-teal', 'contract-sand'][place]}.png`,
-        }))
-      : [],
-}
-type Thing = keyof typeof things
-/** A counter of all items together; `seen` counts the items that had visitors. */
-const count = (user: Account, thing: Thing, counter: Counter | 'seen', of: (item: Item, counter: Counter) => number) =>
-  counter === 'seen'
-    ? things[thing](user).filter(item => of(item, 'viewNumber')).length
-    : things[thing](user).reduce((sum, item) => sum + of(item, counter), 0)
-
 const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
   ['products', 'visitor', getMerchandiseVisitor],
   ['products', 'viewNumber', getMerchandiseBrowse],
@@ -132,7 +82,7 @@ const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
 for (const [thing, counter, endpoint] of trends)
   answer(endpoint, (_, { user }) => {
     const dayOf = (day: number) =>
-      hours.map(hour => ({ number: count(user, thing, counter, (item, of) => visits(item, of, day, hour)) }))
+      hours.map(hour => ({ number: countOf(user, thing, counter, (item, of) => visits(item, of, day, hour)) }))
     return { today: dayOf(0), yesterday: dayOf(1) }
   })
 
@@ -141,10 +91,10 @@ const totals = <Name extends string>(user: Account, fields: Record<Name, [Thing,
     Object.fromEntries(
       Object.entries<[Thing, Counter | 'seen']>(fields).map(([name, [thing, counter]]) => [
         name,
-        count(user, thing, counter, (item, counter) => during(item, counter, days)),
+        countOf(user, thing, counter, (item, of) => during(item, of, days)),
       ]),
     ) as Record<Name, number>
-  return { total: of(DAYS[5]), today: of(today!), yesterday: of(yesterday!) }
+  return { total: of(DAYS[5]), today: of(DAYS[1]), yesterday: of(DAYS[2]) }
 }
 answer(getVisitorBrowse, (_, { user }) =>
   totals(user, {
@@ -191,7 +141,7 @@ function sales(user: Account, days: Days) {
   const own = (states: number[]) => within(days, states).filter(({ sellerId }) => sellerId === user.userId)
   const paid = sold(own(PAID))
   const open = sold(own([100]))
-  const visitor = count(user, 'products', 'visitor', (item, counter) => during(item, counter, days))
+  const visitor = countOf(user, 'products', 'visitor', (item, of) => during(item, of, days))
   return {
     ...paid,
     perCustomer: Math.round(fen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
@@ -202,6 +152,7 @@ function sales(user: Account, days: Days) {
   }
 }
 answer(getTradingStatement, ({ type }, { user }) => sales(user, DAYS[type]))
+const before = ([from, to]: Days): Days => [to + 1, 2 * to - from + 1]
 answer(dataCenterTransactionData, ({ type }, { user }) => {
   const now = sales(user, DAYS[type])
   const then = sales(user, before(DAYS[type]))
@@ -221,28 +172,29 @@ answer(dataCenterTransactionData, ({ type }, { user }) => {
   }
 })
 answer(getPatronData, (_, { user }) =>
-  shopOfUser(user) ? { payRegularBuyers: 37.5, regularVisitor: 22 } : { payRegularBuyers: 0, regularVisitor: 0 },
+  visitedShop(user) ? { payRegularBuyers: 37.5, regularVisitor: 22 } : { payRegularBuyers: 0, regularVisitor: 0 },
 )
-answer(getComprehensiveData, (_, { user }) => (shopOfUser(user) ? { starLevel: 4, completion: 96 } : {}))
+answer(getComprehensiveData, (_, { user }) => (visitedShop(user) ? { starLevel: 4, completion: 96 } : {}))
 
 // --- rankings ---
 function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
   const rows = things[thing](user).map((item): StatRankingEntry => {
     const bought = sold(within(DAYS[type], PAID).filter(order => order.orderDetail[0]!.productId === item.id))
-    const counters = Object.fromEntries(
-      Object.keys(OF_VIEWS).map(counter => [counter, during(item, counter as Counter, DAYS[type])]),
-    ) as Record<Counter, number>
+    const counted = Object.fromEntries(counters.map(counter => [counter, during(item, counter, DAYS[type])])) as Record<
+      Counter,
+      number
+    >
     return {
       id: item.id,
       targetId: item.id,
       name: item.name,
       imgUrl: item.img,
-      ...counters,
+      ...counted,
       ...(thing === 'products' && {
         salesVolume: bought.salesVolume,
         salesAmount: bought.salesAmount,
         payBuyer: bought.buyerNumber,
-        collectPay: Math.min(bought.buyerNumber, counters.collectNumber),
+        collectPay: Math.min(bought.buyerNumber, counted.collectNumber),
       }),
     }
   })
@@ -262,8 +214,8 @@ for (const [thing, endpoints] of rankings)
 
 // --- who is behind a product's figures ---
 const visitsOf = (id: unknown, counter: Counter) => {
-  const service = serviceOf(id)
-  return service && service.storeId !== 302 ? during({ id: service.productId, name: '', img: '' }, counter, DAYS[5]) : 0
+  const product = productsOf(serviceOf(id)?.storeId).find(product => String(product.id) === String(id))
+  return product ? during(product, counter, DAYS[5]) : 0
 }
 const buyersOf = (id: unknown) =>
   within(DAYS[5], PAID).filter(({ orderDetail }) => String(orderDetail[0]!.productId) === String(id))
