@@ -13,7 +13,11 @@ const open = ref(false)
 export function useNewUser() {
   const store = useStore()
   async function load() {
-    if (!store.isLogin) return void (activity.value = nothing())
+    if (!store.isLogin) {
+      activity.value = nothing()
+      open.value = false
+      return
+    }
     const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? nothing()
