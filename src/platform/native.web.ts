@@ -11,7 +11,7 @@ const allowed = (kind: string) => !phone().denied?.includes(kind)
 function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture = '') {
   const dialog = document.createElement('dialog')
   dialog.style.cssText =
-    'width:280px;margin:auto;padding:24px;border:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
+    'width:280px;margin:auto;padding:24px;border:0;outline:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
   const add = (tag: string, content: string, style: string) => {
     const element = dialog.appendChild(document.createElement(tag))
     element.textContent = content
