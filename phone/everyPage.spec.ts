@@ -3,12 +3,13 @@ import config from '../playwright.config'
 import { readParts } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
 import { buildURL } from '../src/utils/buildURL'
+import { store } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 
 test.use({ launchOptions: config.use?.launchOptions }) // nobody taps here, so nobody waits
 
-/** Times and counts move on between two looks. */
-const words = (text: string) => text.replace(/[\s\d]+/g, '')
+/** Times and counts move on between two looks; only an iPhone's app lets visitors in. */
+const words = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
 
 async function open(edition: Page) {
   await startAs(edition, 'buyer')
@@ -22,8 +23,9 @@ for (const { name, pages } of await readParts())
     const platform = await startSandbox() // the same world, with the web edition
     const web = await browser.newPage({ baseURL: platform.origin, userAgent })
     await Promise.all([page, web].map(open))
-    for (const { route, sample } of pages) {
+    for (const { route, sample, stored } of pages) {
       const url = buildURL(route, sample)
+      for (const edition of [page, web]) await store(edition, stored)
       await Promise.all([phone.relaunch(url), web.evaluate(route => void (location.hash = route), url)])
       const shown = web.locator('uni-page:visible').last()
       await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)

@@ -1,9 +1,10 @@
+import { ref } from 'vue'
 import { myOrderDetail } from '@/api/order'
 import { quiet, type ApiResponse } from '@/utils/request'
-import { pay, type PaymentOutcome } from './payOrder'
-import { draftKey } from '@/utils/token'
 import { parseJson } from '@/utils/text'
+import { draftKey } from '@/utils/token'
 import { useBusy } from '@/utils/useBusy'
+import { earlierPayment, pay, paymentConfirmed, type PaymentOutcome } from './payOrder'
 
 type Id = string | number
 interface Created {
@@ -14,51 +15,84 @@ interface Created {
 /** `refused`: there is no order; `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-/** An order that was made and perhaps never paid; a reload must not make another. */
-const unpaid = {
-  key: () => draftKey('unpaidOrder'),
+/** Makes the order. `lostAt`: the same request was sent then and never answered, so that its order may be there. */
+type Create = (lostAt?: number) => Promise<ApiResponse<Created | Id>>
+
+interface Begun {
+  request: string
+  sentAt: number
+  /** Nothing while no answer has come. */
+  order?: Created
+}
+const DAY = 86400000
+/** Purchases that have not ended; kept on the phone, as neither a reload nor a lost answer may make a second order. */
+const begun = {
+  all: () =>
+    parseJson<Begun[]>(uni.getStorageSync(draftKey('purchases')), []).filter(({ sentAt }) => Date.now() - sentAt < DAY),
   find(request: string) {
-    const { order, ...kept } = parseJson<{ request?: string; order?: Created }>(uni.getStorageSync(this.key()), {})
-    return kept.request === request ? order : undefined
+    return this.all().find(purchase => purchase.request === request)
   },
-  keep(request: string, order: Created) {
-    uni.setStorageSync(this.key(), JSON.stringify({ request, order }))
+  /** Without a purchase, the request is forgotten. */
+  put(request: string, purchase?: Omit<Begun, 'request'>) {
+    const others = this.all().filter(other => other.request !== request)
+    const all = purchase ? [...others, { request, ...purchase }] : others
+    uni.setStorageSync(draftKey('purchases'), JSON.stringify(all))
   },
-  forget() {
-    uni.removeStorageSync(this.key())
-  },
+}
+
+/** Paid elsewhere, cancelled or deleted since, an order is no part of a new purchase. */
+async function awaitsPayment({ orderId }: Created) {
+  const { code, data } = await myOrderDetail({ orderId }, quiet)
+  return code === 200 && data?.orderStatus === 100
 }
 
 /**
  * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
  * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
+ *
+ * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
+ * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
  */
 export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
+  const confirming = ref<Created>()
 
-  async function buy(request: object, create: () => Promise<ApiResponse<Created | Id>>): Promise<Purchase> {
-    const key = JSON.stringify(request)
-    const known = unpaid.find(key)
-    let order = known
+  async function confirmed(order: Created): Promise<PaymentOutcome> {
+    confirming.value = order
+    return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
+  }
+
+  async function buy(body: object, create: Create): Promise<Purchase> {
+    const request = JSON.stringify(body)
+    const before = begun.find(request)
+    let order = before?.order
+    let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
+    if (order && !outcome && !(await awaitsPayment(order))) order = undefined
     if (!order) {
-      const answer = await create()
-      if (answer.code !== 200) return { outcome: 'refused', answer }
+      const lostAt = before?.order ? undefined : before?.sentAt
+      const sentAt = lostAt ?? Date.now()
+      begun.put(request, { sentAt })
+      const answer = await create(lostAt)
+      if (answer.code !== 200 || !answer.data) {
+        begun.put(request)
+        return { outcome: 'refused', answer }
+      }
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      if (order.goPay === false) return { outcome: 'paid', order }
-      unpaid.keep(key, order)
+      begun.put(request, { sentAt, order })
     }
-    const outcome = await pay(order.orderId, flag, wayCode)
-    if (outcome === 'paid') unpaid.forget()
-    if (outcome !== 'stopped' || !known) return { outcome, order }
-
-    // the backend takes no payment for it any more: it may have been paid meanwhile, or have been closed
-    const { data } = await myOrderDetail({ orderId: order.orderId }, quiet)
-    if (!data || data.orderStatus === 100) return { outcome, order }
-    unpaid.forget()
-    return data.orderStatus >= 200 ? { outcome: 'paid', order } : buy(request, create)
+    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
+    if (outcome === 'unconfirmed') outcome = await confirmed(order)
+    if (outcome === 'paid') begun.put(request)
+    return { outcome, order }
   }
   return {
     busy,
-    buy: (request: object, create: () => Promise<ApiResponse<Created | Id>>) => run(() => buy(request, create)),
+    confirming,
+    buy: (body: object, create: Create) =>
+      run(async () => {
+        const purchase = await buy(body, create)
+        if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
+        return purchase
+      }),
   }
 }

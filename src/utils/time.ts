@@ -2,6 +2,15 @@ import dayjs from 'dayjs'
 
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
+/** From the first second of a day, or of a month such as "2024-02", to the last one of another or of the same. */
+export function dateBounds(from: string, to = from) {
+  const unit = from.length > 7 ? 'day' : 'month'
+  return {
+    startTime: timeFormat2(dayjs(from).startOf(unit).valueOf()),
+    endTime: timeFormat2(dayjs(to).endOf(unit).valueOf()),
+  }
+}
+
 /** How long ago that was; after a month, the day. */
 export function timeAgo(value: number | string | Date) {
   const minutes = dayjs().diff(value, 'minute')
@@ -22,4 +31,15 @@ export function convertDayOfWeeksToString(days: number[]) {
     else runs.push([day])
   }
   return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(run.at(-1)!)}` : name(run[0]!))).join()
+}
+
+/** Minutes of consultation as whole hours and the rest. */
+export function splitMinutes(total?: number | string | null) {
+  const minutes = Math.max(Math.floor(Number(total) || 0), 0)
+  return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
+}
+/** The same in words, without hours when there is none. */
+export function minutesText(total?: number | string | null) {
+  const { hours, minutes } = splitMinutes(total)
+  return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
