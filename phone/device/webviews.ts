@@ -36,10 +36,17 @@ export function onTop(element: HTMLElement) {
   }
 }
 
+let moves = 0
+/** Between two pages there is none that takes a tap, nor one that a test finds. */
+export function move(began: boolean) {
+  moves += began ? 1 : -1
+  showTop()
+}
+
 function showTop() {
   const top = topView()
   covers.forEach(element => top?.frame.contentDocument?.body.append(element))
-  views.forEach(view => view.element.classList.toggle('top', view === top))
+  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
   top!.element.dataset.page = path
