@@ -5,6 +5,7 @@ import { handover } from '@/utils/handover'
 import { quiet } from '@/utils/request'
 import { parseJson, reasonOf } from '@/utils/text'
 import { covered, tell } from '@/utils/useBusy'
+import { onLogin } from './signals'
 import { workPictures } from './workPictures'
 
 /** One of the user's own works as its pages read it; videos keep some of it as JSON text. */
@@ -27,6 +28,9 @@ export function useWork(id: () => string | number, isVideo: () => boolean) {
     failed.value = true
     uni.showToast({ title: reasonOf(answer) || '数据错误，稍后再试', icon: 'none' })
   }
+  onLogin(() => {
+    if (id()) load()
+  })
   return { work, pictures, prompt, failed, load }
 }
 

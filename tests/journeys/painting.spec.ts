@@ -122,7 +122,10 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await page.goto('/#/pages_draw/AIDraw/cuteBaby')
   await button(page, '立即预测').click()
   await agree(page)
-  await page.locator('input').first().fill(people.users.find(({ role }) => role === 'buyer')!.mobile)
+  await page
+    .locator('input')
+    .first()
+    .fill(people.users.find(({ role }) => role === 'buyer')!.mobile)
   await page.getByText('获取验证码').click()
   await page.locator('input').nth(1).fill(SMS_CODE)
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
