@@ -6,7 +6,15 @@ import { useRecord } from '@/utils/useRecord'
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
 export function useTopic() {
   let id: string | number = ''
-  const { record: topic, state, reload } = useRecord(() => getSceneSubjectPSubject({ id }, quiet))
+  const {
+    record: topic,
+    state,
+    reload,
+  } = useRecord(async () => {
+    const answer = await getSceneSubjectPSubject({ id }, quiet)
+    if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
+    return answer
+  })
   async function load() {
     const answer = await reload()
     if (answer && answer.code !== 200) tell(answer)
