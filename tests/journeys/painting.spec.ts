@@ -108,6 +108,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await works.nth(1).click()
   await works.nth(2).click()
   await button(page, '删除(2)').click()
+  await expect(page.getByText('确定删除选中的2个作品？')).toBeVisible()
   await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers it
   await page.getByText('删除', { exact: true }).last().click()
   await expect(page.getByText('删除成功')).toBeVisible()
