@@ -1,7 +1,9 @@
-import { later } from '@/utils/page'
+import { later, page } from '@/utils/page'
 
 export default {
+  'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
   'fastOpenShop/fastOpenShop': later(),
   'openShop/shopStatus': later(),
+  'shopDataDetails/shopDataDetails': page<{ id: string | number }>('商品数据详情', { id: 501 }),
   'storeCenter/storeCenter': later(),
 }
