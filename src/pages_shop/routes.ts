@@ -1,6 +1,7 @@
 import { later, page } from '@/utils/page'
 
 export default {
+  'commentCenter/commentCenter': page<{ orderId: string | number }>('评价', { orderId: 9005 }),
   'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
   'fastOpenShop/fastOpenShop': later(),
   'openShop/shopStatus': later(),

@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '../../src/api/common'
+import { confirmDelivery, pageOrderList } from '../../src/api/job'
 import { getSmOrderDiscount, productAddSmOrder, type SmOrderRequest } from '../../src/api/store'
 import { book } from '../../sandbox/addresses'
 import { trade } from '../../sandbox/orders'
+import { checkout } from '../../src/pages_potential_stores/samples'
 import { expect, startAs, test } from './fixture'
+import { store } from './prepare'
 
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
@@ -158,6 +161,19 @@ test('an order holds what was typed last, where it was typed', async ({ page, sa
   ])
 })
 
+test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
+  await store(page, { shopInfo: { ...checkout.shopInfo, wayType: null, price: '460', specification: null } })
+  sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '920', orderDiscountBeans: [{ name: '满减' }] } })
+  await page.goto('/#/pages_potential_stores/preview/verify')
+  await expect(page.getByText('￥920.00')).toBeVisible()
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ deliveryMethod: ['0'] }])
+})
+
 test('the picked address stays when a red packet is picked after it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await toCheckout(page, 509)
@@ -189,10 +205,44 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
   expect(trade.orders.find(({ orderStatus }) => orderStatus === 100)).toMatchObject({ payPrice: 259 })
 
   await page.getByText('售后', { exact: true }).click()
-  await page.getByText('股权架构方案设计').click()
+  await page.getByText('创建时间').locator('visible=true').first().click()
   await button(page, '同意退款').click()
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()
   await page.goBack()
   await expect(page.getByText('已退款').locator('visible=true').first()).toBeVisible()
+})
+
+test('the list of a shop asks for what its tabs and its search show, and goods go out', async ({ page, sandbox }) => {
+  const goods = trade.orders.find(({ sellerId, orderStatus }) => Number(sellerId) === 1003 && orderStatus === 200)!
+  goods.orderProperty = 2
+  await startAs(page, 'owner')
+  const status = encodeURIComponent('{"status":4}')
+  await page.goto(`/#/pages_potential_stores/orderManage/orderManage?status=${status}&newStatus=5`)
+  const asked = (filter: object) =>
+    expect.poll(() => sandbox.sent<object>(pageOrderList).at(-1)).toMatchObject({ keyword: '', ...filter })
+  const tap = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first().click()
+  await asked({ queryStatus: 5 })
+  await tap('售后')
+  await asked({ queryStatus: 4 })
+
+  const search = page.locator('input').locator('visible=true').first()
+  await search.fill('仲裁')
+  await search.press('Enter')
+  await asked({ keyword: '仲裁' })
+  await search.fill('')
+  await asked({ keyword: '' })
+
+  await tap('实物订单')
+  await asked({ orderProperty: 2 })
+  await tap('员工订单')
+  await tap('待处理订单')
+  await asked({ orderProperty: 0, queryStatus: 2 })
+
+  await page.evaluate(() => localStorage.setItem('openid', 'wx-1003'))
+  await button(page, '确认发货').click()
+  await page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input').fill('SF1001')
+  await button(page, '立即发货').click()
+  await expect(page.getByText('发货成功')).toBeVisible()
+  expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])
 })
