@@ -2,11 +2,15 @@ import { later, page } from '@/utils/page'
 import type { ProductQuery } from './preview/useProduct'
 
 export default {
+  'addPosition/addPosition': later(),
   'addShippingAddress/addShippingAddress': page<{ addressId?: string | number }>('收货地址'),
+  'adminSettings/adminSettings': later(),
   'buyAiNum/buyAiNum': page('AI助理包'),
   'deliveryAddress/deliveryAddress': page<{ getAddress?: string | boolean }>('我的收货地址'),
   'invitationDetails/invitationDetails': later(),
   'manageWorks/manageWorks': later(),
+  'myPublish/myPublish': later(),
+  'mySales/mySales': later(),
   'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>(
     '订单管理',
   ),
