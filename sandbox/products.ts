@@ -225,7 +225,7 @@ export function cardOf(userId: unknown) {
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
     mobile: account?.mobile ?? `1390000${person?.userId}`,
-    email: `card${person?.userId}@example.com`,
+    email: `card${String(userId)}@example.com`,
     detailAddress: `${person?.city ?? ''}文华路88号`,
     briefIntroduction: person?.about ?? '',
     professionInfo: (person?.labels ?? []).map((content, index) => ({

@@ -2,7 +2,7 @@
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
 import { generateAdvantage, queryStoreService } from '@/api/card'
 import { consultCategory } from '@/api/consult'
-import { autoAddress } from '@/api/marketing'
+import { autoAddress } from '@/api/address'
 import { listCategory, storeTransferred } from '@/api/store'
 import {
   fastOpenStoreAddOrder,

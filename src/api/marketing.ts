@@ -361,10 +361,7 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = base.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-/** The backend reads the longitude first, then the latitude, both under the name of the latitude. */
-export const autoAddress = shop.postBoth<{ latitude: string }, { address: string; districts: RegionDistrict[] }>(
-  'marketingCenter/autoAddress',
-)
+export { autoAddress } from './address'
 
 /** Nothing while the user has no code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')

@@ -14,7 +14,7 @@ export default {
   'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>(
     '订单管理',
   ),
-  'personalOrders/personalOrders': page('员工订单详情', {
+  'personalOrders/personalOrders': page<{ staff: string; status?: number; newStatus?: number }>('员工订单详情', {
     staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}',
   }),
   'preview/components/selectRedPacket': page<{ redPacketId?: string | number }>('选择红包'),

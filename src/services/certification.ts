@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { myMerchantEnterprise } from '@/api/store'
 import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { pageUrl } from '@/utils/page'
-import { quiet } from '@/utils/request'
+import { silent } from '@/utils/request'
 
 export const certify = (who: 'person' | 'company') =>
   uni.navigateTo({
@@ -23,7 +23,7 @@ export function useCertification(purpose: keyof typeof toCompany) {
 
   /** A failure leaves what is known. */
   async function load() {
-    const answer = await myMerchantEnterprise(undefined, quiet).catch(() => undefined)
+    const answer = await myMerchantEnterprise(undefined, silent).catch(() => undefined)
     if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
   }
 
