@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/common'
 import { myOrderListForPage } from '@/api/order'
 import {
@@ -14,14 +14,15 @@ import {
 import type { ShipAddress } from '@/api/address'
 import { contactProblem, waysOf, type DeliveryWay } from '@/components/DeliveryContact/deliveryWays'
 import { handover } from '@/utils/handover'
-import { pageUrl } from '@/utils/page'
+import { pageUrl, stillHere } from '@/utils/page'
+import { useBusy } from '@/utils/useBusy'
 import { formatYuan, parseJson, reasonOf } from '@/utils/text'
 import { usePurchase } from '@/services/usePurchase'
 import { delay } from 'es-toolkit'
 import { quiet } from '@/utils/request'
 import { orderResult, retry } from './orderResult'
 import { redPacketList, takeRedPacket } from '@/services/redPackets'
-import { skuChoice } from '@/components/buyPopBox/skuChoice'
+import { skuChoice, type SkuChoice } from '@/components/buyPopBox/skuChoice'
 
 /** The address that the buyer tapped in the address book. */
 const pickedAddress = handover<ShipAddress>('receiving_address')
@@ -29,7 +30,8 @@ const toast = (title: string) => {
   if (title) uni.showToast({ title, icon: 'none' })
 }
 
-export function useCheckout() {
+/** `checkCode` tells whether an order may go out with the invite code as it is. */
+export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
   const choice = skuChoice.read()
   retry.drop() // left by another product's checkout
   const ways = waysOf(choice?.wayType)
@@ -47,18 +49,23 @@ export function useCheckout() {
     ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
   })
   const address = reactive({ id: '' as string | number, text: '', picked: false })
-  const tip = reactive({ text: '', way: 0 as DeliveryWay | 0 })
-  const { busy, buy } = usePurchase(2)
+  /** `focus`: the field that the cursor goes to. */
+  const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
+  const { busy, run } = useBusy()
+  const { confirming, buy } = usePurchase(2)
 
-  // --- the quote: the newest request wins, and an order waits for it ---
+  // --- the quote: the newest request wins ---
   const quote = ref<SmOrderQuote>()
   const quoting = ref(false)
+  /** The quote is for what would be ordered now. */
+  const priced = ref(false)
   let turn = 0
   let pending: Promise<void> = Promise.resolve()
 
   function ask(wait = 500) {
     const mine = ++turn
     quoting.value = true
+    priced.value = false
     pending = (async () => {
       if (wait) await delay(wait)
       if (mine !== turn) return
@@ -70,10 +77,31 @@ export function useCheckout() {
       if (mine !== turn) return
       quoting.value = false
       if (answer.code === 9002) return offShelf()
-      if (answer.code !== 200) return toast(reasonOf(answer))
+      if (answer.code !== 200 || !answer.data) return toast(reasonOf(answer))
       quote.value = answer.data
+      priced.value = true
       if (!answer.data.redPacketValid) form.redPacketId = ''
     })()
+  }
+  // at once, so that an order that is on its way out waits for the new price
+  watch(
+    () => form.quantity,
+    () => ask(),
+    { flush: 'sync' },
+  )
+  watch(
+    () => form.accepted,
+    accepted => {
+      if (accepted) ask()
+      else priced.value = false
+    },
+    { flush: 'sync' },
+  )
+  /** Nothing is ordered whose price the platform has not told. */
+  async function isPriced() {
+    if (!quoting.value && !priced.value) ask(0)
+    await settled()
+    return priced.value
   }
   async function settled() {
     let seen
@@ -119,7 +147,8 @@ export function useCheckout() {
     if (!ways.includes(2)) return
     if (address.picked) {
       const { code, data } = await myAddressInfo({ id: address.id }, quiet)
-      if (code !== 200 || data) return
+      if (code !== 200) return
+      if (data) return setAddress({ ...data, detailedAddress: '' }, true)
     }
     await loadDefaultAddress()
   }
@@ -130,7 +159,9 @@ export function useCheckout() {
     tip.way = way
     tip.text = way ? contactProblem(way, contactOf(way)) : ''
   }
+  /** The field has been left. */
   function judge(way: DeliveryWay) {
+    tip.focus = 0
     if (contactProblem(way, contactOf(way))) showTip(way)
     else if (tip.way === way) showTip(0)
   }
@@ -138,7 +169,7 @@ export function useCheckout() {
   // --- the order ---
   const request = (): SmOrderRequest => ({
     client: orderClient(),
-    deliveryMethod: choice!.wayType.split(','),
+    deliveryMethod: (choice!.wayType || '0').split(','),
     quantity: form.quantity,
     skuId: choice!.skuId,
     redPacketId: form.redPacketId,
@@ -153,65 +184,63 @@ export function useCheckout() {
   })
 
   /** An order can have been made although its answer was lost: then it is the buyer's newest unpaid one. */
-  let lostAt = 0
-  async function create(body: SmOrderRequest) {
+  async function create(body: SmOrderRequest, lostAt?: number) {
     if (lostAt) {
       const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1 }, quiet)
-      const made = data?.data?.find(
-        ({ createTime, orderDetails: [item] }) =>
-          Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lostAt - 60000 &&
-          String(item?.skuId) === String(body.skuId) &&
-          item?.quantity === body.quantity,
-      )
-      lostAt = 0
+      const made = data?.data?.find(({ createTime, orderDetails }) => {
+        const item = orderDetails?.[0]
+        const madeAt = Date.parse(`${createTime?.replace(' ', 'T')}+08:00`)
+        return (
+          madeAt >= lostAt - 60000 && String(item?.skuId) === String(body.skuId) && item?.quantity === body.quantity
+        )
+      })
       if (made) return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
     }
-    const sentAt = Date.now()
-    return productAddSmOrder(body, quiet).catch(reason => {
-      if (!reason.code) lostAt = sentAt
-      throw reason
-    })
+    return productAddSmOrder(body, quiet)
   }
 
-  async function submit() {
-    if (!choice || busy.value) return
-    const wrong = ways.find(way => contactProblem(way, contactOf(way)))
-    if (wrong) return showTip(wrong)
-    showTip(0)
-    await settled()
-    const { targetId, subsidiaryId, userId, executorId, name } = choice
+  /** The way on, when the purchase ended while another page lay above. */
+  let onwards: (() => void) | undefined
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
+    const isHere = stillHere()
+    if (!((await checkCode()) ?? true) || !(await isPriced())) return
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     uni.setStorageSync('contact', JSON.stringify(contacts))
     const body = request()
-    const purchase = await buy(body, () => create(body))
-    if (!purchase || purchase.outcome === 'stopped') return
+    const price = quote.value?.orderPrice
+    const purchase = await buy({ ...body, price }, lostAt => create(body, lostAt))
+    if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     const summary = { targetId, subsidiaryId, userId, executorId }
-    const finish = (flag: boolean) => pageUrl('/pages_potential_stores/preview/result', { flag })
-    if (purchase.outcome === 'paid') {
-      const { orderId, orderNo } = purchase.order
-      orderResult.put({
-        ...summary,
-        price: formatYuan(quote.value?.orderPrice),
-        name,
-        number: form.quantity,
-        orderId,
-        oderNum: orderNo,
-      })
-      return uni.redirectTo({ url: finish(true) })
+    const leave = () => {
+      if (purchase.outcome === 'paid') {
+        const { orderId, orderNo: oderNum } = purchase.order
+        orderResult.put({ ...summary, price: formatYuan(price), name, number: body.quantity, orderId, oderNum })
+        return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
+      }
+      const reason =
+        purchase.outcome === 'refused' ? reasonOf(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
+      orderResult.put({ ...summary, reason })
+      uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
     }
-    const reason =
-      purchase.outcome === 'refused'
-        ? reasonOf(purchase.answer)
-        : purchase.outcome === 'unconfirmed'
-          ? '支付结果确认中，请在订单中查看'
-          : '由于您的微信余额不足或其他原因支付失败'
-    orderResult.put({ ...summary, reason })
-    uni.navigateTo({ url: finish(false) })
+    if (isHere()) leave()
+    else onwards = leave
+  }
+
+  async function submit() {
+    if (!choice) return
+    const wrong = ways.find(way => contactProblem(way, contactOf(way)))
+    showTip(wrong ?? 0)
+    if (wrong) tip.focus = wrong
+    else await run(() => order(choice))
   }
 
   /** At each show: what another page answered. */
   function shown() {
+    const leave = onwards
+    onwards = undefined
+    if (leave) return leave()
+    if (confirming.value) return submit() // asks how the payment ended
     const redPacketId = takeRedPacket()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId
@@ -241,9 +270,9 @@ export function useCheckout() {
     address,
     tip,
     busy,
+    confirming,
     quote,
-    quoting,
-    ask,
+    priced,
     judge,
     submit,
     shown,
