@@ -1,18 +1,29 @@
 import { later, page } from '@/utils/page'
+import type { InvoiceQuery } from './writeInvoicePage/useInvoiceOrders'
 
 type Id = string | number
 
 export default {
   'aboutUsPage/aboutUsPage': later(),
-  'applicationDetailPage/applicationDetailPage': later(),
+  'applicationDetailPage/applicationDetailPage': page<{ id?: Id; orderId?: Id }>('开票详情', { id: 601 }),
+  'applicationDetailPage/invoiceOrder': page<{ orderList: string }>('相关订单', {
+    orderList:
+      '[{"orderId":9009,"orderNo":"YD20261205000009","productTitle":"合同审查与修改，执业律师一对一","payPrice":798,"toUserStoreName":"知衡法律服务","createTime":"2026-12-05 10:24:08"}]',
+  }),
   'applyInstructions/applyInstructions': later(),
   'cardBag/recordInfo': page<{ consultCardId: Id }>('消费记录', { consultCardId: 3001 }),
   'cityPromotion/cityPromotion': later(),
   'commentPage/commentPage': page<{ orderId: Id; productId: Id }>('评价', { orderId: 9005, productId: 508 }),
   'guaranteeBox/guaranteeBox': later(),
   'informationBaseDetails/informationBaseDetails': later(),
-  'invoiceDetail/invoiceDetail': later(),
-  'invoiceListPage/invoiceListPage': later(),
+  'invoiceDetail/invoiceDetail': page<{ selectObj: string }>('发票详情', {
+    selectObj:
+      '{"orderId":9009,"productTitle":"合同审查与修改，执业律师一对一","productSkuImg":"/files/goods/contract-blue.png","skuTitle":"劳动合同,加急4小时","quantity":2}',
+  }),
+  'invoiceHistoryPage/invoiceHistoryPage': page('开票记录'),
+  /** `orderId`: an order that is ticked from the start. */
+  'invoiceListPage/invoiceListPage': page<{ orderId?: Id }>('开发票'),
+  'invoiceSuccessPage/invoiceSuccessPage': page('申请开票'),
   'marketingCenter/marketingCenter': later(),
   'materialDetails/materialDetails': later(),
   'moreFunction/moreFunction': later(),
@@ -26,6 +37,7 @@ export default {
     inviteCode?: string
   }>('我的订单'),
   'orderDetail/orderDetail': page<{ orderId?: Id; detailType?: Id }>('订单详情', { orderId: 9001 }),
+  'myWallet/myWallet': page('我的钱包'),
   'poetryPage/poetryPage': later(),
   'preview/preview': later(),
   'privacyPolicy/privacyPolicy': later(),
@@ -53,5 +65,8 @@ export default {
     { navigationStyle: 'default' },
   ),
   'videoList/videoList': later(),
-  'writeInvoicePage/writeInvoicePage': later(),
+  'writeInvoicePage/writeInvoicePage': page<InvoiceQuery>('申请开票', {
+    selectArr:
+      '[{"orderId":9006,"productTitle":"年度汇算清缴与税务自查","payPrice":1200,"toUserStoreName":"知远财税","createTime":"2026-12-11 10:24:08"}]',
+  }),
 }

@@ -21,10 +21,10 @@ export type Place = 'orders' | 'jobs' | 'detail'
 
 /** What the lists and the detail both know of an order. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
-  Partial<Pick<OrderDetail, 'shareId' | 'shopType'>> & { items: OrderItem[] }
+  Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> & { items: OrderItem[] }
 export const asBuyer = (order: Order | OrderDetail): BuyerOrder => ({
   ...order,
-  items: 'orderDetails' in order ? order.orderDetails : order.orderDetail,
+  items: ('orderDetails' in order ? order.orderDetails : order.orderDetail) ?? [],
 })
 
 /** `primary`: the next step. */
@@ -50,7 +50,7 @@ function contactMayChange(order: BuyerOrder, place: Place) {
 }
 
 function mayRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: Place) {
-  if (orderType !== 0 || (place === 'detail' && items.length > 1)) return false
+  if (orderType !== 0 || !items.length || (place === 'detail' && items.length > 1)) return false
   return businessType !== 3 || (place !== 'jobs' && orderStatus !== 230)
 }
 

@@ -1,4 +1,4 @@
-import type { InvoiceOrder, Order } from '@/api/order'
+import type { InvoiceOrder, Order, OrderItem } from '@/api/order'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/page'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
@@ -14,14 +14,14 @@ export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList
 
 /** An order as the invoice pages take it. */
 export const invoiceOrder = (order: BuyerOrder): InvoiceOrder => {
-  const { orderId, orderNo, payPrice, createTime, toUserStoreName = '' } = order
-  const { productTitle, productSkuImg, skuTitle, quantity, salesPrice } = order.items[0]!
+  const { orderId, orderNo, payPrice, createTime, toUserStoreName, storeName = '' } = order
+  const { productTitle, productSkuImg, skuTitle, quantity, salesPrice } = order.items[0] ?? ({} as OrderItem)
   return {
     orderId,
     orderNo,
     payPrice,
     createTime,
-    toUserStoreName,
+    toUserStoreName: toUserStoreName ?? storeName,
     productTitle,
     productSkuImg,
     skuTitle,
@@ -44,9 +44,9 @@ export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = f
 
 /** An order of several products first asks which of them. */
 export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
-  items.length > 1
-    ? pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
-    : pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
+  items.length === 1
+    ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
+    : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
 /** The page that takes an action on, if it is one that does. */
 export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {

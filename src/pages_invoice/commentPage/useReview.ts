@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { addComment, deleteUrl, tradeSuccess } from '@/api/order'
+import { deleteUrl, tradeSuccess } from '@/api/order'
+import { createWorkComment as addComment } from '@/api/works'
 import { mediaOf, storedMedia } from '@/components/MediaPicker/media'
 import { UploadStatus, type UploadFileItem } from '@/services/upload'
 import { useStore } from '@/store'

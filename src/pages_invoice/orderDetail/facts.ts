@@ -1,4 +1,4 @@
-import type { OrderDetail } from '@/api/order'
+import type { BuyerOrder } from '@/components/BuyerForms/buyerActions'
 import { formatYuan } from '@/utils/text'
 
 export const steps = ['已拍下', '已付款', '已发货', '交易成功']
@@ -10,12 +10,12 @@ interface Fact {
   value: string
   copy?: boolean
 }
-export function orderFacts(order: OrderDetail): Fact[] {
-  const [item] = order.orderDetail
+export function orderFacts(order: BuyerOrder): Fact[] {
+  const [item] = order.items
   const contact = item?.buyerDeliveryMethodContact
   const rows: (Fact | false | 0 | '' | null | undefined)[] = [
-    { title: '订单编号', value: order.orderNo, copy: true },
-    { title: '下单时间', value: order.createTime },
+    order.orderNo && { title: '订单编号', value: order.orderNo, copy: true },
+    order.createTime && { title: '下单时间', value: order.createTime },
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {
