@@ -19,8 +19,5 @@ export default {
   }>('Drelby小店', { status: 1, storeId: 401 }),
   'storeCenter/storeCenter': page<{ userId: string | number }>('', { userId: 1003 }),
   'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
-  'fastOpenShop/fastOpenShop': later(),
-  'openShop/shopStatus': later(),
   'shopDataDetails/shopDataDetails': page<{ id: string | number }>('商品数据详情', { id: 501 }),
-  'storeCenter/storeCenter': later(),
 }
