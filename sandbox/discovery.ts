@@ -26,8 +26,8 @@ const below: Record<string, string[]> = {
 /** In the order of their pictures. */
 const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联网', '付费咨询', '工作推荐']
 const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
-const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
-const childrenOf = (id: unknown) => {
+export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
+export const childrenOf = (id: unknown) => {
   const field = fields.find(field => String(field.id) === String(id))
   return field ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title })) : []
 }
@@ -60,6 +60,8 @@ function findServices(
     order,
     newlyReleasedProduct,
     hotProduct,
+    storeId,
+    keyword,
   }: Partial<ServiceListQuery>,
 ) {
   const found = all.filter(
@@ -69,7 +71,9 @@ function findServices(
       (!publishTime || ageOf(service) <= publishTime) &&
       (!searchScope || distanceOf(service) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
-      (!categoryId || inCategory(service, categoryId)),
+      (!categoryId || inCategory(service, categoryId)) &&
+      (!storeId || String(service.storeId) === String(storeId)) &&
+      (!keyword || service.name.includes(keyword)),
   )
   if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
   if (newlyReleasedProduct) found.sort((a, b) => ageOf(a) - ageOf(b))
