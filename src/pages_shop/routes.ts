@@ -1,7 +1,11 @@
-import { later } from '@/utils/page'
+import { later, page } from '@/utils/page'
+import type { PublishQuery } from './publish/usePublish'
 
 export default {
   'fastOpenShop/fastOpenShop': later(),
   'openShop/shopStatus': later(),
+  'publish/components/imageTailor': page('裁剪图片'),
+  'publish/preview': page('预览专业服务商品'),
+  'publish/publish': page<PublishQuery>('发布服务商品', { editId: 501, back: true }),
   'storeCenter/storeCenter': later(),
 }
