@@ -25,8 +25,8 @@ const defaults = {
   message: '暂无内容',
   confirmTxt: '确认',
   cancelTxt: '取消',
-  confirmTxtColor: '#2979ff',
-  cancelTxtColor: '#606266',
+  confirmTxtColor: 'var(--c-link)',
+  cancelTxtColor: 'var(--c-text-2)',
   showCancel: true,
   width: '88%',
 }

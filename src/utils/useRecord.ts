@@ -1,0 +1,22 @@
+import { ref, type Ref } from 'vue'
+import type { ApiResponse } from './request'
+
+/** One record that a page shows. What is there stays while it loads again; a late answer to a former load is dropped. */
+export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
+  const record = ref() as Ref<Data | undefined>
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  let turn = 0
+
+  /** Gives the answer, or nothing when it is lost or no longer asked for. */
+  async function reload() {
+    const mine = ++turn
+    if (state.value === 'failed') state.value = 'loading'
+    const answer = await load().catch(() => undefined)
+    if (mine !== turn) return
+    if (answer?.code === 200) record.value = answer.data
+    state.value = answer?.code === 200 || record.value ? 'ready' : 'failed'
+    return answer
+  }
+  return { record, state, reload }
+}
+export type Loaded = Pick<ReturnType<typeof useRecord>, 'state' | 'reload'>
