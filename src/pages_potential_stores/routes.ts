@@ -1,5 +1,6 @@
 import { later, page } from '@/utils/page'
 import type { ProductQuery } from './preview/useProduct'
+import type { SpecificationQuery } from './specification/useSpecification'
 
 export default {
   'addShippingAddress/addShippingAddress': page<{ addressId?: string | number }>('收货地址'),
@@ -7,6 +8,7 @@ export default {
   'deliveryAddress/deliveryAddress': page<{ getAddress?: string | boolean }>('我的收货地址'),
   'invitationDetails/invitationDetails': later(),
   'manageWorks/manageWorks': later(),
+  'myPublish/myPublish': later(),
   'orderManage/orderManage': page<{ status?: string; newStatus?: number; beginDay?: string; endDay?: string }>(
     '订单管理',
   ),
@@ -21,6 +23,7 @@ export default {
   'redPacket/myRedPacket': later(),
   'redPacket/redPacket': later(),
   'smallpage/smallpage': later(),
+  'specification/specification': page<SpecificationQuery>('商品规格', { id: 110 }),
   'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', {
     orderId: 9002,
   }),

@@ -1,9 +1,4 @@
-import type {
-  ProductCategory,
-  ProductEditRecord,
-  ProductPublishRequest,
-  SpecificationDraft,
-} from '@/api/product'
+import type { ProductCategory, ProductEditRecord, ProductPublishRequest, SpecificationDraft } from '@/api/product'
 import { frameOf, storedFile } from '@/components/MediaPicker/media'
 import { UploadStatus, type UploadFileItem } from '@/services/upload'
 import { offerProblem, toFen, within, type Commission, type Discount } from '@/utils/offer'
@@ -109,17 +104,16 @@ function discountOf({ checked, type, piece, discount, satisfy, subtract }: Disco
   const [minSpend, discountValue] = type === 1 ? [piece, discount] : [satisfy, subtract]
   return { type, minSpend: orNull(checked, minSpend), discountValue: orNull(checked, discountValue) }
 }
-function imagesOf(items: UploadFileItem[]) {
-  const pictures = items.filter(item => !isVideo(item))
-  const frames = items
-    .filter(item => isVideo(item) && !isRunning(item))
-    .map(video => ({ ...video, path: frameOf(video.path), name: nameInStorage(video.path) }))
-  return [...frames, ...pictures].map(({ path, image }) => ({
-    name: nameInStorage(path),
-    src: path,
-    ...(image as object),
-  }))
-}
+/** What the backend knows about a picture goes back to it. */
+const imageOf = (src: string, { path, image }: UploadFileItem) => ({
+  name: nameInStorage(path),
+  src,
+  ...(image as object),
+})
+const imagesOf = (items: UploadFileItem[]) => [
+  ...items.filter(item => isVideo(item) && !isRunning(item)).map(video => imageOf(frameOf(video.path), video)),
+  ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
+]
 function skusOf({ specification, sizeAndPrice: { price, inventory, code } }: Listing): SpecificationDraft {
   if (specification) return specification
   return {
@@ -282,7 +276,10 @@ export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {
   if (freight === '') return '请填写运费'
   return within(freight, 0, 9999) ? '' : '运费最少为0元，最多9999元'
 }
-function executorProblem({ checked, commissionIndex, commissionAmount, commissionPercentage }: Commission, least: number) {
+function executorProblem(
+  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
+  least: number,
+) {
   if (!checked) return ''
   if (commissionIndex === 2) {
     if (commissionPercentage === '') return '请设置负责人提成的百分比'
@@ -292,7 +289,10 @@ function executorProblem({ checked, commissionIndex, commissionAmount, commissio
   const percent = toFen(commissionAmount) * 100
   return within(percent, toFen(least), toFen(least) * 50) ? '' : '负责人提成的固定提成取值范围为最低价格的1%-50%'
 }
-function promotionProblem({ checked, commissionIndex, commissionAmount, commissionPercentage }: Commission, least: number) {
+function promotionProblem(
+  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
+  least: number,
+) {
   if (!checked) return ''
   if (commissionIndex === 2) {
     if (commissionPercentage === '') return '请输入要设置的佣金比例'

@@ -1,4 +1,4 @@
-import type { ProductPublishRequest, ProductTag } from '@/api/product'
+import type { ProductPublishRequest, ProductTag, ShopProduct } from '@/api/product'
 import { handover } from '@/utils/handover'
 import { toRequest, type Listing } from './listing'
 
@@ -14,3 +14,24 @@ export const toPreview = (form: Listing): ProductPreviewRecord => ({
 })
 /** Read once by the preview. */
 export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
+
+/** The same, as its buyers' page has it. */
+export const asProduct = (record: ProductPreviewRecord): ShopProduct => ({
+  id: '',
+  productName: record.productName ?? '',
+  detailedDescription: record.detailedDescription,
+  productImages: record.images.map(({ src }) => ({ url: src })),
+  video: record.video.src ? { url: record.video.src } : null,
+  minPrice: Math.min(...record.skus.map(({ price }) => price)),
+  viewCount: 0,
+  salesVolume: 0,
+  collectCount: 0,
+  shareCount: 0,
+  positiveRating: 0,
+  tags: record.tags,
+  style: String(record.style),
+  serviceContracts: record.serviceContracts?.map(({ name, src }) => ({ name, url: src })),
+  deliveryMethod: record.deliveryMethod,
+  user: { userId: '', storeId: '', avatar: '', realName: '', storeName: '' },
+  executor: { executorId: '', executorName: '', executorAvatar: '' },
+})

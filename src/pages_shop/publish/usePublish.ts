@@ -41,7 +41,8 @@ const publishiEmail = handover<string>('publishiEmail')
 /** The publishing form, from opening it to leaving it. `show` tells what keeps it from being published. */
 export function usePublish(show: (problem: Problem) => void) {
   const form = ref(emptyListing())
-  const state = ref<'signedOut' | 'loading' | 'failed' | 'ready'>('loading')
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const signedOut = ref(false)
   /** The title waits to be typed. */
   const focus = ref(false)
   const categories = useCategories()
@@ -55,26 +56,27 @@ export function usePublish(show: (problem: Problem) => void) {
 
   function open(opened: PublishQuery) {
     query = opened.editId ? { ...opened, draftId: undefined } : opened
-    return load()
+    return enter()
   }
-  async function load() {
+  async function enter() {
+    signedOut.value = !getToken()
+    if (signedOut.value) return showLoginModalSync().catch(() => {})
+    await load()
+    if (!query.editId && !query.draftId) await begin()
+  }
+  async function load(): Promise<undefined> {
     const { editId, draftId } = query
-    if (!getToken()) {
-      state.value = 'signedOut'
-      return showLoginModalSync().catch(() => {})
-    }
     state.value = 'loading'
     try {
       if (editId) form.value = await loadProduct(editId)
       else if (draftId) form.value = await loadDraft(draftId, categories)
+      const { wayList } = form.value
+      wayList.mailbox = publishiEmail.read() || wayList.mailbox
+      state.value = 'ready'
     } catch (failure) {
       state.value = 'failed'
-      return tell(failure)
+      tell(failure)
     }
-    const { wayList } = form.value
-    wayList.mailbox = publishiEmail.read() || wayList.mailbox
-    state.value = 'ready'
-    if (!editId && !draftId) await begin()
   }
   async function begin() {
     const isHere = stillHere()
@@ -124,7 +126,7 @@ export function usePublish(show: (problem: Problem) => void) {
     })
   /** Back from a login, or from the page that sets the specifications. */
   function shownAgain() {
-    if (state.value === 'signedOut' && getToken()) load()
+    if (signedOut.value && getToken()) enter()
     if (inSpecifications) form.value.specification = specifications().read()
     inSpecifications = false
   }
@@ -188,13 +190,14 @@ export function usePublish(show: (problem: Problem) => void) {
 
   return {
     form,
-    state,
+    loaded: { state, reload: load },
+    signedOut,
     focus,
     busy,
     categories,
     place,
     open,
-    load,
+    enter,
     shownAgain,
     chooseCategory,
     chooseWays,

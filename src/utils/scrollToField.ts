@@ -1,4 +1,4 @@
-import { sleep } from '@/utils/timing'
+import { sleep } from './timing'
 
 /** Brings a field under the page's bar, once its part of the page has opened. */
 export async function scrollToField(id: string) {
