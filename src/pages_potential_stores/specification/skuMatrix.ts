@@ -145,8 +145,15 @@ export interface MatrixProblem {
   text: string
   /** Ids of the fields to mark; the first is scrolled to. */
   fields: string[]
+  /** What the first of them lacks. */
+  lacks?: 'name' | keyof SkuSetting
   /** The main value whose SKUs have to show. */
   main?: string
+}
+export function settingProblem({ price, inventory }: SkuSetting): Pick<MatrixProblem, 'text' | 'lacks'> | undefined {
+  if (!within(price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', lacks: 'price' }
+  if (!within(inventory, 1, 9999999)) return { text: '输入的库存数最少为1，最大为9999999', lacks: 'inventory' }
+  return undefined
 }
 /** Two values of a specification with one name. */
 export function twins(
@@ -173,14 +180,14 @@ export function firstProblem(matrix: SkuMatrix): MatrixProblem | undefined {
       return {
         text: `请填写${specification}规格的第${nameless + 1}个名称,或删除该类型`,
         fields: [specificationList[nameless]!.key],
+        lacks: 'name',
       }
     const same = twins(dimension)
     if (same) return same
   }
   for (const { key, main, setting } of rowsOf(matrix)) {
-    const marked = { fields: [key], main: main.key }
-    if (!within(setting.price, 0.01, 1e8)) return { text: '输入的价格最小值为0.01,最大值为100000000', ...marked }
-    if (!within(setting.inventory, 1, 9999999)) return { text: '输入的库存数最少为1，最大为9999999', ...marked }
+    const problem = settingProblem(setting)
+    if (problem) return { ...problem, fields: [key], main: main.key }
   }
   return undefined
 }

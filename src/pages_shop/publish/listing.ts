@@ -72,6 +72,10 @@ export const emptyListing = (): Listing => ({
 export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
   !publishName && !describe && !uploadList.length && !typeAndValuation
 
+/** Something is set that the form keeps folded away. */
+export const hasSettings = ({ facilitatorList, favorableBox, commissionList, serviceContracts }: Listing) =>
+  [facilitatorList, favorableBox, commissionList].some(({ checked }) => checked) || serviceContracts.length > 0
+
 export function chosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
   const { id, property, isManySpecification } = son ?? top
   return {
@@ -114,7 +118,7 @@ const imagesOf = (items: UploadFileItem[]) => [
   ...items.filter(item => isVideo(item) && !isRunning(item)).map(video => imageOf(frameOf(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
-function skusOf({ specification, sizeAndPrice: { price, inventory, code } }: Listing): SpecificationDraft {
+function getSpecifications({ specification, sizeAndPrice: { price, inventory, code } }: Listing): SpecificationDraft {
   if (specification) return specification
   return {
     specifications: [],
@@ -127,7 +131,7 @@ export function toRequest(form: Listing): ProductPublishRequest {
   const { checkedId, freight, way } = wayList
   const video = uploadList.find(isVideo)
   return {
-    ...skusOf(form),
+    ...getSpecifications(form),
     ...commissionOf(form.commissionList),
     categoryId: form.typeAndValuation?.typeId ?? '',
     productName: form.publishName || null,
@@ -315,7 +319,7 @@ export function firstProblem(form: Listing, forPreview = false): Problem | undef
   const { uploadList, typeAndValuation: category, wayList, specification, sizeAndPrice } = form
   const { price, inventory, code } = sizeAndPrice
   const { checkedId, freight, way } = wayList
-  const least = Math.min(...skusOf(form).skus.map(sku => Number(sku.price)))
+  const least = Math.min(...getSpecifications(form).skus.map(sku => Number(sku.price)))
   const single = !specification
   const onItsWay = forPreview ? '' : uploadProblem(form)
   const posted = !forPreview && !!category?.property.length

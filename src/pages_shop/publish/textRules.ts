@@ -11,7 +11,7 @@ export const isTitle = (title: string) =>
 
 /** Ideographs, digits and blanks count twice, letters once, marks not at all. */
 const weigh = (character: string) => (/[\u4E00-\u9FA5\d\s]/.test(character) ? 2 : /[A-Za-z]/.test(character) ? 1 : 0)
-export const weightOf = (text: string) => [...text].reduce((sum, character) => sum + weigh(character), 0)
+export const calculateLength = (text: string) => [...text].reduce((sum, character) => sum + weigh(character), 0)
 
 /** How long a text may be: `length` characters, until it has once weighed exactly `weight`. */
 export function useLengthLimit(text: () => string, weight: number, length: number) {
