@@ -63,6 +63,8 @@ function findServices(
     order,
     newlyReleasedProduct,
     hotProduct,
+    storeId,
+    keyword,
   }: Partial<ServiceListQuery>,
 ) {
   const found = all.filter(
@@ -72,7 +74,9 @@ function findServices(
       (!publishTime || ageOf(service) <= publishTime) &&
       (!searchScope || distanceOf(service) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
-      (!categoryId || inCategory(service, categoryId)),
+      (!categoryId || inCategory(service, categoryId)) &&
+      (!storeId || String(service.storeId) === String(storeId)) &&
+      (!keyword || service.name.includes(keyword)),
   )
   if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
   if (newlyReleasedProduct) found.sort((a, b) => ageOf(a) - ageOf(b))

@@ -1,5 +1,5 @@
 // the buyer's view of a shop's services: what they are, their SKUs, quotes and red packets
-import { getCardInfo } from '@/api/card'
+import { getCardInfo, type BusinessCard } from '@/api/card'
 import {
   detail,
   productPlacardImage,
@@ -243,8 +243,9 @@ answer(checkoutCodeIsValid, ({ code }) => {
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
-answer(getCardInfo, (body, { user }) => {
-  const person = personOf(body?.userId || user.userId)
+export function cardOf(userId: unknown) {
+  const person = personOf(userId)
+  const account = people.users.find(user => String(user.userId) === String(person?.userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',
@@ -252,7 +253,19 @@ answer(getCardInfo, (body, { user }) => {
     headImg: pictureOf(person?.userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
+    mobile: account?.mobile ?? `1390000${person?.userId}`,
+    email: `card${String(userId)}@example.com`,
+    detailAddress: `${person?.city ?? ''}文华路88号`,
+    briefIntroduction: person?.about ?? '',
+    professionInfo: (person?.labels ?? []).map((content, index) => ({
+      id: index + 1,
+      content,
+      professionId: index + 1,
+    })),
+    layoutId: (Number(person?.userId) % 5) + 1,
+    bgimgStyle: 0,
     rank: person?.score ?? 0,
-  } as never
-})
+  } as BusinessCard
+}
+answer(getCardInfo, (body, { user }) => cardOf(body?.userId || user.userId))
 open(detail, productsSpecifications, productsSkus, userRecommendProductsList, getCardInfo)

@@ -1,4 +1,4 @@
-import { later } from '@/utils/page'
+import { later, page } from '@/utils/page'
 
 export default {
   'aboutUsPage/aboutUsPage': later(),
@@ -19,9 +19,12 @@ export default {
   'professional/typePage/index': later(),
   'recommendSetting/recommendSetting': later(),
   'releasePage/middle': later(),
-  'releasePage/openingastore': later(),
-  'releasePage/postingDetails': later(),
-  'releasePage/releasePage': later(),
+  'releasePage/opencapital': page(),
+  'releasePage/openingastore': page<{ bom?: 1 | 2; isView?: boolean }>(),
+  'releasePage/postingDetails': page<{ id?: 1 | 2; isView?: boolean }>('', { id: 2 }),
+  'releasePage/releasePage': page<{ release?: string }>('', {
+    release: '{"hasBusinessCard":false,"hasStore":false}',
+  }),
   'searchPage/searchPage': later(),
   'textAndImgDetails/textAndImgDetails': later(),
   'videoList/videoList': later(),

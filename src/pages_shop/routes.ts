@@ -12,4 +12,20 @@ export default {
     { 'app-plus': { popGesture: 'none' } },
   ),
   'storeCenter/storeCenter': later(),
+import { page } from '@/utils/page'
+
+type Id = string | number
+
+export default {
+  'fastOpenShop/fastOpenShop': page<{ inviteCode?: string }>('快速开店'),
+  'openShop/createShop': page<{ productObj?: string }>('创建小店', {
+    productObj: '{"id":82,"name":"个人专业版","price":365,"storeVersion":2,"introductions":["商品数量不限"]}',
+  }),
+  'openShop/shopStatus': page<{ status?: 1 | 2; storeId?: Id; orderId?: Id; goUser?: boolean }>('Drelby小店', {
+    status: 1,
+    storeId: 401,
+  }),
+  'memberDetail/memberDetail': page<{ userId: Id; shopkeeper?: 0 | 1 }>('成员详情', { userId: 1303, shopkeeper: 0 }),
+  'memberList/memberList': page('成员列表'),
+  'storeCenter/storeCenter': page<{ userId: Id }>('', { userId: 1003 }),
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { PayOrder } from '@/services/payOrder'
+import { pay, PayOrder } from '@/services/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ there: true, says: '' }))
@@ -17,31 +17,43 @@ beforeEach(() => {
 
 const payData = { payData: '{"prepayId":"p"}', payOrderId: 7 }
 const refused = { code: 4001, message: '订单已关闭' }
+const confirming = '支付结果确认中，请在订单中查看'
+const never = Array(60).fill(refused)
 
 test.each<[string, { there?: boolean; says?: string }, object, object[], object[], string[]]>([
   ['paid', {}, {}, [{ code: 200 }], [{ code: 200 }], ['支付成功']],
-  ['paid, confirmed late', {}, {}, [refused, refused, { code: 200 }], [{ code: 200 }], ['支付成功']],
-  [
-    'paid, never confirmed',
-    {},
-    {},
-    [refused, refused, refused],
-    [{ code: 400, message: '支付结果确认中，请在订单中查看' }],
-    ['支付成功'],
-  ],
+  ['paid, confirmed within seconds', {}, {}, [refused, refused, { code: 200 }], [{ code: 200 }], ['支付成功']],
+  ['paid, confirmed late', {}, {}, [...never.slice(55), { code: 200 }], [{ code: 200 }], ['支付成功', confirming]],
+  ['paid, never confirmed', {}, {}, never, [{ code: 400, message: confirming }], ['支付成功', confirming]],
   ['cancelled', { says: 'requestPayment:fail cancel' }, {}, [], [{ code: 400 }], ['取消支付']],
-  ['failed', { says: 'requestPayment:fail' }, {}, [], [{ code: 400 }], ['支付失败']],
+  ['left', { says: 'requestPayment:fail [payment微信:-2]未知错误' }, {}, [], [{ code: 400 }], ['取消支付']],
+  ['failed', { says: 'requestPayment:fail [payment微信:-1]' }, {}, [], [{ code: 400 }], ['支付失败']],
   ['pay data refused', {}, refused, [], [], ['订单已关闭']],
   ['without WeChat', { there: false }, {}, [], [], ['该支付需要微信支持才能购买']],
+  ['in a browser', { says: '请在手机App中完成支付' }, {}, [], [], ['请在手机App中完成支付']],
 ])('%s', async (_, phoneSays, payAnswer, results, callbacks, toasts) => {
   Object.assign(wechat, phoneSays)
+  const answers = [...results]
   phone.answer = ({ url }) => ({
-    data: url.endsWith('/pay') ? { code: 200, data: payData, ...payAnswer } : results.shift(),
+    data: url.endsWith('/pay') ? { code: 200, data: payData, ...payAnswer } : answers.shift(),
   })
   const heard: object[] = []
   new PayOrder({ orderId: 1, flag: 2 }, result => heard.push(result))
-  await vi.advanceTimersByTimeAsync(3000)
+  await vi.advanceTimersByTimeAsync(700000)
   expect(heard).toEqual(callbacks)
   expect(phone.toasts).toEqual(toasts)
   expect(phone.covers).toBe(0)
+})
+
+test('while a payment is not confirmed, the order takes no second one', async () => {
+  let result: object = refused
+  const asked = () => phone.sent.filter(({ url }) => url.endsWith('/pay')).length
+  phone.answer = ({ url }) => ({ data: url.endsWith('/pay') ? { code: 200, data: payData } : result })
+  const first = pay(1)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await first).toBe('unconfirmed')
+  expect(await pay(1)).toBe('unconfirmed')
+  result = { code: 200 }
+  expect(await pay(1)).toBe('paid')
+  expect(asked()).toBe(1)
 })

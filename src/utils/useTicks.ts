@@ -1,0 +1,23 @@
+import { computed, ref, type Ref } from 'vue'
+
+/** Rows that one ticks. A tick counts only while its row is there. */
+export function useTicks<Row>(rows: Ref<Row[]>, key: (row: Row) => string | number) {
+  const keys = ref(new Set<string>())
+  const isTicked = (row: Row) => keys.value.has(String(key(row)))
+  const ticked = computed(() => rows.value.filter(isTicked))
+  return {
+    ticked,
+    isTicked,
+    toggle(row: Row) {
+      if (!keys.value.delete(String(key(row)))) keys.value.add(String(key(row)))
+    },
+    /** Whether every row is ticked; setting it ticks all or none. */
+    all: computed({
+      get: () => rows.value.length > 0 && ticked.value.length === rows.value.length,
+      set(on) {
+        keys.value = new Set(on ? rows.value.map(row => String(key(row))) : [])
+      },
+    }),
+    clear: () => keys.value.clear(),
+  }
+}
