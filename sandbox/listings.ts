@@ -1,6 +1,5 @@
 // the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
-import { autoAddress } from '@/api/address'
-import { pageStoreAccount, workBusinessCardInfo } from '@/api/job'
+import { workBusinessCardInfo } from '@/api/job'
 import {
   edit,
   getOptions,
@@ -17,9 +16,8 @@ import {
   type ProductEditRecord,
   type ProductPublishRequest,
 } from '@/api/product'
-import type { StoreAccount } from '@/api/store'
 import { people } from './accounts'
-import { answer, done, pageOf, Refusal } from './answers'
+import { answer, done, Refusal } from './answers'
 import { catalogue, personOf, serviceOf, type Service } from './catalogue'
 import { termsOf } from './categoryTerms'
 import { cityOfCode, located } from './cities'
@@ -203,34 +201,9 @@ answer(productDraftsDetail, ({ id }, { user }) => {
     : new Refusal(4001, '该草稿不存在')
 })
 
-// --- who and where ---
+// --- who carries them out ---
 const nameOf = (userId: Id) =>
   personOf(userId)?.name ?? people.users.find(user => same(user.userId, userId))?.nickName ?? ''
-answer(pageStoreAccount, (query, { user }) => {
-  const { storeId } = shops.mine[user.userId] ?? {}
-  const members = Object.entries(shops.mine).filter(([, shop]) => same(shop.storeId, storeId))
-  const accounts = members.map(([userId, { shopkeeper }]): StoreAccount => ({
-    userId: Number(userId),
-    nickName: nameOf(userId),
-    realName: nameOf(userId),
-    mobile: '',
-    headImg: `/files/people/avatar${userId}.png`,
-    positionName: shopkeeper ? '店主' : '成员',
-    orderNum: 0,
-    shopkeeper,
-    status: 1,
-  }))
-  return pageOf(
-    accounts.sort((a, b) => b.shopkeeper - a.shopkeeper),
-    query,
-  )
-})
 answer(workBusinessCardInfo, (_, { user }) => ({ userId: user.userId, name: nameOf(user.userId) }))
-answer(autoAddress, ({ latitude: place }) => {
-  const [longitude, latitude] = place.split(',')
-  const districts = located({ latitude: latitude!, longitude: longitude! })
-  return { address: `${districts.map(({ name }) => name).join('')}文华路88号`, districts }
-})
-
 answer(getProductSubscriptionMessageTemplate, () => [])
 done(subscriptionMessage)

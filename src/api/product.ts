@@ -103,7 +103,7 @@ export interface StoredFile {
   name: string
   src: string
 }
-interface PublishPlace {
+export interface PublishPlace {
   publishAddress: string
   publishProvince?: string
   publishCity?: string

@@ -1,4 +1,10 @@
-import type { ProductCategory, ProductEditRecord, ProductPublishRequest, SpecificationDraft } from '@/api/product'
+import type {
+  ProductCategory,
+  ProductEditRecord,
+  ProductPublishRequest,
+  PublishPlace,
+  SpecificationDraft,
+} from '@/api/product'
 import { frameOf, storedFile } from '@/components/MediaPicker/media'
 import { UploadStatus, type UploadFileItem } from '@/services/upload'
 import { offerProblem, toFen, within, type Commission, type Discount } from '@/utils/offer'
@@ -14,7 +20,7 @@ export interface Listing {
   uploadList: UploadFileItem[]
   typeAndValuation?: ChosenCategory
   wayList: DeliveryWays
-  place: Place
+  place: PublishPlace
   /** The one SKU of a product without specifications. */
   sizeAndPrice: { price: string; inventory: string; code: string }
   specification?: SpecificationDraft
@@ -45,21 +51,13 @@ export interface DeliveryWays {
   way: string
   mailbox: string
 }
-export interface Place {
-  text: string
-  latitude: number | string | null
-  longitude: number | string | null
-  publishProvince?: string
-  publishCity?: string
-  publishDistrict?: string
-}
 
 export const emptyListing = (): Listing => ({
   publishName: '',
   describe: '',
   uploadList: [],
   wayList: { checkedId: '', freight: '', way: '', mailbox: '' },
-  place: { text: '', latitude: null, longitude: null },
+  place: { publishAddress: '', publishLatitude: null, publishLongitude: null },
   sizeAndPrice: { price: '', inventory: '1', code: '' },
   myInfo: { id: '', name: '' },
   facilitatorList: { checked: false, commissionIndex: 1, commissionAmount: '', commissionPercentage: '' },
@@ -127,12 +125,13 @@ function getSpecifications({ specification, sizeAndPrice: { price, inventory, co
 }
 
 export function toRequest(form: Listing): ProductPublishRequest {
-  const { wayList, place, uploadList, serviceContracts } = form
+  const { wayList, uploadList, serviceContracts } = form
   const { checkedId, freight, way } = wayList
   const video = uploadList.find(isVideo)
   return {
     ...getSpecifications(form),
     ...commissionOf(form.commissionList),
+    ...form.place,
     categoryId: form.typeAndValuation?.typeId ?? '',
     productName: form.publishName || null,
     detailedDescription: form.describe,
@@ -145,12 +144,6 @@ export function toRequest(form: Listing): ProductPublishRequest {
     isPublic: form.isPublic,
     productExecutor: { executorId: form.myInfo.id || null, ...commissionOf(form.facilitatorList) },
     discount: discountOf(form.favorableBox),
-    publishAddress: place.text,
-    publishProvince: place.publishProvince,
-    publishCity: place.publishCity,
-    publishDistrict: place.publishDistrict,
-    publishLatitude: place.latitude || null,
-    publishLongitude: place.longitude || null,
   }
 }
 
@@ -214,9 +207,9 @@ function readCommon(
       mailbox: '',
     },
     place: {
-      text: record.publishAddress ?? '',
-      latitude: record.publishLatitude ?? null,
-      longitude: record.publishLongitude ?? null,
+      publishAddress: record.publishAddress ?? '',
+      publishLatitude: record.publishLatitude ?? null,
+      publishLongitude: record.publishLongitude ?? null,
       publishProvince: record.publishProvince,
       publishCity: record.publishCity,
       publishDistrict: record.publishDistrict,
