@@ -78,6 +78,11 @@ export const behaviorFun = Object.assign(
   recordSendToMQ,
 )
 
+/** A list that the platform keeps under a name, such as "PROMOTION_ACTIVITY". */
+export const getDictionaryItems = base.get<{ dictionaryType: string }, { text: string; values: string }[]>(
+  'yxvbSystem/getDictionaryItems',
+)
+
 export const getAuditSwitch = base.get<void, AuditSwitchEntry[]>('yxvbSystem/getAuditSwitch')
 /** Sent without the user's login. */
 export const getTencentId = message.get<void, { sdkAppID: number | string }>('tencent/app/info', {

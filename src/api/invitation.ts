@@ -134,6 +134,8 @@ export interface CommissionLedgerQuery extends LedgerQuery {
   settleAccounts?: true
   all?: true
 }
+/** What the user's own wallet asks for. */
+export type OwnCommissionQuery = PageQuery & Pick<LedgerQuery, 'new' | 'startTime' | 'endTime'>
 export interface SalesPerformanceQuery extends LedgerQuery {
   orderNo: string
   /** The member code is `number`, in the company's list `name`. */
@@ -171,6 +173,7 @@ export interface SalesPerformancePage {
   totalAmount: number
 }
 export interface CommissionEntry extends SalesPerformanceEntry {
+  id?: Id
   /** The state, as a text. */
   commissionTitle?: string
   /** Below 0 for a returned order. */
@@ -289,7 +292,7 @@ export const fillSignatureImg = base.post<{ realnameType: 1; signatureImg: strin
 export const activationPromotion = shop.post<{ isConsentPromotion: 1 }>('marketing/activationPromotion')
 
 export const getPromotionConfig = shop.get<void, MarketingProductType[]>('marketing/getMarketingProductTypeList')
-export const getCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>(
+export const getCommissionManagement = shop.post<CommissionLedgerQuery | OwnCommissionQuery, CommissionLedger>(
   'marketing/getCommissionManagement',
 )
 export const getTeamCommissionManagement = shop.post<CommissionLedgerQuery, CommissionLedger>(

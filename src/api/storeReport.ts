@@ -115,6 +115,23 @@ export interface StatRankingEntry {
   collectPay?: number
 }
 
+export interface ProductReportTotals {
+  collectNumber: number
+  salesAmount: Amount
+  salesVolume: number
+  shareNumber: number
+  viewNumber: number
+  visitor: number
+}
+/** Somebody who did something with a product. */
+export interface ProductReportEntry {
+  headImg: string
+  nickName: string
+  createTime: string
+  /** Of buyers. */
+  payPrice?: Amount
+}
+
 export const getUserStoreData = shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
@@ -185,3 +202,13 @@ export const getUniverseCollect = trend('getUniverseCollect')
 export const getUniverseData = ranking('getUniverseData')
 export const getUniverseVisitorData = ranking('getUniverseVisitorData')
 export const getUniverseCollectData = ranking('getUniverseCollectData')
+
+/** One product's; `id` is the product. */
+export const getProductInfo = shop.form<{ id: Id }, ProductReportTotals>('storeReport/getProductInfo')
+const people = (name: string) =>
+  shop.form<PageQuery & { id: Id }, PageResult<ProductReportEntry>>(`storeReport/${name}`)
+export const getCollectQueryList = people('getCollectQueryList')
+export const getOrderQueryList = people('getOrderQueryList')
+export const getShareQueryList = people('getShareQueryList')
+export const getBrowseQueryList = people('getBrowseQueryList')
+export const getVisitorQueryList = people('getVisitorQueryList')

@@ -30,6 +30,7 @@ export default {
   'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', {
     orderId: 9002,
   }),
+  'universePublicize/universePublicize': later(),
   'upgradeRenewal/upgradeRenewal': page('续费管理'),
   'workbench/workbench': later(),
 }

@@ -22,4 +22,12 @@ export default {
     { 'app-plus': { popGesture: 'none' } },
   ),
   'storeCenter/storeCenter': page<{ userId: Id }>('', { userId: 1003 }),
+import { later, page } from '@/utils/page'
+
+export default {
+  'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
+  'fastOpenShop/fastOpenShop': later(),
+  'openShop/shopStatus': later(),
+  'shopDataDetails/shopDataDetails': page<{ id: string | number }>('商品数据详情', { id: 501 }),
+  'storeCenter/storeCenter': later(),
 }

@@ -31,9 +31,13 @@ export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3}
 /** An order's amount, always with two decimals. */
 export const formatYuan = (value?: number | string | null) => (Number(value) || 0).toFixed(2)
 
-/** A figure of a statistic as it was sent, or what stands for none. */
+/** A figure of a statistic as it was sent; `none` stands for a missing one and for zero, such as "0.00" or "--". */
 export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
-  value === null || value === undefined || value === '' ? none : value
+  value === undefined || Number(value) === 0 ? none : value!
+
+/** Amounts added up, exact to the fen. */
+export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
+  amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
 
 /** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
 export function reasonOf(failure: unknown): string {

@@ -2,6 +2,15 @@ import dayjs from 'dayjs'
 
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
+/** From the first second of a day, or of a month such as "2024-02", to the last one of another or of the same. */
+export function dateBounds(from: string, to = from) {
+  const unit = from.length > 7 ? 'day' : 'month'
+  return {
+    startTime: timeFormat2(dayjs(from).startOf(unit).valueOf()),
+    endTime: timeFormat2(dayjs(to).endOf(unit).valueOf()),
+  }
+}
+
 /** How long ago that was; after a month, the day. */
 export function timeAgo(value: number | string | Date) {
   const minutes = dayjs().diff(value, 'minute')

@@ -1,5 +1,4 @@
 import type { JobSummary } from '@/api/home'
-import { figure } from '@/utils/text'
 
 /** A job's salary in thousands. */
 export function salaryOf({
@@ -7,7 +6,7 @@ export function salaryOf({
   minSalaryK,
   maxSalaryK,
 }: Pick<JobSummary, 'salaryNegotiable' | 'minSalaryK' | 'maxSalaryK'>) {
-  const [min, max] = [figure(minSalaryK, ''), figure(maxSalaryK, '')]
+  const [min, max] = [minSalaryK ?? '', maxSalaryK ?? '']
   if (salaryNegotiable || (min === '' && max === '')) return '面议'
   if (max === '') return `${min}起`
   return min === '' ? `最高${max}` : `${min} - ${max}`

@@ -1,0 +1,33 @@
+import { getProductVisitorData, getTradingStatement } from '../../src/api/storeReport'
+import { expect, startAs, test } from './fixture'
+
+test('figures are those of the chosen period, whatever comes late or not at all', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/dataCenter/dataCenter?index=2')
+  await expect(page.getByText('成交额')).toBeVisible()
+  let answer = () => {}
+  sandbox.next(getTradingStatement, { after: new Promise<void>(resolve => (answer = resolve)) }, { http: 500 })
+  await page.getByText('月报').click()
+  await page.getByText('日报').click()
+  answer()
+  await expect(page.getByText('加载失败，点此重试')).toBeVisible()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await expect(page.getByText('成交额')).toHaveCount(0)
+  await page.getByText('加载失败，点此重试').click()
+  await expect(page.getByText('0.00元').first()).toBeVisible()
+  expect(sandbox.sent(getTradingStatement).map(body => (body as { type: number }).type)).toEqual([5, 4, 2, 2])
+})
+
+test('another ranking begins with all time again, and a product leads to the people behind its figures', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/dataCenter/dataCenter?index=3')
+  await page.getByText('7日').click()
+  await page.getByText('访客榜').click()
+  await expect.poll(() => sandbox.sent(getProductVisitorData)).toEqual([{ type: 5 }])
+  await page.getByText('数据详情').first().click()
+  await page.getByText('成交额').locator('visible=true').click()
+  await expect(page.getByText(/^\+\d/).first()).toBeVisible()
+})
