@@ -4,6 +4,7 @@ import type { PublishQuery } from './publish/useListing'
 type Id = string | number
 
 export default {
+  'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
   'fastOpenShop/fastOpenShop': page<{ inviteCode?: string }>('快速开店'),
   'memberDetail/memberDetail': page<{ userId: Id; shopkeeper?: 0 | 1 }>('成员详情', { userId: 1303, shopkeeper: 0 }),
   'memberList/memberList': page('成员列表'),
@@ -21,13 +22,6 @@ export default {
     { editId: 501, back: true },
     { 'app-plus': { popGesture: 'none' } },
   ),
+  'shopDataDetails/shopDataDetails': page<{ id: Id }>('商品数据详情', { id: 501 }),
   'storeCenter/storeCenter': page<{ userId: Id }>('', { userId: 1003 }),
-import { later, page } from '@/utils/page'
-
-export default {
-  'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
-  'fastOpenShop/fastOpenShop': later(),
-  'openShop/shopStatus': later(),
-  'shopDataDetails/shopDataDetails': page<{ id: string | number }>('商品数据详情', { id: 501 }),
-  'storeCenter/storeCenter': later(),
 }

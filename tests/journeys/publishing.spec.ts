@@ -157,7 +157,8 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   await expect(page.locator('#describe textarea')).toHaveValue('先写一点')
   await page.locator('#publishName input').fill('公文写作')
   await page.getByText('存草稿').click()
-  await expect.poll(() => sandbox.sent(productSave)).toMatchObject([{}, { id }])
+  await expect(page).toHaveURL(/myPublish/)
+  expect(sandbox.sent(productSave)).toMatchObject([{}, { id }])
   expect(Object.keys(listings.drafts)).toEqual([id])
 
   await page.goto(`/#/pages_shop/publish/publish?draftId=${id}`)
@@ -208,4 +209,25 @@ test("a member looks around in a colleague's product and changes only its title"
     productName: '茶叶包装设计',
     specifications: [{ specification: '尺寸', options: [{ value: '小号' }] }],
   })
+})
+
+test('pictures from the camera are cropped, stored and handed back', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_general/aboutUs/aboutUs')
+  await page.evaluate(() => {
+    localStorage.setItem('shopingImg', '[{"src":"/files/goods/box-sand.png"},{"src":"/files/goods/chart-blue.png"}]')
+    location.hash = '/pages_shop/publish/components/imageTailor'
+  })
+  await page.getByText('裁剪', { exact: true }).click()
+  await page.getByText('16:9').click()
+  await expect(page.getByText('图片加载中...')).toBeHidden()
+  await button(page, '裁剪').click()
+  await button(page, '完成').click()
+  await expect(page).toHaveURL(/aboutUs/)
+  const stored = await page.evaluate(() => JSON.parse(localStorage.getItem('shopingImg')!) as { src: string }[])
+  const types = await page.evaluate(
+    list => Promise.all(list.map(async ({ src }) => (await fetch(src)).headers.get('content-type'))),
+    stored,
+  )
+  expect(types).toEqual(['image/png', 'image/svg+xml'])
 })

@@ -33,7 +33,7 @@ export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifi
   specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
     id,
     specification,
-    options: options.map(({ value, picUrl, pic }, id) => ({ id, value, picUrl: picUrl || pic || undefined })),
+    options: (options ?? []).map(({ value, picUrl, pic }, id) => ({ id, value, picUrl: picUrl || pic || undefined })),
   })),
   list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
 })

@@ -99,7 +99,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
   const named = (draft?.specifications ?? []).flatMap(({ specification, options }) => {
     const place = left.findIndex(dimension => dimension.specification === specification)
     const [dimension] = left.splice(Math.max(0, place), 1)
-    const specificationList = options.map(({ value, pic, picUrl }) =>
+    const specificationList = (options ?? []).map(({ value, pic, picUrl }) =>
       newValue({ name: value, img: picUrl || pic || '' }),
     )
     return dimension ? { ...dimension, specification, specificationList } : []
@@ -111,7 +111,7 @@ export function fromDraft(dimensions: Omit<SpecificationDimension, 'specificatio
   fill(matrix)
   const open = rowsOf(matrix)
   for (const { price, stockNum, sku, properties } of draft?.skus ?? []) {
-    const names = properties.map(({ value }) => value).join('\n')
+    const names = (properties ?? []).map(({ value }) => value).join('\n')
     const place = open.findIndex(
       ({ main, second }) => [main, second].flatMap(value => value?.name ?? []).join('\n') === names,
     )

@@ -230,8 +230,8 @@ function readCommon(
 }
 
 export function fromRecord(record: ProductEditRecord): Listing {
-  const { images, video, serviceContracts, categories = [], type, discountValue, minSpend } = record
-  const [top, son] = categories.map(list => list.find(({ isChecked }) => isChecked))
+  const { images, video, serviceContracts, categories, type, discountValue, minSpend } = record
+  const [top, son] = (categories ?? []).map(list => list?.find(({ isChecked }) => isChecked))
   const tenths = type === 2 || !discountValue ? discountValue : Number(discountValue) / 10
   return {
     ...readCommon(
@@ -350,6 +350,6 @@ export function summaryOf({ skus }: SpecificationDraft) {
     inventory: skus.reduce((sum, { stockNum }) => sum + Number(stockNum), 0),
     min: Math.min(...prices),
     max: Math.max(...prices),
-    list: skus.map(({ properties, ...sku }) => ({ ...sku, name: properties.map(({ value }) => value).join() })),
+    list: skus.map(({ properties, ...sku }) => ({ ...sku, name: (properties ?? []).map(({ value }) => value).join() })),
   }
 }
