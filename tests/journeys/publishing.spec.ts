@@ -211,7 +211,8 @@ test("a member looks around in a colleague's product and changes only its title"
   })
 })
 
-test('pictures from the camera are cropped, stored and handed back', async ({ page }) => {
+test('pictures from the camera are cropped, stored and handed back', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'it uploads only files of its own')
   await startAs(page, 'owner')
   await page.goto('/#/pages_general/aboutUs/aboutUs')
   await page.evaluate(() => {
