@@ -1,6 +1,7 @@
 import { readAreas } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
 import { buildURL } from '../src/utils/buildURL'
+import { store } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 
 const areas = await readAreas()
@@ -25,8 +26,9 @@ for (const [system, userAgent] of Object.entries(systems))
           await edition.goto(HOME)
           await edition.waitForTimeout(1000)
         }
-        for (const { path, sample } of pages) {
+        for (const { path, sample, stored } of pages) {
           const url = buildURL(`/${root}/${path}`, sample)
+          for (const edition of [page, web]) await store(edition, stored)
           await phone.relaunch(url)
           await web.evaluate(route => {
             location.hash = route

@@ -11,6 +11,7 @@ import {
 import { userOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { catalogue, personOf, workOf } from './catalogue'
+import { ownOrder } from './orders'
 import { world } from './world'
 
 type Id = string | number
@@ -136,8 +137,20 @@ answer(getWorkCommentSonByRootId, body =>
   ),
 )
 
+/** A buyer reviews each product of an order once, with or without words. */
+function reviewProblem({ target, relation }: NewComment, userId: Id) {
+  const order = ownOrder(relation, userId)
+  if (order instanceof Refusal || ![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
+  if (!order.orderDetail.some(({ productId }) => same(productId, target))) return '订单中没有该商品'
+  return about({ type: 21, target }).some(entry => same(entry.relation, relation)) ? '您已经评价过了' : ''
+}
 answer(createWorkComment, (body, { user }) => {
-  if (!body.content && !body.files) return new Refusal(4001, '评论失败', '请输入评论内容')
+  const problem = body.relation
+    ? reviewProblem(body, user.userId)
+    : !body.content && !body.files
+      ? '请输入评论内容'
+      : ''
+  if (problem) return new Refusal(4001, '评论失败', problem)
   comments.entries.push({
     ...body,
     type: kindOf(body.type),

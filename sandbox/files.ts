@@ -1,4 +1,5 @@
 import { art, landscape } from './art'
+import { callPage } from './callSite'
 import { picture } from './pictures'
 import { sample } from './samples'
 
@@ -18,7 +19,8 @@ const pageOf = (path: string): StoredFile => ({
 })
 
 /** A file of the storage host or a page of the office host, or nothing. */
-export function fileOf({ pathname, search }: URL): StoredFile | undefined {
+export function fileOf(url: URL): StoredFile | undefined {
+  const { pathname, search } = url
   // a query at a video asks for one of its frames
   const frame = search && pathname.endsWith('.mp4')
   if (pathname.startsWith('/oss/'))
@@ -26,5 +28,6 @@ export function fileOf({ pathname, search }: URL): StoredFile | undefined {
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
   if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
   if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)
-  if (/^\/(office|trtc|works)\//.test(pathname)) return pageOf(pathname)
+  if (pathname.startsWith('/trtc/')) return callPage(url)
+  if (/^\/(office|works)\//.test(pathname)) return pageOf(pathname)
 }

@@ -2,6 +2,7 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/common'
 import type { Endpoint } from '@/api/endpoint'
+import { deleteUrl } from '@/api/order'
 import { answer, open, Whole, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 
@@ -13,7 +14,12 @@ answer(getOssPolicy, (_, { origin }) => {
   const policy = Buffer.from(JSON.stringify({ expiration: Date.now() + 3600000, dir })).toString('base64')
   return { host: `${origin}/oss`, accessid, policy, signature: sign(policy), callback: '', dir }
 })
-answer(isOssFileExist, ({ url }) => objects.has(decodeURIComponent(new URL(url).pathname.replace('/oss/', ''))))
+const keyAt = (url: string) => decodeURIComponent(new URL(url).pathname.replace('/oss/', ''))
+answer(isOssFileExist, ({ url }) => objects.has(keyAt(url)))
+answer(deleteUrl, ({ fileUrl }) => {
+  objects.delete(keyAt(fileUrl))
+  return null
+})
 
 /** Uploads are forms that the runtime posts itself. */
 const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, string>

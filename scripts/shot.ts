@@ -3,13 +3,18 @@
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
-import { prepare } from '../tests/journeys/prepare'
+import { prepare, store } from '../tests/journeys/prepare'
+import { readAreas } from './areas'
 
 const [role = '-', ...routes] = process.argv.slice(2)
 const { WIDTH = 390, HEIGHT = 844, WORLD = 'full', FULL, TAP } = process.env
 const sandbox = await startSandbox()
 sandbox.reset(WORLD as 'full')
 const browser = await chromium.launch(config.use?.launchOptions)
+const pages = (await readAreas()).flatMap(({ root, pages }) =>
+  pages.map(({ path, stored }) => [`/${root}/${path}`, stored] as const),
+)
+const stored = new Map<string, object>(pages)
 for (const route of routes) {
   const page = await browser.newPage({
     ...config.use,
@@ -25,6 +30,11 @@ for (const route of routes) {
   )
   await prepare(page, role === '-' ? '' : role)
   await page.goto(`${sandbox.origin}/#${route}`)
+  const handed = stored.get(route.replace(/\?.*/, '')) ?? {}
+  if (Object.keys(handed).length) {
+    await store(page, handed)
+    await page.reload()
+  }
   await page.waitForTimeout(1200)
   for (const text of TAP?.split(/,\s*/) ?? []) {
     await page.getByText(text, { exact: true }).locator('visible=true').first().click()

@@ -260,7 +260,7 @@ export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('sms
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
 /** Goods need their tracking number; a service is confirmed as done. */
 export const confirmDelivery = shop.form<
-  OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string }
+  OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
 >('smstore/tsm-order/confirmDelivery')
 /** `action` agrees to the refund; a refusal needs a `reason`. */
 export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(

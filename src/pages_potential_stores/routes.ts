@@ -1,4 +1,5 @@
 import { later, page } from '@/utils/page'
+import { checkout, redPackets, result } from './samples'
 import type { ProductQuery } from './preview/useProduct'
 import type { SpecificationQuery } from './specification/useSpecification'
 
@@ -18,10 +19,10 @@ export default {
   'personalOrders/personalOrders': page<{ staff: string; status?: number; newStatus?: number }>('员工订单详情', {
     staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}',
   }),
-  'preview/components/selectRedPacket': page<{ redPacketId?: string | number }>('选择红包'),
+  'preview/components/selectRedPacket': page<{ redPacketId?: string | number }>('选择红包', {}, {}, redPackets),
   'preview/preview': page<ProductQuery>('商品详情', { buyId: 501, type: 21 }),
-  'preview/result': page<{ flag?: boolean }>('订单支付', { flag: true }),
-  'preview/verify': page('确认订单'),
+  'preview/result': page<{ flag?: boolean }>('订单支付', { flag: true }, {}, result),
+  'preview/verify': page('确认订单', {}, {}, checkout),
   'redPacket/details': later(),
   'redPacket/myRedPacket': later(),
   'redPacket/redPacket': later(),

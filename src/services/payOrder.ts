@@ -1,6 +1,7 @@
 import { orderPayment, payOrderQuery, userOrderPay, type PaymentData } from '@/api/common'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
+import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
 import { quiet, silent } from '@/utils/request'
 import { parseJson } from '@/utils/text'
@@ -65,21 +66,35 @@ export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed
     toast('支付成功')
     return 'paid'
   }
-  if (!payment.taken) return
-  toast(CONFIRMING)
-  return 'unconfirmed'
+  if (payment.taken) return unconfirmed(orderId)
 }
 
-/** Waits for the backend to confirm an "unconfirmed" payment, for ten minutes at most, and tells whether it did. */
-export async function paymentConfirmed(orderId: Id) {
-  const payment = openPayments.all()[orderId]
-  if (!payment) return true // confirmed since
+/** Asks again and again, for ten minutes at most. */
+async function follow(orderId: Id, { payOrderId }: OpenPayment) {
   const end = Date.now() + 600000
   for (let wait = 2000; Date.now() < end; wait = Math.min(wait * 1.5, 30000)) {
     await delay(wait)
-    if (await isConfirmed(orderId, payment.payOrderId)) return true
+    if (!(await isConfirmed(orderId, payOrderId))) continue
+    useStore().setUpdateText('commentUpdata') // lists and details of orders load again
+    return true
   }
   return false
+}
+const followed = new Map<string, Promise<boolean>>()
+
+/** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
+export function paymentConfirmed(orderId: Id) {
+  const payment = openPayments.all()[orderId]
+  if (!payment) return Promise.resolve(true) // meanwhile
+  const key = String(orderId)
+  const running = followed.get(key) ?? follow(orderId, payment).finally(() => followed.delete(key))
+  followed.set(key, running)
+  return running
+}
+function unconfirmed(orderId: Id) {
+  toast(CONFIRMING)
+  paymentConfirmed(orderId)
+  return 'unconfirmed' as const
 }
 
 /** What WeChat needs to know; rejects with the reason why there is no way to pay. */
@@ -124,9 +139,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
   }
   openPayments.put(orderId, { ...payment, taken: true })
   toast('支付成功')
-  if (await isConfirmed(orderId, payOrderId, 3)) return 'paid'
-  toast(CONFIRMING)
-  return 'unconfirmed'
+  return (await isConfirmed(orderId, payOrderId, 3)) ? 'paid' : unconfirmed(orderId)
 }
 
 /**

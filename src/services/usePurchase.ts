@@ -25,18 +25,18 @@ interface Begun {
   order?: Created
 }
 const DAY = 86400000
-/** The last purchase that has not ended; kept on the phone, as neither a reload nor a lost answer may make a second order. */
+/** Purchases that have not ended; kept on the phone, as neither a reload nor a lost answer may make a second order. */
 const begun = {
-  key: () => draftKey('purchase'),
+  all: () =>
+    parseJson<Begun[]>(uni.getStorageSync(draftKey('purchases')), []).filter(({ sentAt }) => Date.now() - sentAt < DAY),
   find(request: string) {
-    const purchase = parseJson<Partial<Begun>>(uni.getStorageSync(this.key()), {}) as Begun
-    return purchase.request === request && Date.now() - purchase.sentAt < DAY ? purchase : undefined
+    return this.all().find(purchase => purchase.request === request)
   },
-  keep(purchase: Begun) {
-    uni.setStorageSync(this.key(), JSON.stringify(purchase))
-  },
-  forget() {
-    uni.removeStorageSync(this.key())
+  /** Without a purchase, the request is forgotten. */
+  put(request: string, purchase?: Omit<Begun, 'request'>) {
+    const others = this.all().filter(other => other.request !== request)
+    const all = purchase ? [...others, { request, ...purchase }] : others
+    uni.setStorageSync(draftKey('purchases'), JSON.stringify(all))
   },
 }
 
@@ -50,18 +50,16 @@ async function awaitsPayment({ orderId }: Created) {
  * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
  * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
  *
- * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is true and the
+ * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
  * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
  */
 export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
-  const confirming = ref(false)
+  const confirming = ref<Created>()
 
-  async function confirmed(orderId: Id): Promise<PaymentOutcome> {
-    confirming.value = true
-    const paid = await paymentConfirmed(orderId)
-    confirming.value = false
-    return paid ? 'paid' : 'unconfirmed'
+  async function confirmed(order: Created): Promise<PaymentOutcome> {
+    confirming.value = order
+    return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
   }
 
   async function buy(body: object, create: Create): Promise<Purchase> {
@@ -73,19 +71,28 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     if (!order) {
       const lostAt = before?.order ? undefined : before?.sentAt
       const sentAt = lostAt ?? Date.now()
-      begun.keep({ request, sentAt })
+      begun.put(request, { sentAt })
       const answer = await create(lostAt)
       if (answer.code !== 200 || !answer.data) {
-        begun.forget()
+        begun.put(request)
         return { outcome: 'refused', answer }
       }
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      begun.keep({ request, sentAt, order })
+      begun.put(request, { sentAt, order })
     }
     outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
-    if (outcome === 'unconfirmed') outcome = await confirmed(order.orderId)
-    if (outcome === 'paid') begun.forget()
+    if (outcome === 'unconfirmed') outcome = await confirmed(order)
+    if (outcome === 'paid') begun.put(request)
     return { outcome, order }
   }
-  return { busy, confirming, buy: (body: object, create: Create) => run(() => buy(body, create)) }
+  return {
+    busy,
+    confirming,
+    buy: (body: object, create: Create) =>
+      run(async () => {
+        const purchase = await buy(body, create)
+        if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
+        return purchase
+      }),
+  }
 }

@@ -32,3 +32,14 @@ export function convertDayOfWeeksToString(days: number[]) {
   }
   return runs.map(run => (run.length > 1 ? `${name(run[0]!)}至${name(run.at(-1)!)}` : name(run[0]!))).join()
 }
+
+/** Minutes of consultation as whole hours and the rest. */
+export function splitMinutes(total?: number | string | null) {
+  const minutes = Math.max(Math.floor(Number(total) || 0), 0)
+  return { hours: Math.floor(minutes / 60), minutes: minutes % 60 }
+}
+/** The same in words, without hours when there is none. */
+export function minutesText(total?: number | string | null) {
+  const { hours, minutes } = splitMinutes(total)
+  return `${hours ? `${hours}小时` : ''}${minutes}分钟`
+}

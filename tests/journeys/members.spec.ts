@@ -29,7 +29,7 @@ test('an owner buys a card and opens an account for a person who proves the numb
   await expect(page.getByText('该用户已有小店，不能加入')).toBeVisible()
   await inputs.first().fill('13800000001')
   await page.getByText('获取验证码').click()
-  await expect(page.getByText('已发送')).toBeVisible()
+  await expect(page.getByText('已发送(')).toBeVisible()
   await inputs.last().fill('000000')
   await button(page, '去开通').click()
   await expect(page.getByText('验证码错误')).toBeVisible()

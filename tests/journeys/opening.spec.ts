@@ -1,8 +1,11 @@
 import type { Page } from '@playwright/test'
+import { generateAdvantage } from '../../src/api/card'
 import { orderPayment, payOrderQuery } from '../../src/api/common'
+import { smHomeFindProducts, type ServiceListQuery } from '../../src/api/home'
 import { addRealname } from '../../src/api/user'
 import { fastOpenStoreAddOrder, openStoreAddOrder, type FastOpenStoreOrder } from '../../src/pages_shop/api/opening'
 import { people } from '../../sandbox/accounts'
+import { companies } from '../../sandbox/profile'
 import { cashier, shops } from '../../sandbox/runtime'
 import { approveShop } from '../../sandbox/shops'
 import { expect, startAs, test } from './fixture'
@@ -150,4 +153,77 @@ test('whoever has a shop already is led back from the form', async ({ page }) =>
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await expect(page.getByText('您已开通小店')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
+  const open = () => button(page, '去开通').click()
+  await open()
+  await page.getByText('去认证').click()
+  await expect(page).toHaveURL(/realNameVerification/)
+  people.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
+  await page.goBack()
+  await page.getByText('企业旗舰版').click()
+  await expect(button(page, '去开通(¥4980)')).toBeVisible()
+  await open()
+  await expect(page.getByText('请完成认证后再申请！')).toBeVisible()
+  await page.getByText('取消', { exact: true }).click()
+  companies.of[1001] = { enterpriseAuthenticationStatus: 1 }
+  await page.reload()
+  await page.getByText('企业旗舰版').click()
+  await open()
+  await page.getByText('知道了').click()
+  companies.of[1001] = { enterpriseAuthenticationStatus: 2 }
+  await page.reload()
+  await page.getByText('企业旗舰版').click()
+  await open()
+  await expect(page.getByText('专属客服')).toBeVisible()
+})
+
+test('an introduction is written from keywords; one that is given up never arrives', async ({ page, sandbox }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
+  const texts = page.locator('textarea').locator('visible=true')
+  const write = async () => {
+    await page.getByText('AI生成简介').locator('visible=true').first().click()
+    await page.locator('.wd-popup textarea').locator('visible=true').first().fill('擅长：包装设计')
+    await button(page, '开始生成').click()
+  }
+  let answer = () => {}
+  sandbox.next(generateAdvantage, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await write()
+  await expect(button(page, '正在生成中')).toBeVisible()
+  await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()
+  await page.getByRole('dialog').or(page.locator('.uni-modal')).getByText('确定').click()
+  answer()
+  await write()
+  await expect(button(page, '重新生成')).toBeVisible()
+  await button(page, '应用').click()
+  await expect(texts.first()).toHaveValue(/^擅长：包装设计。/)
+})
+
+test('a visitor sorts, narrows, follows and asks a shop', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
+  const names = page.locator('.line-clamp-2').locator('visible=true')
+  await page.getByText('价格', { exact: true }).click()
+  await expect(names).toContainText(['合同审查与修改', '股权架构方案设计', '劳动仲裁全程代理']) // two columns
+  await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
+  await page.locator('.wd-popup').getByText('法律').click()
+  await page.locator('.wd-popup').getByText('仲裁').click()
+  await button(page, '确定').click()
+  await expect(names).toHaveCount(1)
+  await expect
+    .poll(() => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1))
+    .toMatchObject({
+      storeId: 301,
+      categoryId: 111,
+      sidx: 'price',
+      order: 'asc',
+    })
+  await button(page, '关注').click()
+  await expect(page.getByText('10人关注')).toBeVisible()
+  await button(page, '咨询客服').click()
+  await expect(page).toHaveURL(/msgdialogue/)
 })

@@ -13,3 +13,10 @@ export const prepare = (page: Page, role = '') =>
     },
     { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}) },
   )
+
+/** What the page before would have handed over. */
+export const store = (page: Page, stored: object) =>
+  page.evaluate(
+    entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
+    Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)] as const),
+  )

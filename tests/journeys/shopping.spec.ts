@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '../../src/api/common'
-import { productAddSmOrder, type SmOrderRequest } from '../../src/api/store'
+import { confirmDelivery, pageOrderList } from '../../src/api/job'
+import { getSmOrderDiscount, productAddSmOrder, type SmOrderRequest } from '../../src/api/store'
 import { book } from '../../sandbox/addresses'
 import { trade } from '../../sandbox/orders'
+import { checkout } from '../../src/pages_potential_stores/samples'
 import { expect, startAs, test } from './fixture'
+import { store } from './prepare'
 
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
@@ -58,11 +61,16 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
 })
 
 const refused = { code: 4002, message: '订单未支付' }
+const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
+
 test.describe('trouble with a payment never makes a second order', () => {
-  test('cancelled, then tried again from the result page', async ({ page, sandbox }) => {
+  test.beforeEach(async ({ page }) => {
     await startAs(page, 'buyer')
     await toCheckout(page, 502)
-    await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
+    await email(page).fill('a@b.cn')
+  })
+
+  test('cancelled, then tried again from the result page', async ({ page, sandbox }) => {
     await button(page, '提交订单').click()
     await cashier(page, '取消支付')
     await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
@@ -72,26 +80,23 @@ test.describe('trouble with a payment never makes a second order', () => {
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
-  test('paid but never confirmed, then a reload and another try', async ({ page, sandbox }) => {
-    await startAs(page, 'buyer')
-    await toCheckout(page, 502)
-    await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
-    sandbox.next(payOrderQuery, refused, refused, refused)
+  test('paid and not confirmed: the next try pays nothing, and the page goes on with the confirmation', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.next(payOrderQuery, refused, refused, refused, refused)
     await button(page, '提交订单').click()
     await cashier(page, '确认支付')
-    await expect(page.getByText('支付结果确认中，请在订单中查看')).toBeVisible({ timeout: 8000 })
-    await page.goBack()
+    await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
     await button(page, '提交订单').click()
+    await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
-    expect(sandbox.sent(orderPayment)).toHaveLength(2)
+    expect(sandbox.sent(orderPayment)).toHaveLength(1)
   })
 
-  test('the answer to the order is lost', async ({ page, sandbox, context }) => {
-    await startAs(page, 'buyer')
-    await toCheckout(page, 502)
-    await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
+  test('the answer to the order is lost, and the page loaded again', async ({ page, sandbox, context }) => {
     await context.route(
       '**/addSmOrder',
       async route => {
@@ -102,11 +107,71 @@ test.describe('trouble with a payment never makes a second order', () => {
     )
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+    await page.reload()
     await button(page, '提交订单').click()
     await cashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
+
+  for (const [since, orderStatus] of [
+    ['paid elsewhere', 200],
+    ['cancelled', 110],
+  ] as const)
+    test(`an unpaid order that was ${since} since is no part of the next purchase`, async ({ page, sandbox }) => {
+      await button(page, '提交订单').click()
+      await cashier(page, '取消支付')
+      await expect(button(page, '重新支付')).toBeVisible()
+      trade.orders[0]!.orderStatus = orderStatus
+      await button(page, '重新支付').click()
+      await cashier(page, '确认支付')
+      await expect(page).toHaveURL(/flag=true/)
+      expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)
+    })
+})
+
+test('nothing is ordered at a price that the platform refuses to tell', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  sandbox.next(getSmOrderDiscount, { http: 502 })
+  await toCheckout(page, 502)
+  await expect(page.getByText('系统错误')).toBeVisible()
+  await email(page).fill('a@b.cn')
+  sandbox.next(getSmOrderDiscount, { code: 4000, message: '暂时无法报价' })
+  await button(page, '提交订单').click()
+  await expect(page.getByText('暂时无法报价')).toBeVisible()
+  sandbox.next(getSmOrderDiscount, { code: 9002, message: '该商品已下架' })
+  await button(page, '提交订单').click()
+  await expect(page.getByText('该商品已下架，是否去购买商家其他商品？')).toBeVisible()
+  expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
+})
+
+test('an order holds what was typed last, where it was typed', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  await email(page).focus()
+  await page.locator('textarea').locator('visible=true').fill('请尽快')
+  await expect(page.locator('textarea').locator('visible=true')).toBeFocused() // not the e-mail that is still missing
+  await email(page).fill('a@b.cn')
+  await page.locator('input').locator('visible=true').last().fill('YD1003')
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([
+    { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
+  ])
+})
+
+test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
+  await store(page, { shopInfo: { ...checkout.shopInfo, wayType: null, price: '460', specification: null } })
+  sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '920', orderDiscountBeans: [{ name: '满减' }] } })
+  await page.goto('/#/pages_potential_stores/preview/verify')
+  await expect(page.getByText('￥920.00')).toBeVisible()
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ deliveryMethod: ['0'] }])
 })
 
 test('the picked address stays when a red packet is picked after it', async ({ page, sandbox }) => {
@@ -140,10 +205,44 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
   expect(trade.orders.find(({ orderStatus }) => orderStatus === 100)).toMatchObject({ payPrice: 259 })
 
   await page.getByText('售后', { exact: true }).click()
-  await page.getByText('股权架构方案设计').click()
+  await page.getByText('创建时间').locator('visible=true').first().click()
   await button(page, '同意退款').click()
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()
   await page.goBack()
   await expect(page.getByText('已退款').locator('visible=true').first()).toBeVisible()
+})
+
+test('the list of a shop asks for what its tabs and its search show, and goods go out', async ({ page, sandbox }) => {
+  const goods = trade.orders.find(({ sellerId, orderStatus }) => Number(sellerId) === 1003 && orderStatus === 200)!
+  goods.orderProperty = 2
+  await startAs(page, 'owner')
+  const status = encodeURIComponent('{"status":4}')
+  await page.goto(`/#/pages_potential_stores/orderManage/orderManage?status=${status}&newStatus=5`)
+  const asked = (filter: object) =>
+    expect.poll(() => sandbox.sent<object>(pageOrderList).at(-1)).toMatchObject({ keyword: '', ...filter })
+  const tap = (text: string) => page.getByText(text, { exact: true }).locator('visible=true').first().click()
+  await asked({ queryStatus: 5 })
+  await tap('售后')
+  await asked({ queryStatus: 4 })
+
+  const search = page.locator('input').locator('visible=true').first()
+  await search.fill('仲裁')
+  await search.press('Enter')
+  await asked({ keyword: '仲裁' })
+  await search.fill('')
+  await asked({ keyword: '' })
+
+  await tap('实物订单')
+  await asked({ orderProperty: 2 })
+  await tap('员工订单')
+  await tap('待处理订单')
+  await asked({ orderProperty: 0, queryStatus: 2 })
+
+  await page.evaluate(() => localStorage.setItem('openid', 'wx-1003'))
+  await button(page, '确认发货').click()
+  await page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input').fill('SF1001')
+  await button(page, '立即发货').click()
+  await expect(page.getByText('发货成功')).toBeVisible()
+  expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])
 })

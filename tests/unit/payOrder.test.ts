@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { pay, PayOrder } from '@/services/payOrder'
 import { phone } from './uni'
@@ -12,6 +13,7 @@ vi.mock('@/platform/native', () => ({
 
 beforeEach(() => {
   vi.useFakeTimers()
+  setActivePinia(createPinia())
   Object.assign(wechat, { there: true, says: '' })
 })
 

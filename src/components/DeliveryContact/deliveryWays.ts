@@ -1,4 +1,4 @@
-import { isMobile } from '@/utils/text'
+import { isEmail, isMobile } from '@/utils/text'
 
 /** The ways a shop delivers, by their codes, and what the buyer gives for each. */
 export const deliveryWays = {
@@ -9,7 +9,7 @@ export const deliveryWays = {
     limit: 100,
     none: '请填写您的电子邮箱',
     wrong: '请填写正确的电子邮箱',
-    right: (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text),
+    right: isEmail,
   },
   2: {
     field: 'myAddressId',
@@ -48,10 +48,14 @@ export const waysOf = (codes?: string) =>
     .map(Number)
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
-/** What is wrong with the buyer's contact for a way, in words; empty when it will do. */
-export function contactProblem(way: DeliveryWay, value?: string | number) {
+/** What an order's contact is asked for with; an offline contact goes by the name that the order gives it. */
+export const contactHint = (way: DeliveryWay, name?: string) =>
+  `请输入${(way === 3 && name) || deliveryWays[way].label}`
+
+/** What is wrong with the buyer's contact for a way, in words; empty when it will do. `name`: the way's name on an order that is there already. */
+export function contactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()
-  if (!text) return none
+  if (!text) return name === undefined ? none : contactHint(way, name)
   return right(text) ? '' : wrong
 }

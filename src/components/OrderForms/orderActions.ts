@@ -1,4 +1,5 @@
 import type { OrderItem } from '@/api/order'
+import { pageUrl } from '@/utils/page'
 
 type Id = string | number
 export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'deliver' | 'agree' | 'refuse'
@@ -43,7 +44,9 @@ export function orderActions(order: SellerOrder, own: boolean) {
     ['refuse', '拒绝退款', orderStatus === 300],
     ['agree', '同意退款', orderStatus === 300],
   ]
-  return list.filter(([, , shown]) => shown).map(([action, label]) => ({ action, label }))
+  return list
+    .filter(([, , shown]) => shown)
+    .map(([action, label], index, { length }) => ({ action, label, primary: index === length - 1 }))
 }
 
 /** A unit price brought into its bounds, and what is wrong with it. */
@@ -54,3 +57,9 @@ export function judgePrice(typed: string): { price: string; reason: string } {
   if (value > 100000) return { price: '100000', reason: '商品单价不能大于100000元' }
   return { price: typed, reason: /^(0|[1-9]\d*)(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
 }
+
+/** The page of what was sold: a position, or a product. */
+export const soldPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
+  businessType === 3
+    ? pageUrl('/pages_invoice/preview/preview', { productId })
+    : pageUrl('/pages_potential_stores/preview/preview', { type: 21, buyId: productId })

@@ -11,6 +11,8 @@ import { pageUrl } from '@/utils/page'
 import { quiet, silent } from '@/utils/request'
 import { getToken, storedUser } from '@/utils/token'
 import { reasonOf } from '@/utils/text'
+import { tell } from '@/utils/useBusy'
+import { useRecord } from '@/utils/useRecord'
 import { sharePage } from '@/utils/utils'
 
 type Id = string | number
@@ -41,12 +43,22 @@ const toast = (title: string) => {
 }
 const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && String(a) === String(b)
 
+const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
+
 export function useProduct() {
   const store = useStore()
   const offer = ref<Offer>({ productId: '', type: 21 })
-  const product = ref<ShopProduct>()
-  const state = ref<'loading' | 'failed' | 'gone' | 'ready'>('loading')
   const gone = ref('')
+  const loaded = useRecord<ShopProduct | undefined>(async () => {
+    const { productId, type, shareId = '', shopType } = offer.value
+    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType }, quiet)
+    gone.value = GONE[answer.code ?? 0] ?? ''
+    if (gone.value) return { ...answer, code: 200, data: undefined }
+    if (answer.code !== 200) tell(answer)
+    else if (answer.data) loadAround(answer.data)
+    return answer.data ? answer : { ...answer, code: 0 }
+  })
+  const product = loaded.record
   const myStoreId = ref<Id>('')
   const card = ref<BusinessCard>()
   const collected = ref(false)
@@ -73,27 +85,7 @@ export function useProduct() {
     if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === 21) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
-    return load()
-  }
-
-  async function load() {
-    state.value = 'loading'
-    const { productId, type, shareId = '', shopType } = offer.value
-    const answer = await detail(
-      { ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType },
-      quiet,
-    ).catch(reason => reason)
-    if (answer.code === 4001 || answer.code === 4005) {
-      gone.value = answer.code === 4001 ? '该商品不存在' : '该商品已下架'
-      return void (state.value = 'gone')
-    }
-    if (answer.code !== 200 || !answer.data) {
-      state.value = 'failed'
-      return toast(reasonOf(answer))
-    }
-    product.value = answer.data
-    state.value = 'ready'
-    loadAround(answer.data)
+    return loaded.reload()
   }
 
   async function loadAround({ user }: ShopProduct) {
@@ -145,6 +137,7 @@ export function useProduct() {
     const { executor, productName, minPrice, id, detailedDescription } = product.value!
     if (isMine.value || same(executor?.executorId, storedUser().userId))
       return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+    if (!executor) return toast('未找到用户')
     chatPeer.put({
       headImg: executor.executorAvatar,
       id: card.value?.id,
@@ -189,7 +182,7 @@ export function useProduct() {
   return {
     offer,
     product,
-    state,
+    loaded,
     gone,
     card,
     collected,
@@ -199,7 +192,6 @@ export function useProduct() {
     isMine,
     record,
     open,
-    load,
     collect,
     consult,
     shareLink,

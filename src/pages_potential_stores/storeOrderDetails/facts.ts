@@ -55,7 +55,7 @@ export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolea
 
 /** What an agent's buyer gave is not the seller's to see. */
 export function orderFacts(order: StoreOrderDetail) {
-  const [item] = order.orderDetail
+  const item = order.orderDetail?.[0]
   const direct = !order.agentUserId
   return shown([
     { title: '订单编号', value: order.orderNo, copy: true },

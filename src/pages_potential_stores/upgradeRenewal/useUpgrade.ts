@@ -12,6 +12,7 @@ import { leaveAfter, pageUrl, stillHere } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { tell, useBusy } from '@/utils/useBusy'
 import { certify, useCertification } from '@/services/certification'
+import { useRecord } from '@/utils/useRecord'
 import { usePurchase } from '@/services/usePurchase'
 import { quiet } from '@/utils/request'
 
@@ -26,33 +27,34 @@ export interface Choice {
 }
 
 export function useUpgrade(ask: (options: DialogOptions) => void) {
-  const info = ref<StoreEditionInfo>()
-  const state = ref<'loading' | 'failed' | 'member' | 'ready'>('loading')
+  /** Only the owner may; nobody else waits here for long. */
+  const member = ref(false)
+  let storeId: Id = ''
+  const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
+    const isHere = stillHere()
+    const store = await queryMyStore(undefined, quiet)
+    if (store.code !== 200) return { ...store, data: undefined }
+    member.value = store.data?.shopkeeper !== 1
+    if (member.value) {
+      leaveAfter(1000, isHere)
+      return { ...store, data: undefined }
+    }
+    storeId = store.data!.storeId
+    const answer = await storeUpperRenewInfoV2(undefined, quiet)
+    return answer.data ? answer : { ...answer, code: 0 }
+  })
+  const info = loaded.record
   const { certification, load: shown, gate } = useCertification('upgrade')
   const choice = ref<Choice>()
   /** 1 WeChat, 2 bank transfer. */
   const way = ref<1 | 2>(1)
   const transferring = ref(false)
-  let storeId: Id = ''
-  const { busy, buy } = usePurchase(1)
+  const { busy, confirming, buy } = usePurchase(1)
   const { busy: reporting, run } = useBusy()
 
-  async function load() {
-    const isHere = stillHere()
-    state.value = 'loading'
-    const store = await queryMyStore(undefined, quiet).catch(() => undefined)
-    if (store?.code === 200 && store.data?.shopkeeper !== 1) {
-      state.value = 'member'
-      return leaveAfter(1000, isHere)
-    }
-    const answer =
-      store?.code === 200 ? await storeUpperRenewInfoV2(undefined, quiet).catch(() => undefined) : undefined
-    if (answer?.code === 200) info.value = answer.data
-    state.value = info.value ? 'ready' : 'failed'
-  }
-
   const offers = computed(() => {
-    const { storeVersion = 4, upperRenewList: [, personal, third, fourth] = [] } = info.value ?? {}
+    const { storeVersion = 4, upperRenewList } = info.value ?? {}
+    const [, personal, third, fourth] = upperRenewList ?? []
     const of = (list: (StoreEditionOffer | undefined | false)[]) =>
       list.filter((offer): offer is StoreEditionOffer => !!offer)
     return {
@@ -67,6 +69,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
 
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
+    const isHere = stillHere()
     const stop = gate(storeVersion)
     if (stop) return ask(stop)
     const publicTransfer = way.value === 2 && price > 0
@@ -83,7 +86,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
       // a transfer is reported afterwards: nothing is paid here
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     })
-    if (!result || result.outcome === 'stopped') return
+    if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
       if (code !== 6000) return void uni.showToast({ title: reasonOf(result.answer), icon: 'none', duration: 3000 })
@@ -97,6 +100,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
       })
     }
     if (publicTransfer) return void (transferring.value = true)
+    if (!isHere()) return
     if (result.outcome === 'paid') home()
     else statusPage(2, result.order.orderId)
   }
@@ -107,18 +111,19 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
       else tell(answer)
     })
 
-  load()
+  loaded.reload()
   return {
     info,
-    state,
+    loaded,
+    member,
     certification,
     offers,
     choice,
     way,
     busy,
+    confirming,
     reporting,
     transferring,
-    load,
     shown,
     purchase,
     transferred,

@@ -4,10 +4,9 @@ import type { DepartmentOption, StorePosition } from '@/api/workbench'
 import { useSmsCode } from '@/components/SmsButton/useSmsCode'
 import { isIos } from '@/platform/native'
 import { quiet } from '@/utils/request'
-import { isMobile } from '@/utils/text'
+import { isEmail, isMobile } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
 
-const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 /** A new member: his number is proven with the code that he gets, then his account is opened. `added` runs once it is there. */

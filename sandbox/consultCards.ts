@@ -1,0 +1,152 @@
+// cards of consultation minutes: who holds them, what they were used for, and how friends share them
+import { randomUUID } from 'node:crypto'
+import dayjs from 'dayjs'
+import type { HeldCard } from '@/api/consult'
+import { getUUID, listBillingRecord, listMyCard, shareToFriend, type CardCall } from '@/api/order'
+import { userOf } from './accounts'
+import { answer, Refusal } from './answers'
+import { catalogue, personOf, shopOf } from './catalogue'
+import { same } from './orders'
+import { world } from './world'
+
+interface Card {
+  id: number
+  holder: number
+  professional: number
+  bought: number
+  left: number
+  until?: string
+  /** The friend's card that it draws on; `left` is then the most that it may take. */
+  from?: Card
+}
+interface Bill extends CardCall {
+  card: number
+}
+
+const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => ({
+  id,
+  holder,
+  professional,
+  bought,
+  left,
+  from,
+})
+const call = (card: number, duration: number, type: number, daysAgo: number): Bill => {
+  const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
+  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+  return { card, duration, type, productName: '', startTime: text(start), endTime: text(start.add(duration, 'minute')) }
+}
+export const minutes = world({
+  full() {
+    const friends = card(3005, 1005, 1004, 120, 45)
+    return {
+      cards: [
+        card(3001, 1002, 1004, 300, 125),
+        card(3002, 1002, 1003, 60, 30),
+        card(3003, 1002, 1101, 30, 0),
+        card(3004, 1002, 1004, 45, 45, friends),
+        friends,
+      ],
+      bills: [call(3001, 95, 1, 3), call(3001, 80, 2, 12), call(3002, 30, 1, 6), call(3003, 30, 1, 30)],
+      /** Who was given an id to share a card under. */
+      issued: new Map<string, unknown>(),
+    }
+  },
+  empty: () => ({ cards: [] as Card[], bills: [] as Bill[], issued: new Map<string, unknown>() }),
+})
+
+const numberOf = ({ id }: Card) => `ZX${id}`
+const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
+const productOf = ({ professional }: Card) =>
+  catalogue.services.find(({ storeId }) => shopOf(storeId)?.userId === professional)!
+
+function shown(card: Card): HeldCard {
+  const person = personOf(card.professional)!
+  const { productId, image } = productOf(card)
+  return {
+    id: card.id,
+    consultCardId: card.id,
+    cardNo: numberOf(card),
+    productId,
+    holdUserId: card.holder,
+    productUserId: card.professional,
+    businessCardName: person.name,
+    headImg: `/files/people/avatar${person.userId}.png`,
+    position: person.position,
+    storeName: person.company,
+    productName: `${person.field}咨询`,
+    productImage: image,
+    expireTime: card.until ?? '长期有效',
+    isOwner: !card.from,
+    buyUserName: card.from && userOf(card.from.holder)?.nickName,
+    surplusTime: balance(card),
+    originalTime: card.bought,
+  }
+}
+const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
+
+answer(listMyCard, (query, { user }) =>
+  heldBy(user.userId)
+    .map(shown)
+    .filter(
+      card =>
+        (!query?.pUserId || same(card.productUserId, query.pUserId)) &&
+        (!query?.productName || card.productName.includes(query.productName)),
+    ),
+)
+answer(listBillingRecord, ({ cardNo }, { user }) => {
+  const card = heldBy(user.userId).find(card => numberOf(card) === cardNo)
+  if (!card) return new Refusal(4001, '咨询卡不存在')
+  return minutes.bills
+    .filter(bill => bill.card === card.id)
+    .map(bill => ({ ...bill, productName: shown(card).productName }))
+})
+
+// --- sharing ---
+answer(getUUID, (_, { user }) => {
+  const id = randomUUID()
+  minutes.issued.set(id, user.userId)
+  return id
+})
+answer(shareToFriend, (share, { user }) => {
+  const card = heldBy(share.buyUserId).find(card => !card.from && numberOf(card) === share.cardNo)
+  if (!card) return new Refusal(4001, '咨询卡不存在')
+  if (same(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
+  if (!same(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
+  const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
+  if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
+  minutes.issued.delete(share.uuid)
+  const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
+  const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
+  minutes.cards.unshift({
+    id,
+    holder: Number(user.userId),
+    professional: card.professional,
+    bought: granted,
+    left: granted,
+    until: until?.format('YYYY-MM-DD'),
+    from: card,
+  })
+  return null
+})
+
+/** A call that has ended: every started minute counts. */
+export function bill(cardId: unknown, userId: unknown, type: number, seconds: number) {
+  const card = heldBy(userId).find(({ id }) => same(id, cardId))
+  if (!card) return
+  const duration = Math.min(Math.ceil(seconds / 60), balance(card))
+  card.left -= duration
+  if (card.from) card.from.left -= duration
+  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+  minutes.bills.unshift({
+    card: card.id,
+    type,
+    duration,
+    productName: '',
+    startTime: text(dayjs().subtract(seconds, 'second')),
+    endTime: text(dayjs()),
+  })
+}
+/** Whether the user may call with that card. */
+export const mayCall = (cardId: unknown, userId: unknown) =>
+  heldBy(userId).some(card => same(card.id, cardId) && balance(card) > 0)

@@ -1,0 +1,232 @@
+import type { Page } from '@playwright/test'
+import {
+  cancelOrderById,
+  deleteUrl,
+  myOrderListForPage,
+  shareToFriend,
+  tradeSuccess,
+  type SharedCardClaim,
+} from '../../src/api/order'
+import { queryMyStore, storeTransferred } from '../../src/api/store'
+import { createWorkComment, type NewComment } from '../../src/api/works'
+import { PASSWORD, people } from '../../sandbox/accounts'
+import { minutes } from '../../sandbox/consultCards'
+import { makeOrder, trade } from '../../sandbox/orders'
+import { expect, startAs, test } from './fixture'
+
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
+const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
+const confirm = (page: Page) => shown(page, '确认').last().click()
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+/** The card of an order in the list, by its product. */
+const card = (page: Page, title: string) =>
+  page.locator('.rounded-card', { hasText: title }).locator('visible=true').first()
+
+test('25 jobs on two open lists: paid, deleted and cancelled, each stays once and in its state', async ({
+  page,
+  sandbox,
+}) => {
+  trade.orders = Array.from({ length: 25 }, (_, index) => {
+    const order = makeOrder(1002, 5010, 1, { orderStatus: index === 1 ? 110 : 100, businessType: 3 })
+    order.orderDetail[0]!.productTitle = `订单${index + 1}号`
+    return order
+  })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
+  await expect(shown(page, '订单1号')).toBeVisible()
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
+  await shown(page, '订单1号').click()
+  await button(page, '继续付款').click()
+  await cashier(page, '确认支付')
+  await expect(shown(page, '待发货').first()).toBeVisible()
+  await back(page)
+  await expect(shown(page, '订单1号')).toHaveCount(0) // it awaits no payment any more
+  await back(page)
+  await expect(card(page, '订单1号')).toContainText('待发货')
+
+  // an action that is not answered yet does not swallow the next one
+  let answer = () => {}
+  sandbox.next(cancelOrderById, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await card(page, '订单3号').locator('uni-button', { hasText: '取消订单' }).click()
+  await confirm(page)
+  await card(page, '订单2号').locator('uni-button', { hasText: '删除订单' }).click()
+  await confirm(page)
+  await expect(shown(page, '订单2号')).toHaveCount(0)
+  answer()
+  await expect(card(page, '订单3号')).toContainText('已取消')
+
+  // the answer to a tab that one has left comes last
+  const late = new Promise(resolve => setTimeout(resolve, 800))
+  sandbox.next(myOrderListForPage, { after: late })
+  await shown(page, '待付款').first().click()
+  await shown(page, '全部').click()
+  await late
+  await expect(card(page, '订单1号')).toContainText('待发货')
+  await expect(async () => {
+    await page
+      .getByText(/^订单\d+号$/)
+      .locator('visible=true')
+      .last()
+      .scrollIntoViewIfNeeded()
+    await expect(shown(page, '订单25号')).toBeVisible({ timeout: 300 })
+  }).toPass()
+  const titles = await page
+    .getByText(/^订单\d+号$/)
+    .locator('visible=true')
+    .allTextContents()
+  expect(titles).toHaveLength(24)
+  expect(new Set(titles).size).toBe(24)
+})
+
+test('a bank transfer is reported once the shop is known', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await button(page, '对公转账').click()
+  sandbox.next(queryMyStore, { code: 500, message: '系统繁忙' })
+  await button(page, '已转账').click()
+  await expect(page.getByText('获取小店信息失败')).toBeVisible()
+  await button(page, '已转账').click()
+  await expect(page).toHaveURL(/shopStatus\?status=1&storeId=301/)
+  expect(sandbox.sent(storeTransferred)).toHaveLength(1)
+})
+
+test.describe('a card of minutes for a friend', () => {
+  /** The phone hands the link to WeChat, the browser to the clipboard. */
+  const sharedLink = (page: Page) =>
+    page.evaluate(() => {
+      const { phone } = window as { phone?: { calls: { name: string; sent: { href: string }[] }[] } }
+      return phone?.calls.find(({ name }) => name === 'share')!.sent[0]!.href ?? navigator.clipboard.readText()
+    })
+  /** The same device in a friend's hands. */
+  async function become(page: Page, role: string) {
+    const user = people.users.find(user => user.role === role)
+    await page.evaluate(
+      ([token, record]) => {
+        localStorage.clear()
+        localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
+        localStorage.setItem('token', token!)
+        localStorage.setItem('userinfo', record!)
+      },
+      [role, user ? JSON.stringify(user) : ''],
+    )
+  }
+
+  test.beforeEach(async ({ page }) => {
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+    await startAs(page, 'buyer')
+    await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=1')
+    const share = page.getByText('分享给朋友使用').locator('visible=true')
+    await share.first().click()
+    await shown(page, '自定义时间').click()
+    await page.locator('.wd-input-number input').first().fill('120')
+    await page.locator('.i-lucide-x').locator('visible=true').last().click()
+    await share.nth(1).click() // this one holds 30
+    await button(page, '立即分享').click()
+    await expect(page.getByText('分享成功')).toBeVisible()
+  })
+
+  test('who is signed in is asked; nobody gets it twice', async ({ page, sandbox }) => {
+    const link = await sharedLink(page)
+    await become(page, 'owner')
+    await page.goto('about:blank')
+    await page.goto(link)
+    await expect(page.getByText('领取咨询卡')).toBeVisible()
+    expect(sandbox.sent(shareToFriend)).toEqual([])
+    await confirm(page)
+    await expect(page.getByText('领取成功')).toBeVisible()
+    await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
+    expect(sandbox.sent<SharedCardClaim>(shareToFriend)).toMatchObject([{ customTime: 30, cardNo: 'ZX3002' }])
+    expect(minutes.cards[0]).toMatchObject({ holder: 1003, left: 30 })
+    await page.reload()
+    await confirm(page)
+    await expect(page.getByText('该分享已被领取')).toBeVisible()
+  })
+
+  test('who is signed out gets it with the login', async ({ page }) => {
+    const link = await sharedLink(page)
+    await become(page, '')
+    await page.goto('about:blank')
+    await page.goto(link)
+    await page.getByText('去登录').click()
+    await page.getByText('密码登录').click()
+    await page.locator('input[type=number]').locator('visible=true').fill('13800000003')
+    await page.locator('input[type=password]').fill(PASSWORD)
+    await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+    await page.locator('uni-button', { hasText: '登录' }).first().click()
+    await expect(page.getByText('领取成功')).toBeVisible()
+    await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
+  })
+})
+
+test('an order is received and reviewed once, and the list of jobs below knows', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
+  await shown(page, '高级产品经理').click()
+  await button(page, '确认完成').click()
+  await confirm(page)
+  await expect(page).toHaveURL(/commentPage/)
+  await page.locator('textarea').locator('visible=true').fill('推荐得很准')
+  sandbox.next(tradeSuccess, { code: 500, message: '系统繁忙' })
+  await button(page, '提交').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/orderDetail/)
+  await expect(shown(page, '已完成').first()).toBeVisible()
+  expect(sandbox.sent<NewComment>(createWorkComment)).toMatchObject([{ content: '推荐得很准', star: 5 }])
+  await back(page)
+  await expect(card(page, '高级产品经理')).toContainText('已完成')
+})
+
+test.describe('the draft of a review', () => {
+  const [first, second] = [9005, 9012] // both hold product 508
+  const picture = '/files/goods/poster-sand.png'
+  const draft = { star: 4, content: '批改很细', files: picture, relation: first, target: 508, type: 21 }
+  const review = (page: Page, orderId: number, productId = 508) =>
+    page.goto(`/#/pages_invoice/commentPage/commentPage?orderId=${orderId}&productId=${productId}`)
+  const kept = (page: Page) => page.evaluate(() => localStorage.getItem('draft:orderComment:1002'))
+  const text = (page: Page) => page.locator('textarea').locator('visible=true')
+
+  test.beforeEach(async ({ page }) => {
+    await startAs(page, 'buyer')
+    await page.addInitScript(text => {
+      if (self === top && !sessionStorage.getItem('begun')) localStorage.setItem('draft:orderComment:1002', text)
+      sessionStorage.setItem('begun', '1')
+    }, JSON.stringify(draft))
+    await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+    await expect(shown(page, '劳动仲裁全程代理')).toBeVisible()
+  })
+
+  test('serves another order of the product, which is the one that is reviewed', async ({ page, sandbox }) => {
+    await review(page, second)
+    await expect(text(page)).toHaveValue('批改很细')
+    sandbox.next(createWorkComment, { code: 500, message: '评论失败' })
+    await button(page, '提交').click()
+    await expect(page.getByText('评论失败')).toBeVisible()
+    expect(await kept(page)).toContain('批改很细')
+    await button(page, '提交').click()
+    await expect(page).toHaveURL(/myOrderPage/)
+    expect(sandbox.sent<NewComment>(createWorkComment).at(-1)).toMatchObject({ relation: String(second), star: 4 })
+    expect(await kept(page)).toBeNull()
+  })
+
+  test('stays when another product is reviewed', async ({ page }) => {
+    await review(page, second, 510)
+    await expect(text(page)).toHaveValue('')
+    await button(page, '提交').click()
+    await expect(page).toHaveURL(/myOrderPage/)
+    expect(await kept(page)).toContain('批改很细')
+  })
+
+  test('keeps its picture when a change is not saved', async ({ page, sandbox }) => {
+    await review(page, first)
+    await page.locator('.i-lucide-x').locator('visible=true').first().click()
+    await back(page)
+    await expect(page.getByText('要不要先存个草稿')).toBeVisible()
+    await button(page, '不保存').click()
+    await expect(page).toHaveURL(/myOrderPage/)
+    expect(await kept(page)).toContain(picture)
+    expect(sandbox.sent(deleteUrl)).toEqual([])
+  })
+})
