@@ -1,16 +1,9 @@
 import { expect, it } from 'vitest'
 import type { ProductCategory, ProductEditRecord } from '../../src/api/product'
 import { storedFile } from '../../src/components/MediaPicker/media'
-import {
-  chosenCategory,
-  emptyListing,
-  firstProblem,
-  fromDraft,
-  fromRecord,
-  toDraft,
-  toRequest,
-  type Listing,
-} from '../../src/pages_shop/publish/listing'
+import { chosenCategory, emptyListing, type Listing } from '../../src/pages_shop/publish/listing'
+import { fromDraft, fromRecord, toDraft, toRequest } from '../../src/pages_shop/publish/listingRecords'
+import { firstProblem } from '../../src/pages_shop/publish/listingProblem'
 import { isTitle } from '../../src/pages_shop/publish/textRules'
 import { UploadStatus } from '../../src/services/upload'
 

@@ -1,7 +1,8 @@
 import { edit, productDraftsDetail } from '@/api/product'
 import { quiet } from '@/utils/request'
 import { parseJson } from '@/utils/text'
-import { chosenCategory, fromDraft, fromRecord, type ListingDraft } from './listing'
+import { chosenCategory } from './listing'
+import { fromDraft, fromRecord, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
 type Id = string | number

@@ -1,6 +1,7 @@
 import type { ProductPublishRequest, ProductTag, ShopProduct } from '@/api/product'
 import { handover } from '@/utils/handover'
-import { toRequest, type Listing } from './listing'
+import type { Listing } from './listing'
+import { toRequest } from './listingRecords'
 
 /** A product as the form would publish it, with the look of its category and its tags. */
 export interface ProductPreviewRecord extends ProductPublishRequest {
