@@ -12,6 +12,7 @@ import {
 } from '@/api/home'
 import { answer, open, pageOf } from './answers'
 import { catalogue, shopOf, type Person, type Service } from './catalogue'
+import { termsOf } from './categoryTerms'
 import { cityOfCode } from './cities'
 import { serviceRow } from './home'
 
@@ -29,7 +30,9 @@ const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.p
 export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
 export const childrenOf = (id: unknown) => {
   const field = fields.find(field => String(field.id) === String(id))
-  return field ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title })) : []
+  return field
+    ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
+    : []
 }
 answer(topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },

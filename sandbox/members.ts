@@ -1,4 +1,5 @@
 // the people of a shop: their accounts, the cards that pay for them, departments and positions
+import { pageStoreAccount } from '@/api/job'
 import {
   addStoreAccountV2,
   buyStoreAccount,
@@ -88,6 +89,11 @@ answer(
     found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
     return pageOf(found, query)
   }),
+)
+/** Who can carry out a product. */
+answer(
+  pageStoreAccount,
+  inShop((shop, query) => pageOf(accountsOf(shop), query)),
 )
 
 // --- a new member proves his number, then takes a card ---

@@ -1,6 +1,7 @@
 import { later, page } from '@/utils/page'
 import { checkout, redPackets, result } from './samples'
 import type { ProductQuery } from './preview/useProduct'
+import type { SpecificationQuery } from './specification/useSpecification'
 
 export default {
   'addPosition/addPosition': later(),
@@ -26,6 +27,7 @@ export default {
   'redPacket/myRedPacket': later(),
   'redPacket/redPacket': later(),
   'smallpage/smallpage': later(),
+  'specification/specification': page<SpecificationQuery>('商品规格', { id: 110 }),
   'storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>('订单详情', {
     orderId: 9002,
   }),

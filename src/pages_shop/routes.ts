@@ -1,4 +1,6 @@
 import { page } from '@/utils/page'
+import { published, shot } from './publish/samples'
+import type { PublishQuery } from './publish/useListing'
 
 export default {
   'commentCenter/commentCenter': page<{ orderId: string | number }>('评价', { orderId: 9005 }),
@@ -17,6 +19,13 @@ export default {
     orderId?: string | number
     goUser?: boolean
   }>('Drelby小店', { status: 1, storeId: 401 }),
+  'publish/components/imageTailor': page('裁剪图片', {}, {}, shot),
+  'publish/preview': page('预览专业服务商品', {}, {}, published),
+  'publish/publish': page<PublishQuery>(
+    '发布服务商品',
+    { editId: 501, back: true },
+    { 'app-plus': { popGesture: 'none' } },
+  ),
   'storeCenter/storeCenter': page<{ userId: string | number }>('', { userId: 1003 }),
   'dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>('数据中心', { index: 3 }),
   'shopDataDetails/shopDataDetails': page<{ id: string | number }>('商品数据详情', { id: 501 }),

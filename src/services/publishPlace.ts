@@ -1,5 +1,5 @@
 import { autoAddress } from '@/api/address'
-import { getLocation } from '@/utils/location'
+import { getLocation, type Position } from '@/utils/location'
 import { quiet } from '@/utils/request'
 import { tell } from '@/utils/useBusy'
 
@@ -13,11 +13,8 @@ export interface PublishPlace {
   publishDistrict?: string
 }
 
-/** The place of the phone; what cannot be found out is empty. */
-export async function publishPlace(): Promise<PublishPlace | undefined> {
-  const place = await getLocation().catch(() => undefined)
-  if (!place) return
-  const { longitude, latitude } = place
+/** The address and the regions of a position; what cannot be found out is empty. */
+export async function placeAt({ longitude, latitude }: Position): Promise<PublishPlace> {
   const found = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
   const answer = await autoAddress({ latitude: `${longitude},${latitude}` }, quiet).catch(() => undefined)
   if (!answer) return found
@@ -33,4 +30,10 @@ export async function publishPlace(): Promise<PublishPlace | undefined> {
     publishCity: city?.code,
     publishDistrict: district?.code,
   }
+}
+
+/** The place of the phone, if it can be had. */
+export async function publishPlace() {
+  const position = await getLocation().catch(() => undefined)
+  return position && placeAt(position)
 }
