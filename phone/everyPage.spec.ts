@@ -10,8 +10,8 @@ const systems = {
   android: 'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/120.0 Mobile',
   iphone: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
 }
-/** Times and counts move on between two looks. */
-const words = (text: string) => text.replace(/[\s\d]+/g, '')
+/** Times and counts move on between two looks; only an iPhone's app lets visitors in. */
+const words = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
 
 for (const [system, userAgent] of Object.entries(systems))
   test.describe(system, () => {

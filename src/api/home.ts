@@ -135,6 +135,7 @@ export const smHomeFindProducts = shop.post<ServiceListQuery, PageResult<FeedRow
 export const homeRecommendProducts = market.post<PageQuery & { type: 1 }, PageResult<{ productName: string }>>(
   'products/recommendProducts',
 )
+export const topLevel = market.post<void, unknown>('categories/topLevel')
 export const topLevelAll = market.form<void, ServiceCategory[]>('categories/topLevelAll')
 export const topLevelChildren = market.form<{ parentId: Id }, ServiceCategory[]>('categories/children')
 export const findProducts = market.post<object, unknown>('products/findProducts')
@@ -149,7 +150,7 @@ export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkC
   'smHome/recommendUserNetworkList',
 )
 export const userNetworkProfessionTop = shop.get<void, Profession[]>('smHome/userNetworkProfessionTop')
-export { getProfessionList as cardProfessionList } from './card'
+export const cardProfessionList = market.form<void, Profession[]>('business/card/professionList')
 
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
 /** Claims the gifts. */

@@ -246,6 +246,7 @@ export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id 
   '/products/specificationHistory',
 )
 export const getTopLevel = shop.post<void, unknown>('/categories/topLevel')
+export const getChildrenType = shop.postQuery<{ parentId: Id }, unknown>('/categories/children')
 export const getPricingMethod = shop.post<void, unknown>('/products/pricingMethod')
 export const getParameter = shop.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = shop.postQuery<object, unknown>('/products/discounts')

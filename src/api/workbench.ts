@@ -352,7 +352,8 @@ export const getWorkbenchPerformanceList = shop.post<StaffPerformanceQuery, Page
 export const pageTypeCommentsByTarget = shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
   'common/pageTypeCommentsByTarget',
 )
-export { createWorkComment as insComment } from './works'
+/** A refusal has its reason in `data`. */
+export const insComment = shop.post<TaskCommentForm, string | null>('common/insComment')
 export const workbenchOperateRecord = shop.post<
   PageQuery & { taskId: Id; bizType: 12 },
   PageResult<TaskOperationEntry>

@@ -42,6 +42,16 @@ export const askIos = <Name extends keyof IosPlugin>(operation: Name, sent: IosS
     ios[operation](sent, resolve)
   })
 
+/** An iPhone's app knows its phone, so it can let somebody in without an account. */
+export function canVisit() {
+  // #ifdef H5
+  return false
+  // #endif
+  // #ifndef H5
+  return isIos()
+  // #endif
+}
+
 export const bearer = () => ({ token: `bearer ${uni.getStorageSync('token') || ''}` })
 
 /** WeChat can be opened. Only iOS can tell; Android says so itself when it is missing. */

@@ -11,7 +11,7 @@ const allowed = (kind: string) => !phone().denied?.includes(kind)
 function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture = '') {
   const dialog = document.createElement('dialog')
   dialog.style.cssText =
-    'width:280px;padding:24px;border:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
+    'width:280px;margin:auto;padding:24px;border:0;outline:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
   const add = (tag: string, content: string, style: string) => {
     const element = dialog.appendChild(document.createElement(tag))
     element.textContent = content
@@ -66,6 +66,8 @@ function toGcj({ latitude, longitude }: { latitude: number | string; longitude: 
 
 const none = () => {}
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
+/** WeChat's service desk is a web page too. */
+const customerService = () => (env.CUSTOMER_URL ? void open(env.CUSTOMER_URL) : phoneOnly())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /** What a browser can do of the native plugins; the rest of their operations is reached only where a screen has asked for the ability first. */
@@ -79,6 +81,7 @@ export const plugins = {
     yxCanOneKeyLogin: (_, reply) => reply({ value: '0' }),
     PVNotificationDeviceTokenData: none,
     PVisWXAppInstalled: (_, reply) => reply({ data: { statu: phone().noWechat ? 0 : 1 } }),
+    yxOpWechatCustomerService: customerService,
     yxCanInstallMapApp: (_, reply) =>
       reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
@@ -108,6 +111,7 @@ export const plugins = {
     getMessageBody: reply => reply(pushPayload()),
     showCallingDialog: callingDialog,
     dismissCallingDialog: dismiss,
+    openWXKefu: customerService,
     setAgreedPolicy: none,
     canOneKeyLogin: reply => reply(false),
     loginSuccess: none,

@@ -2,7 +2,7 @@ import { userBindDevice } from '@/api/login'
 import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { forgetInvitation } from '@/utils/invitation'
-import { pageUrl } from '@/utils/page'
+import { pageUrl, stillHere } from '@/utils/page'
 import { userInfo } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
@@ -23,11 +23,12 @@ async function bindPush(token: string) {
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
-/** What follows every successful login: the token is kept, the invitation used up, the user loaded, and the page before the login shown again. */
-export async function finishLogin(token: string, way: LoginWay, isShare = false) {
+/** What follows every successful login: the token is kept, the invitation used up, the user loaded, and the page before the login shown again, unless he has left the login himself. */
+export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
   if (way === 'password') clearStorage()
   uni.setStorageSync('token', token)
+  uni.setStorageSync('userinfo', '') // of whoever was signed in before
   useStore().setIsFirstBind(false) // the call socket may still be a visitor's
   if (way !== 'visitor') forgetInvitation()
   if (isIos()) bindPush(token)
@@ -35,6 +36,7 @@ export async function finishLogin(token: string, way: LoginWay, isShare = false)
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })
 
+  if (!isHere()) return
   const home = () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) })
   if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })
   else home()

@@ -16,7 +16,7 @@ export const loadCallApp = () =>
   (askingCallApp ??= getTencentId(undefined, silent)
     .then(
       ({ code, data }) => {
-        if (code === 200) useTrtcStore().setSdkAppID(data.sdkAppID)
+        if (code === 200 && data?.sdkAppID) useTrtcStore().setSdkAppID(data.sdkAppID)
       },
       () => {},
     )

@@ -1,12 +1,24 @@
 import { addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/appCentre'
 import { $addRecordFunction } from '@/services/behaviour'
+import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/request'
 import { useToggle } from '@/utils/useToggle'
+import { onSignal } from './signals'
 
 type Id = string | number
 
-/** Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards. */
-export function useSubscription(rest = 0) {
+/** Lists of applications hear what the user subscribes to or ends, wherever he does. */
+export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
+  onSignal('updateText', news => {
+    const { appId, subscribed } = news as { appId?: Id; subscribed: boolean }
+    if (appId !== undefined) run(({ id }) => String(id) === String(appId), subscribed)
+  })
+
+/**
+ * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
+ * `rest`: see `useToggle`. `always`: the tap is recorded also when it is refused.
+ */
+export function useSubscription({ rest = 0, always = false } = {}) {
   const toggle = useToggle(rest)
   async function flip(
     on: boolean,
@@ -16,16 +28,23 @@ export function useSubscription(rest = 0) {
     actionName: string,
     actionKey: string,
   ) {
-    if (!(await toggle(targetId, send))) return on
+    async function sendAndRecord() {
+      const answer = await send()
+      if (always || answer.code === 200) $addRecordFunction({ actionName, actionKey, targetId })
+      return answer
+    }
+    if (!(await toggle(targetId, sendAndRecord))) return on
     uni.showToast({ title, icon: 'none' })
-    $addRecordFunction({ actionName, actionKey, targetId })
     return !on
   }
   return {
-    app: (on: boolean, id: Id) =>
-      on
+    async app(on: boolean, id: Id) {
+      const subscribed = await (on
         ? flip(on, id, () => disAppuserSubscribe({ subscribeAppId: id }), '取消成功', '取消订阅按钮', 'App-002')
-        : flip(on, id, () => addAppUserSubscribe({ subscribeAppId: id }), '订阅成功', '订阅按钮', 'App-001'),
+        : flip(on, id, () => addAppUserSubscribe({ subscribeAppId: id }), '订阅成功', '订阅按钮', 'App-001'))
+      if (subscribed !== on) useStore().setUpdateText({ appId: id, subscribed })
+      return subscribed
+    },
     /** `target` is how the package is known where the tap was. */
     data: (
       on: boolean,

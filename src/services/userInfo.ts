@@ -3,21 +3,21 @@ import { yxUserInfo } from '@/api/user'
 import { useStore } from '@/store'
 import { connectWebSockets } from './messageSocket'
 import { connectWebSocket } from './newSocket'
-import { getToken } from '@/utils/token'
+import { getToken, storedUser } from '@/utils/token'
 
-/** Asks for the signed-in user's record; the store's login flag follows the answer. */
+/** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects with "cancel" when that login has ended meanwhile. */
 export async function fetchUserRecord() {
   const store = useStore()
-  try {
-    const answer = await yxUserInfo(undefined, { hideLoginModal: true })
-    if (answer.code === 200 && answer.data) store.setIsLogin(true)
-    if (answer.code === 401) store.setIsLogin(false)
-    return answer
-  } catch (error) {
+  const token = getToken()
+  const answer = await yxUserInfo(undefined, { hideLoginModal: true }).catch((error: unknown) => {
     const { code, message } = error as { code?: number; message: string }
     if (code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
     throw error
-  }
+  })
+  if (token !== getToken()) throw new Error('cancel') // somebody else may be signed in now
+  if (answer.code === 200 && answer.data) store.setIsLogin(true)
+  if (answer.code === 401) store.setIsLogin(false)
+  return answer
 }
 
 /** Loads the user's record and, a second later, opens the sockets; `messages` false leaves the message socket alone. Called at each foreground and after each login. */
@@ -28,13 +28,14 @@ export async function userInfo(messages = true) {
     if (code === 401) store.setIsFirstBind(false)
     throw new Error(message)
   }
-  store.setUserInfo(data ?? {})
-  uni.setStorageSync('userinfo', JSON.stringify(data ?? {}))
+  const user = data ?? storedUser()
+  store.setUserInfo(user)
+  uni.setStorageSync('userinfo', JSON.stringify(user))
 
   const token = getToken()
   setTimeout(async () => {
     if (token !== getToken()) return
-    const userId = data?.userId
+    const { userId } = user
     if (userId && !store.isFirstBind) {
       connectWebSocket(userId)
       store.setIsFirstBind(true)

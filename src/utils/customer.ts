@@ -2,14 +2,16 @@ import { env } from '@/env'
 import { askIos, hasWechat, isIos, plugin } from '@/platform/native'
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+const failed = () => toast('联系平台失败！')
 
 /** Opens the platform's customer service in WeChat. */
 export async function gotoWXCustomerPage() {
   try {
     if (!isIos()) return plugin('BaseModule').openWXKefu()
     if (!(await hasWechat())) return toast('该功能需要微信支持')
-    askIos('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP })
+    // its answer may never come
+    askIos('yxOpWechatCustomerService', { url: env.CUSTOMER_URL, corpid: env.CUSTOMER_CORP }).catch(failed)
   } catch {
-    toast('联系平台失败！')
+    failed()
   }
 }

@@ -39,6 +39,13 @@ export async function wgs2gcj<P extends Position>(place: P): Promise<P> {
   return { ...place, latitude: Number(data.latitude), longitude: Number(data.longitude) }
 }
 
+/** What the position service says, and what the user reads. */
+const reasons: [words: RegExp, reason: string][] = [
+  [/nocell|geolocation:12/i, '未打开手机定位服务，请打开手机定位服务后重试'],
+  [/den(y|ied)|permission/i, '未允许使用定位，请在设置中允许后重试'],
+  [/^/, '定位失败，请稍后重试'],
+]
+
 /** Where the phone is, in GCJ-02. Rejects with "cancel" when the user does not allow it. */
 export async function getLocation(): Promise<Position> {
   await permitted()
@@ -46,9 +53,7 @@ export async function getLocation(): Promise<Position> {
     const place = await position()
     return isIos() ? await wgs2gcj(place) : place
   } catch (error) {
-    if (/nocell|geolocation:12/i.test((error as Error).message))
-      throw new Error('未打开手机定位服务，请打开手机定位服务后重试')
-    throw error
+    throw new Error(reasons.find(([words]) => words.test((error as Error).message))![1])
   }
 }
 

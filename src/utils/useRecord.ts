@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { ApiResponse } from './request'
 
-/** One record that a page shows. What is there stays while it loads again; a late answer to a former load is dropped. */
+/** One record that a page shows; an answer without one is a failure. What is there stays while it loads again; a late answer to a former load is dropped. */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -10,11 +10,11 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   /** Gives the answer, or nothing when it is lost or no longer asked for. */
   async function reload() {
     const mine = ++turn
-    if (state.value === 'failed') state.value = 'loading'
+    if (!record.value) state.value = 'loading'
     const answer = await load().catch(() => undefined)
     if (mine !== turn) return
-    if (answer?.code === 200) record.value = answer.data
-    state.value = answer?.code === 200 || record.value ? 'ready' : 'failed'
+    if (answer?.code === 200 && answer.data) record.value = answer.data
+    state.value = record.value ? 'ready' : 'failed'
     return answer
   }
   return { record, state, reload }

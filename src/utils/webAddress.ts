@@ -3,8 +3,11 @@ import { env } from '@/env'
 const hostOf = (address: string) => /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
 const own = [env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL].map(hostOf).filter(Boolean)
 
-/** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. */
-export const webAddress = (address = '') => hostOf(address) && address
+/** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. One that begins with "/" lies under the platform's own. */
+export function webAddress(address = '') {
+  const whole = address.startsWith('/') ? env.API_URL + address : address
+  return hostOf(whole) && whole
+}
 
 let handed = ''
 /** A screen calls this just before it opens an address of its own in an embedded page that signs the user in. */

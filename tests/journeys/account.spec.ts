@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { forgotPassword, getAuthCode, logout } from '../../src/api/login'
-import { userInfoUpd } from '../../src/api/user'
+import type { Endpoint } from '../../src/api/endpoint'
+import { forgotPassword, getAuthCode, logout, oauthTokenCall } from '../../src/api/login'
+import { userInfoUpd, yxUserInfo } from '../../src/api/user'
 import { addFeedBackSuggestion } from '../../src/pages_general/api/feedback'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { upload } from '../../sandbox/storage'
@@ -86,15 +87,27 @@ test('each change of the profile is sent alone, and a refused one shows the old 
   page.on('filechooser', chooser => {
     chooser.setFiles(PICTURE)
   })
+  let arrive = () => {}
+  const after = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  sandbox.next(yxUserInfo, { after }, { after })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/material/material')
   await page.getByText('昵称', { exact: true }).click()
   await page.locator('input').fill('官方客服')
+  arrive()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await expect(page.locator('input')).toHaveValue('官方客服') // a late record does not undo what is typed
   await page.getByText('确定', { exact: true }).click()
   await expect(page.getByText('请换一个词试试哟~')).toBeVisible()
   await expect(page.getByText('沈青禾').first()).toBeVisible()
 
   const face = page.locator('.cell', { hasText: '头像' })
+  await face.click()
+  await page.getByText('从相册选择').click()
+  await page.locator('.buttons').getByText('取消').click()
+  await expect(button(page, '完成')).toBeHidden()
   for (const refused of [true, false]) {
     await face.click()
     await page.getByText('从相册选择').click()
@@ -148,3 +161,67 @@ test('a fault is reported with a picture and read back; a picture whose upload f
   await page.locator('.i-lucide-chevron-left:visible').click()
   await expect(page.getByText('支付功能异常')).toBeVisible() // the form is skipped
 })
+
+const late: [name: string, route: string, endpoint: Endpoint<never, unknown>, start: (page: Page) => Promise<void>][] =
+  [
+    [
+      'login',
+      '/pages_first_one/login/login',
+      oauthTokenCall,
+      async page => {
+        await page.locator('input').first().fill(buyer()!.mobile)
+        await page.locator('input').nth(1).fill(SMS_CODE)
+        await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+        await button(page, '手机号登录').click()
+      },
+    ],
+    [
+      'new password',
+      '/pages_first_one/forgotPasswordPage/forgotPasswordPage?phone=13800000002',
+      forgotPassword,
+      async page => {
+        await button(page, '下一步').click()
+        for (const text of [SMS_CODE, 'a1b2c3']) {
+          await page.locator('input').fill(text)
+          await button(page, '下一步').click()
+        }
+      },
+    ],
+    [
+      'suggestion',
+      '/pages_general/survey/survey?type=2',
+      addFeedBackSuggestion,
+      async page => {
+        await page.locator('textarea').fill('夜间模式')
+        await button(page, '提交反馈').click()
+      },
+    ],
+  ]
+for (const [name, route, endpoint, start] of late)
+  test(`a ${name} that is answered after the user has left neither closes nor covers the page he is on`, async ({
+    page,
+    sandbox,
+  }) => {
+    const open = (route: string) =>
+      page.evaluate(route => {
+        location.hash = route
+      }, route)
+    let arrive = () => {}
+    const after = new Promise<void>(resolve => {
+      arrive = resolve
+    })
+    sandbox.next(endpoint, { after })
+    await startAs(page, endpoint === addFeedBackSuggestion ? 'buyer' : '')
+    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+    await page.getByText('首页').first().waitFor()
+    await open(route)
+    await start(page)
+    await expect.poll(() => sandbox.sent(endpoint)).toHaveLength(1)
+    await open('/pages_general/aboutUs/aboutUs')
+    await expect(page.getByText('公司信息')).toBeVisible()
+    arrive()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await page.waitForTimeout(2000) // after the toast
+    await expect(page.getByText('公司信息')).toBeVisible()
+    await expect(page).toHaveURL(/aboutUs/)
+  })

@@ -29,6 +29,16 @@ test("a subscription on the application's page shows in the list below, and only
   }
   await row.locator('uni-button').click()
   await expect(row.locator('uni-button')).toHaveText('订阅')
+
+  // the list of subscriptions hears it too, and nothing of it comes back later
+  await page.getByText('订阅', { exact: true }).first().click()
+  const mine = page.locator('uni-view.rounded-card').filter({ hasText: '查看详情' }).first()
+  await expect(mine.locator('uni-button')).toHaveText('取消订阅')
+  await mine.getByText('查看详情').click()
+  await entry.click()
+  await expect(page.getByText('取消成功')).toBeVisible()
+  await page.goBack()
+  await expect(mine.locator('uni-button')).toHaveText('订阅')
 })
 
 test("an application's web page learns the login; the page of a pasted link does not, and a script is no page", async ({

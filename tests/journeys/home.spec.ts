@@ -62,13 +62,17 @@ test('a double tap collects a service once; more cards come as one scrolls, each
   await expect(page.getByText('产品包装设计')).toHaveCount(1)
 })
 
-test('a new user claims the red packets', async ({ page }) => {
+test('a new user claims the red packets on one page, and no other page offers them again', async ({ page }) => {
   await startAs(page, 'newcomer')
   await page.goto(HOME)
-  await page.getByText('立即领取').click()
+  await page.locator('.i-lucide-circle-x').click()
+  await page.getByText('更多服务').click()
+  await page.getByText('立即领取').locator('visible=true').click()
   await expect(page.getByText('满199可用')).toBeVisible()
   await page.getByText('开心收下').click()
   await expect(page.getByText('开心收下')).toBeHidden()
+  await page.goBack()
+  await expect(page.getByText('立即领取')).toBeHidden()
   await expect(page.getByText('待使用')).toContainText('35')
 })
 

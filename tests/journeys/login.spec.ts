@@ -89,3 +89,20 @@ test('one login has one set of sockets, and the next user gets sockets of his ow
   sandbox.signal(1003, 900, 1002, { name: '沈青禾', roomId: 1 })
   await expect(page.getByRole('dialog')).toContainText('沈青禾')
 })
+
+test.describe('on an iPhone', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148' })
+  test('the app lets visitors in; its browser does not, and says where the customer service is', async ({
+    page,
+    edition,
+  }) => {
+    await startAs(page)
+    await page.goto('/#/pages_first_one/login/login')
+    await expect(page.locator('uni-button', { hasText: '手机号登录' })).toBeVisible()
+    await expect(page.getByText('游客登录方式')).toHaveCount(edition === 'phone' ? 1 : 0)
+    if (edition === 'phone') return
+    await page.goto('/#/pages_general/freeback/freeback')
+    await page.getByText('联系平台客服').click()
+    await expect(page.getByText('请在手机App中打开')).toBeVisible()
+  })
+})

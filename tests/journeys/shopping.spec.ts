@@ -4,7 +4,9 @@ import { confirmDelivery, pageOrderList } from '../../src/api/job'
 import { getSmOrderDiscount, productAddSmOrder, type SmOrderRequest } from '../../src/api/store'
 import { book } from '../../sandbox/addresses'
 import { trade } from '../../sandbox/orders'
+import { checkout } from '../../src/pages_potential_stores/samples'
 import { expect, startAs, test } from './fixture'
+import { store } from './prepare'
 
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
@@ -157,6 +159,19 @@ test('an order holds what was typed last, where it was typed', async ({ page, sa
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([
     { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
   ])
+})
+
+test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
+  await store(page, { shopInfo: { ...checkout.shopInfo, wayType: null, price: '460', specification: null } })
+  sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '920', orderDiscountBeans: [{ name: '满减' }] } })
+  await page.goto('/#/pages_potential_stores/preview/verify')
+  await expect(page.getByText('￥920.00')).toBeVisible()
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ deliveryMethod: ['0'] }])
 })
 
 test('the picked address stays when a red packet is picked after it', async ({ page, sandbox }) => {

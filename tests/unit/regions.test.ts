@@ -95,6 +95,17 @@ test('an address misses no level, also when its regions did not come; a taken di
   expect(names()).toEqual(['江苏', '徐州', '鼓楼', undefined])
 })
 
+test('without a position one goes on from the first province, and half an address is none', async () => {
+  position = () => Promise.reject(new Error('cancel'))
+  const { regions, located, chosen } = useAddress(4)
+  await regions.provinces()
+  expect(chosen()).toBeUndefined() // its cities are not there yet
+  await located
+  await expect.poll(() => regions.columns.value[1]!.map(({ name }) => name)).toEqual(['杭州', '宁波'])
+  expect(chosen()).toBeUndefined()
+  expect(phone.toasts).toEqual(['请选择城市', '请选择城市'])
+})
+
 test("a list of jobs starts in the phone's city, narrows to what is near and forgets both on a reset", async () => {
   const choice = ref({ service: {}, title: '' })
   const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))

@@ -20,13 +20,18 @@ test('the files of a day are told apart by their endings; its sections are count
     day: 1,
     mouth: 2,
     dynamics: [
-      { type: 7, userDynamicsList: [{ status: 0, productId: 9 }] },
+      { type: 7, userDynamicsList: [{ status: 0, productId: 9, targetId: 9 }] },
       { type: 3, userDynamicsList: works },
       { type: 0, userDynamicsList: [] },
     ],
   })
   expect(groups.map(({ title }) => title)).toEqual(['发布了 3 次作品', '卖出了 1 个服务'])
-  expect(groups.flatMap(({ entries }) => entries.map(isGone))).toEqual([false, false, true, true])
+  expect(groups.flatMap(({ kind, entries }) => entries.map(entry => isGone(kind, entry)))).toEqual([
+    false,
+    false,
+    true,
+    true,
+  ])
 })
 
 const ios = (value: number | string) => [{ id: 1, text: 'IOS', value }]

@@ -23,8 +23,8 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
   /** The first province counts as chosen until the position or a tap says otherwise. */
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
-  /** Columns that were asked for and have not come: what they offer is unknown. */
-  const missing = ref<boolean[]>(columns.value.map(() => false))
+  /** Columns whose regions are not known: those that have not come, and at first the cities of the first province. */
+  const missing = ref<boolean[]>(columns.value.map((_, level) => level === 1))
   const position = ref<Position>()
   const located = ref<RegionDistrict[]>([])
   const locating = ref(false)
@@ -76,12 +76,18 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     clear(0)
     chosen.value[0] = -1
   }
+  /** Without a position one goes on from the first province. */
+  async function fromFirst() {
+    await provinces()
+    const [first] = regions.value
+    if (!taps && first && missing.value[1]) await load(1, first)
+  }
   /** Chooses the regions around the phone, unless the user was faster. */
   async function find() {
     const before = taps
-    position.value = await getLocation()
-    locating.value = true
     try {
+      position.value = await getLocation()
+      locating.value = true
       const answer = await locate(position.value)
       if (answer.code !== 200) throw answer
       located.value = answer.data?.districts ?? []
@@ -98,6 +104,9 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
           region => region.name === located.value[level]?.name && !isTaken(level, region),
         )
       })
+    } catch (failure) {
+      fromFirst()
+      throw failure
     } finally {
       locating.value = false
     }

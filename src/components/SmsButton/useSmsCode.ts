@@ -22,7 +22,7 @@ export function useSmsCode(type: SmsKind) {
       if (--seconds.value <= 0) stop()
     }, 1000)
     const answer = await getAuthCode({ type, mobile }, quiet).catch(reason => reason)
-    if (answer.code === 200) return void (codeId.value = answer.data.codeId)
+    if (answer.code === 200) return void (codeId.value = answer.data?.codeId ?? '')
     stop()
     tell(answer)
   }

@@ -29,6 +29,8 @@ export const groupsOf = ({ dynamics }: DynamicsDay) =>
     })
     .filter(({ entries }) => entries.length)
 
+export type DynamicsKind = (typeof kinds)[number]['kind']
+
 /** A work lives as 0 and 5; a service is gone as 0 or when it is deleted. */
-export const isGone = ({ targetId, status, isDelete }: DynamicsEntry) =>
-  targetId === undefined ? status === 0 || isDelete === 1 : status !== 0 && status !== 5
+export const isGone = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
+  kind === 'works' ? Number(status) !== 0 && Number(status) !== 5 : status === 0 || isDelete === 1

@@ -10,8 +10,8 @@ export async function lastRow(load: Load, known: number, limit: number) {
   const guess = Math.floor(known / limit) + 1
   const answer = await load(guess, limit)
   if (answer.code !== 200) return
-  const last = Math.ceil(answer.data.total / limit) || 1
-  return (last === guess ? answer : await load(last, limit)).data?.data.at(-1)
+  const last = Math.ceil((answer.data?.total ?? 0) / limit) || 1
+  return (last === guess ? answer : await load(last, limit)).data?.data?.at(-1)
 }
 
 const LIMIT = 3

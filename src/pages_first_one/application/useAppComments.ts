@@ -18,7 +18,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
     query: () => score.value,
     async load(page, limit, score) {
       const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit }, quiet)
-      if (answer.code === 200) {
+      if (answer.code === 200 && answer.data) {
         answered.value = answer.data
         app.value!.commentCount = answer.data.commentNum
       }

@@ -81,7 +81,8 @@ async function onIos(room: LiveRoom, replay: boolean) {
 /** Looks a live room up and hands it to the player for this phone and this user. The cover goes before a page or a toast comes. */
 export async function openRoom(id: string | number, replay = false) {
   const answer = await liveInfo({ id }).catch(() => undefined)
-  const next = answer?.code !== 200 ? undefined : isIos() ? await onIos(answer.data, replay) : onAndroid(answer.data)
+  const room = answer?.code === 200 ? answer.data : undefined
+  const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
   uni.hideLoading()
   next?.()
 }

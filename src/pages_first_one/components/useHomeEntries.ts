@@ -5,7 +5,7 @@ import { queryMyStore } from '@/api/store'
 import { isAllowed, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/loginGate'
-import { pageUrl, topPage } from '@/utils/page'
+import { pageUrl, stillHere, topPage } from '@/utils/page'
 import { routeToShop } from '@/utils/routeToShop'
 import { useBusy } from '@/utils/useBusy'
 
@@ -44,13 +44,14 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
     signedIn(() =>
       run(async () => {
         if (status().hasStore) return open(routeToShop(true))
+        const isHere = stillHere()
         const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
           store.setMyStoreInfo(null)
           throw failure.code === 401 ? failure : new Error('网络错误!')
         })
         store.setMyStoreInfo(answer.code === 200 ? answer.data : null)
         if (answer.code !== 200) throw answer
-        open(routeToShop(false, answer.data))
+        if (isHere()) open(routeToShop(false, answer.data))
       }),
     )
 
@@ -75,10 +76,12 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const openConsultations = () =>
     signedIn(() =>
       run(async () => {
+        const isHere = stillHere()
         const answer = await callRecordList({ page: 1, limit: 10, type: 0 }).catch(failure => {
           if (failure.code === 401) throw failure
         })
         if (answer && answer.code !== 200) throw answer
+        if (!isHere()) return
         open(
           answer?.data?.data?.length
             ? pageUrl('/pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage')

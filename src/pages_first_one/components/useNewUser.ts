@@ -5,14 +5,19 @@ import { silent } from '@/utils/request'
 
 const nothing = () => ({ newUser: false, usableAmount: 0 })
 
+// of all pages that offer them: what has been claimed on one is not offered on the next
+const activity = ref(nothing())
+const open = ref(false)
+
 /** The red packets of the signed-in user; `open` shows the popup in which a new one claims them. */
 export function useNewUser() {
   const store = useStore()
-  const activity = ref(nothing())
-  const open = ref(false)
-
   async function load() {
-    if (!store.isLogin) return void (activity.value = nothing())
+    if (!store.isLogin) {
+      activity.value = nothing()
+      open.value = false
+      return
+    }
     const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? nothing()

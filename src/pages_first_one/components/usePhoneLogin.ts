@@ -4,6 +4,7 @@ import { codeLogin, IOSVisitorLogin, passwordLogin, type TokenReply } from '@/ap
 import { askIos, bearer, isIos } from '@/platform/native'
 import { finishLogin, type LoginWay } from '@/services/finishLogin'
 import { invitedBy } from '@/utils/invitation'
+import { stillHere } from '@/utils/page'
 import { isMobile } from '@/utils/text'
 import { covered, useBusy } from '@/utils/useBusy'
 
@@ -55,8 +56,9 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     reason: (reply: TokenReply & { message: string }) => string,
   ) =>
     run(async () => {
+      const isHere = stillHere()
       const reply = await covered(grant, '登录中')
-      if (reply.access_token) await finishLogin(reply.access_token, way, isShare())
+      if (reply.access_token) await finishLogin(reply.access_token, way, isShare(), isHere)
       else toast(reason(reply))
     })
 

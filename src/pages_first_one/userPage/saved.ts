@@ -4,7 +4,7 @@ import type { ListedWork } from '@/services/useWorks'
 import type { BrowseRecord, CollectedItem } from '../api/saved'
 
 type Service = Extract<CollectedItem, { type: 21 }>
-/** Something that the user collected or looked at; one of the three is set. */
+/** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */
 export interface SavedItem {
   key: string
   work?: ListedWork & { cover: string; title: string; author: string }
@@ -22,9 +22,10 @@ export function fromCollection(row: CollectedItem): SavedItem {
       work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
     }
   if (row.type === 21) return { key: `21-${row.productId}`, service: row }
+  if (row.type !== 0) return { key: JSON.stringify(row) }
   const { bizId, bizType, title, remark, useHot, createTime } = row
   return {
-    key: `${row.type}-${row.textMd5}`,
+    key: `0-${row.textMd5}`,
     document: {
       topic: { ...row, bizid: bizId, dataType: bizType },
       title,
@@ -43,6 +44,7 @@ export function fromHistory(row: BrowseRecord): SavedItem {
       work: { ...row, id: row.targetId, cover: row.targetMasterImgUrl, title: row.targetContent, author: row.userName },
     }
   if (row.dataType === 'TJFW') return { key, service: row }
+  if (row.dataType !== 'ZL') return { key }
   const { bizId, targetFileName, targetContent, targetHot, updateTime } = row
   return {
     key,

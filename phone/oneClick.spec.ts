@@ -1,0 +1,22 @@
+import { oauthTokenCall } from '../src/api/login'
+import { expect, startAs, test } from './fixture'
+
+test('a one-click login that fails leads on to the SMS login', async ({ page, phone, sandbox }) => {
+  await startAs(page)
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('首页').first().waitFor()
+  await page.evaluate(`Object.assign(phone.answers, {
+    'BaseModule.canOneKeyLogin': true,
+    'BaseModule.getLoginToken': '{"code":0,"token":"sim","appKey":"key"}',
+  })`)
+  for (const [http, told] of [
+    [502, '系统错误'],
+    [200, '登录失败,请换其他登录方式!'],
+  ] as const) {
+    if (http !== 200) sandbox.next(oauthTokenCall, { http })
+    await phone.relaunch('/pages_first_one/login/login')
+    await expect(page.getByText(told)).toBeVisible()
+    await expect(page.locator('uni-button', { hasText: '手机号登录' })).toBeVisible()
+  }
+  expect((await phone.calls()).filter(name => name === 'BaseModule.quitLoginPage')).toHaveLength(2)
+})
