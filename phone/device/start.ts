@@ -4,6 +4,7 @@ import { saved } from './files'
 import { nativeDocument, nativeRoot } from './nativePage'
 import { answers, calls } from './modules'
 import { plus, plusOf, weex } from './plus'
+import './sdkPages'
 import { move, webview, WebView } from './webviews'
 
 declare const PLATFORM: string

@@ -197,8 +197,7 @@ export const webview = {
   create(url: string, id: string, style: Style, extras: { extras?: object } = {}) {
     const view = new WebView(id, url, style, extras)
     const path = style.uniNView?.path
-    if (path && extras.extras) app.fire('nativePage', { id, path, extras })
-    else if (path) later(() => app.fire('appPage', view, path))
+    if (path) later(() => app.fire(extras.extras ? 'sdkPage' : 'appPage', view, path))
     return view
   },
   getWebviewById: (id: string) => views.get(String(id)),
