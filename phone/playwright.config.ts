@@ -12,6 +12,7 @@ export default {
   outputDir: '../.cache/phone',
   testDir: '..',
   testMatch: /\/(phone|journeys)\/\w+\.spec\.ts$/,
+  timeout: 60000, // each page is a web view
   testIgnore: '**/journeys/everyPage.spec.ts', // phone/ has its own
   use: {
     ...config.use,
