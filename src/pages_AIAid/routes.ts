@@ -8,6 +8,6 @@ export default {
   'commonDownLoadPage/commonDownLoadPage': later(),
   'evaluate/evaluate': later(),
   'informationAi/dialogue': later(),
-  'informationAi/informationAi': later(),
+  'informationAi/informationAi': page<{ index?: string | number }>(),
   'webView/webView': page<WebAppQuery>('', { webUrl: '/office/toolHome' }, { navigationStyle: 'default' }),
 }
