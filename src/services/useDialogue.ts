@@ -112,11 +112,19 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     return sent
   }
 
+  /** What takes its time to be sent is the newest when it is. */
+  function renew(row: DialogueRow<T>) {
+    remove(row)
+    rows.value.push(row)
+    return rows.value.at(-1)!
+  }
+
   return {
     rows,
     state,
     older,
     refresh,
+    renew,
     /** Shows a record at once: one that is sent later with `deliver`, or a note. */
     put,
     remove,
@@ -127,10 +135,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
       if (row.state !== 'failed') return
       row.state = 'sending'
       await refresh()
-      if ((row.state as string) === 'sent') return
-      remove(row)
-      rows.value.push(row)
-      await deliver(rows.value.at(-1)!)
+      if ((row.state as string) !== 'sent') await deliver(renew(row))
     },
     /** Takes what the platform pushes; tells whether it is new. */
     take(record: T) {
