@@ -1,5 +1,6 @@
 // conversations between two users, of whom one may speak for his shop
 import dayjs from 'dayjs'
+import { airobottrainAiRobot } from '@/api/assistant'
 import { readByUserId } from '@/api/common'
 import {
   callLabor,
@@ -23,6 +24,7 @@ import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue, personOf, shopOf, type Shop } from './catalogue'
 import { robots } from './robots'
 import { push } from './sockets'
+import { teach, think } from './training'
 import { world } from './world'
 
 type Id = string | number
@@ -35,6 +37,11 @@ interface Message {
   message: string
   time: number
   read: boolean
+  /** 1: to an assistant, or by it. */
+  action?: number
+  /** What an assistant's answer rests on, and how its owner has judged it. */
+  answer?: Partial<Pick<MessageSocketFrame, 'source' | 'extra' | 'references'>>
+  training?: { trainType?: number; trainText?: string }
 }
 interface Talk {
   listId: number
@@ -163,7 +170,7 @@ const find = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) => {
   )
 }
 
-const frameOf = (talk: Talk, { id, from, contentType, message, time }: Message): MessageSocketFrame => {
+const frameOf = (talk: Talk, { id, from, contentType, message, time, action, answer }: Message): MessageSocketFrame => {
   const { nickName, headImg } = faceOf(talk, from)
   return {
     id,
@@ -180,12 +187,21 @@ const frameOf = (talk: Talk, { id, from, contentType, message, time }: Message):
     sendTime: time,
     fromUserType: shopSide(talk, from) ? 1 : 0,
     toUserType: shopSide(talk, otherOf(talk, from)) ? 1 : 0,
+    action,
     source: 1,
+    ...answer,
   }
 }
 /** A message reaches both sides, on all their phones. */
-function post(talk: Talk, from: number, contentType: number, text: string | object, time = Date.now()) {
-  const sent = message(from, text, time, contentType, false)
+function post(
+  talk: Talk,
+  from: number,
+  contentType: number,
+  text: string | object,
+  time = Date.now(),
+  more: Partial<Message> = {},
+) {
+  const sent = { ...message(from, text, time, contentType, false), ...more }
   talk.messages.push(sent)
   talk.sides.forEach(side => push(side, frameOf(talk, sent)))
 }
@@ -218,7 +234,10 @@ answer(chatMsgList, (query, { user }) =>
 )
 answer(chatMsgUserList, (query, caller) => {
   const talk = find(query, caller)
-  const rows = [...(talk?.messages ?? [])].reverse().map((row): ChatMessage => {
+  const asked = (talk?.messages ?? []).filter(
+    ({ action = 0 }) => query.action == null || action === Number(query.action),
+  )
+  const rows = asked.reverse().map((row): ChatMessage => {
     const { nickName, headImg } = faceOf(talk!, row.from)
     return {
       id: row.id,
@@ -230,7 +249,10 @@ answer(chatMsgUserList, (query, caller) => {
       userName: nickName,
       fromUserId: row.from,
       msgStatus: row.read ? 1 : 0,
-      messageType: 1,
+      messageType: (row.answer?.source as number) ?? 1,
+      caseList: row.answer?.extra as string,
+      references: row.answer?.references as string,
+      ...row.training,
     }
   })
   return pageOf(rows, query)
@@ -254,16 +276,31 @@ answer(chatMsgSend, (sent, caller) => {
     )
     chats.talks.push(known)
   }
-  post(known, Number(user.userId), Number(sent.contentType), sent.message)
-  reply(known, sent.message, Number(sent.contentType) === 1 && Number(sent.action) === 1 ? user.userId : '')
+  const action = Number(sent.action)
+  post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
+  if (Number(sent.contentType) === 1 && action === 1) reply(known, sent.message, user.userId)
   return null
 })
-/** A shop's assistant answers its customers' texts until they call for a person. */
+/** An assistant answers the texts of its owner's customers until they call for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
-  const owner = talk.sides[1]
-  if (!customer || talk.human || same(owner, customer) || !talk.storeId || !robots.of[owner]?.control) return
-  post(talk, owner, 1, `关于“${question.slice(0, 12)}”，我先把资料发给您，律师稍后会补充。`)
+  const owner = otherOf(talk, customer)
+  if (talk.human || !robots.of[owner]?.control) return
+  const { contentType = 1, text, ...answer } = think(owner, question)
+  post(talk, owner, contentType, text, undefined, { action: 1, answer })
 }
+/** The owner corrects an answer: from now on it is the one to that question. */
+answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
+  for (const { messages } of mine(user.userId)) {
+    const place = messages.findIndex(({ id, from }) => same(id, messageId) && same(from, user.userId))
+    if (place < 0) continue
+    const row = messages[place]!
+    row.training = { ...row.training, ...(trainType === 2 ? { trainText } : { trainType }) }
+    const question = messages.slice(0, place).findLast(({ from }) => !same(from, user.userId))
+    if (trainType === 2 && question) teach(user.userId, question.message, trainText)
+    return null
+  }
+  return new Refusal(4001, '消息不存在')
+})
 answer(callLabor, ({ userId }, { user }) => {
   mine(user.userId)
     .filter(({ sides }) => sides.some(side => same(side, userId)))

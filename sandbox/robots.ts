@@ -41,16 +41,39 @@ answer(robotAnswerSet, ({ robotNumber, ...change }, { user }) => {
   return null
 })
 
+/** What a skill shows when it is chosen. */
+const template = (title: string, subtitle: string, ...examples: string[]) =>
+  `写作###${title}###\n# ${subtitle}${examples.map(text => `* #${text}#`).join('')}`
 const skill = (id: number, name: string, info: string, userMsg: string) => ({ id, name, info, icon: '', userMsg })
 answer(dialogue_catList, () => [
   {
     catName: '职场',
     pluginList: [
-      skill(1, '工作总结', '把做过的事写成清楚的总结', '请为我写一份###岗位###的工作总结，重点是###重点###'),
-      skill(2, '会议纪要', '从零散记录整理要点和待办', '请把以下记录整理成会议纪要：###记录###'),
+      skill(
+        1,
+        '工作总结',
+        '把做过的事写成清楚的总结',
+        template('工作总结', '告诉我岗位和做过的事，像这样：', '销售主管的年度总结', '行政专员的季度总结'),
+      ),
+      skill(
+        2,
+        '会议纪要',
+        '从零散记录整理要点和待办',
+        template('会议纪要', '把记录发给我，像这样：', '周例会的纪要', '项目启动会的纪要'),
+      ),
     ],
   },
-  { catName: '法律', pluginList: [skill(3, '律师函', '说明事实、依据和要求', '请起草一份律师函，对方是###对方###')] },
+  {
+    catName: '法律',
+    pluginList: [
+      skill(
+        3,
+        '律师函',
+        '说明事实、依据和要求',
+        template('律师函', '说明对方和事由，像这样：', '催收货款的律师函', '停止侵权的律师函'),
+      ),
+    ],
+  },
   { catName: '生活', pluginList: [] },
 ])
 done(complaintAdd)

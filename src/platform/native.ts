@@ -214,6 +214,16 @@ export function openDocument(filePath: string, name = '') {
   // #endif
 }
 
+/** Opens a web page outside the app. */
+export function openBrowser(url: string) {
+  // #ifdef H5
+  window.open(url)
+  // #endif
+  // #ifndef H5
+  plus.runtime.openURL(url)
+  // #endif
+}
+
 /** Keeps a downloaded file beyond this session; gives its new place. */
 export function keepFile(tempFilePath: string) {
   // #ifdef H5

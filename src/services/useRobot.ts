@@ -1,16 +1,25 @@
 import { computed } from 'vue'
 import { findRobotByUserId, robotAnswerSet, type AiRobotInfo } from '@/api/message'
-import { quiet } from '@/utils/request'
+import { quiet, type ApiResponse } from '@/utils/request'
 import { storedUser } from '@/utils/token'
 import { useBusy } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
 
 type Settings = Partial<AiRobotInfo>
 
+interface Options {
+  ask?: () => Promise<ApiResponse<AiRobotInfo>>
+  /** What is said when a change has been saved. */
+  done?: string
+}
+
 /** The user's own assistant. Who has none sees the settings empty. */
-export function useRobot() {
+export function useRobot({
+  ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }, quiet),
+  done = '设置成功',
+}: Options = {}) {
   const loaded = useRecord(async () => {
-    const answer = await findRobotByUserId({ userId: storedUser().userId ?? '' }, quiet)
+    const answer = await ask()
     return { ...answer, code: 200, data: (answer.code === 200 && answer.data) || ({} as Settings) }
   })
   loaded.reload()
@@ -28,7 +37,7 @@ export function useRobot() {
       try {
         const answer = await robotAnswerSet({ robotNumber, ...change }, quiet)
         if (answer.code !== 200) throw answer
-        uni.showToast({ title: '设置成功', icon: 'none' })
+        uni.showToast({ title: done, icon: 'none' })
         return true
       } catch (failure) {
         Object.assign(shown, before)
