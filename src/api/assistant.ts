@@ -61,7 +61,7 @@ export interface DocumentHtml {
   html: string
 }
 /** The answer's first hits have `name` and `md5`, further pages the other two. */
-export interface LibraryHit {
+export interface LibraryDocumentHit {
   name?: string
   md5?: string
   file_name?: string
@@ -83,7 +83,7 @@ interface AssemblyDocument {
 }
 type AssemblyQuery = PageQuery & { type: 1 }
 
-export const getResult = base.form<{ keyWord: string; page: number }, LibraryHit[]>('aiSearch/getResult')
+export const getResult = base.form<{ keyWord: string; page: number }, LibraryDocumentHit[]>('aiSearch/getResult')
 export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }, DocumentHtml>('analysis/getMD5ToHtml')
 /** Where the document can be downloaded. */
 export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')

@@ -139,7 +139,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await say(page, question)
   await page.getByText(`关于“${question}”`).waitFor()
   await page.getByText('教AI说').last().click()
-  await page.locator('textarea').locator('visible=true').first().fill('周六上午可以，请先预约。')
+  await page.locator('.wd-popup textarea').fill('周六上午可以，请先预约。')
   sandbox.next(trainAiRobot, { code: 500, message: '服务繁忙' })
   await button(page, '确定').click()
   await expect(page.getByText('服务繁忙')).toBeVisible()
@@ -175,7 +175,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
 test('a refused setting of the assistant does not look saved', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_AIAid/feedData/feedData?type=3')
-  const ticks = page.locator('.i-solid-circle-check')
+  const ticks = page.locator('.i-lucide-circle-check')
   await expect(ticks).toHaveCount(3)
   await page.getByText('官方模型的通用数据').click()
   sandbox.next(robotAnswerSet, { code: 500, message: '服务繁忙' })
