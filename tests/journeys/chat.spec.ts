@@ -46,8 +46,12 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   page,
   other,
   sandbox,
+  edition,
+  context,
 }) => {
   test.setTimeout(90000)
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.24, longitude: 120.21 })
   await openChat(page, 'buyer', '知衡法律服务')
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
@@ -73,6 +77,10 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
+  await page.getByText('位置', { exact: true }).click()
+  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
+  await expect(page.getByText('在地图中打开')).toBeVisible()
+  await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('订单', { exact: true }).click()
   await page.locator('uni-button', { hasText: '选择' }).first().click()
   await heard(page, '订单编号')
@@ -85,7 +93,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   answer()
   await expect
     .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
-    .toEqual([1, 2, 2, 2, 6, 5])
+    .toEqual([1, 2, 2, 2, 9, 6, 5])
   for (const side of [page, other]) {
     await heard(side, '先说一句')
     await heard(side, '订单编号')
