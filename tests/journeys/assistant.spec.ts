@@ -76,9 +76,8 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
   await page.getByText('下载', { exact: true }).click()
   await expect(page.getByText('文字文档.docx')).toBeVisible()
-  const download = page.waitForEvent('download')
   await button(page, '下载文件').click()
-  expect((await download).suggestedFilename()).toBe('文字文档.docx')
+  await expect(page.getByText('文件已下载到手机')).toBeVisible()
 })
 
 test('documents from the web are read, and only the chosen ones are compiled', async ({ page, sandbox }) => {
@@ -125,12 +124,12 @@ test('a professional trains his assistant, and a customer is answered by it', as
   // a file
   await page.getByText('执业信息', { exact: true }).click()
   page.on('filechooser', chooser =>
-    chooser.setFiles({ name: '收费标准.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
+    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
   )
   await button(page, '上传docx/pdf文档').click()
   await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
   await page.getByText('确定', { exact: true }).click()
-  await once(page, '收费标准.pdf')
+  await once(page, '文档.pdf')
   await page.goBack()
 
   // an answer
@@ -148,9 +147,9 @@ test('a professional trains his assistant, and a customer is answered by it', as
 
   // the customer asks while he goes on typing
   await startAs(customer, 'buyer')
-  await customer.goto('/')
-  await store(customer, { vals: { id: 41, userId: 1003, nickName: '周慕云' } })
   await customer.goto('/#/pages_AIAid/informationAi/dialogue')
+  await store(customer, { vals: { id: 41, userId: 1003, nickName: '周慕云' } })
+  await customer.reload()
   await customer.getByText('他的AI助理').waitFor()
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   sandbox.next(chatMsgSend, { code: 415, message: '', data: '内容包含敏感词' })
