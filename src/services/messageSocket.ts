@@ -76,7 +76,7 @@ function receive(data: string) {
 }
 
 const missed = new Set<() => void>()
-/** Runs when a lost connection is back, for what has been sent meanwhile; ends with the component. */
+/** Runs when the connection is there, or there again, for what has been sent meanwhile; ends with the component. */
 export function onReconnect(run: () => void) {
   missed.add(run)
   onScopeDispose(() => missed.delete(run))
@@ -87,9 +87,8 @@ const socket = longSocket({
   alive: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: again => {
-    if (!again) return
-    refreshUnread()
-    missed.forEach(run => run())
+    if (again) refreshUnread()
+    missed.forEach(run => run()) // a page that the app begins with may be faster than its connection
   },
   onMessage: receive,
 })

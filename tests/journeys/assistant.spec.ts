@@ -20,6 +20,11 @@ async function say(page: Page, text: string) {
   await page.locator('textarea').locator('visible=true').first().fill(text)
   await button(page, '发送').click()
 }
+async function talkTo(page: Page, peer: object) {
+  await page.goto('/#/pages_AIAid/informationAi/dialogue')
+  await store(page, { vals: { id: 41, ...peer } })
+  await page.reload()
+}
 const once = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
 
 test('the writing assistant answers, forgets nothing and serves with skills and commands', async ({
@@ -147,9 +152,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
 
   // the customer asks while he goes on typing
   await startAs(customer, 'buyer')
-  await customer.goto('/#/pages_AIAid/informationAi/dialogue')
-  await store(customer, { vals: { id: 41, userId: 1003, nickName: '周慕云' } })
-  await customer.reload()
+  await talkTo(customer, { userId: 1003, nickName: '周慕云' })
   await customer.getByText('他的AI助理').waitFor()
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   sandbox.next(chatMsgSend, { code: 415, message: '', data: '内容包含敏感词' })
@@ -169,6 +172,13 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await customer.getByText('人工对话').click()
   await expect(customer.getByText('收到后我先看付款和违约条款')).toBeVisible()
   await expect(customer.getByText(question)).toHaveCount(0)
+
+  // the professional sees what was said in his name
+  await talkTo(page, { userId: 1002, nickName: '沈青禾' })
+  await expect(page.getByText('个人QA', { exact: true })).toBeVisible()
+  await page.getByText('赞', { exact: true }).click()
+  await expect(page.getByText('点赞成功')).toBeVisible()
+  await expect(page.locator('.i-solid-thumbs-up')).toHaveCount(1)
 })
 
 test('a refused setting of the assistant does not look saved', async ({ page, sandbox }) => {

@@ -23,6 +23,12 @@ export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainTyp
 export type RobotRow = DialogueRow<RobotMessage>
 type Peer = Partial<ChatPeer & { artificial: unknown }>
 
+const THINKING: RobotRow = {
+  key: 0,
+  state: 'note',
+  record: { mine: false, message: '', contentType: 1, waiting: true },
+}
+
 export const HUMAN = 0
 export const ROBOT = 1
 type Mode = typeof HUMAN | typeof ROBOT
@@ -53,33 +59,26 @@ export function useRobotChat() {
       },
       same: sameMessage,
     })
-    let thinking: RobotRow | undefined
-    const think = (on: boolean) => {
-      if (thinking) dialogue.remove(thinking)
-      thinking = on ? dialogue.put({ mine: false, message: '', contentType: 1, waiting: true }, 'note') : undefined
-    }
-    async function deliver(sent: Promise<unknown>) {
-      if (mode === ROBOT) think(true)
-      if ((await sent) === false) think(false)
-    }
+    const last = () => dialogue.rows.value.at(-1)
+    const asked = ref(false)
+    const rows = computed(() => {
+      const newest = last()
+      const thinking = asked.value && newest?.record.mine && newest.state !== 'failed'
+      return thinking ? [...dialogue.rows.value, THINKING] : dialogue.rows.value
+    })
     dialogue.older()
     return {
       ...dialogue,
-      say: (message: string) =>
-        deliver(
-          dialogue.send({
-            mine: true,
-            message,
-            contentType: 1,
-            messageType: 1,
-            createTime: timeFormat2(Date.now()),
-          }),
-        ),
+      rows,
+      say(message: string) {
+        asked.value = mode === ROBOT && robot.value
+        const createTime = timeFormat2(Date.now())
+        return dialogue.send({ mine: true, message, contentType: 1, messageType: 1, createTime })
+      },
       /** An answer that comes twice in a row is shown once. */
       hear(record: RobotMessage) {
-        const last = dialogue.rows.value.findLast(({ state }) => state !== 'note')?.record
-        const repeated = last && !last.mine && last.message === record.message && last.contentType == record.contentType
-        if (!record.mine) think(false)
+        const { mine, message, contentType } = last()?.record ?? {}
+        const repeated = mine === false && message === record.message && contentType == record.contentType
         return !(repeated && !record.mine) && dialogue.take(record)
       },
     }
