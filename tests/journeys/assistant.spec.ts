@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
-import { addPlatformFiles, getResult, send, trainAiRobot } from '../../src/api/assistant'
+import { addPlatformFiles, AssistantAdd, getResult, send, trainAiRobot } from '../../src/api/assistant'
 import { chatMsgSend, robotAnswerSet } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
 import { store } from './prepare'
@@ -195,4 +195,40 @@ test('a refused setting of the assistant does not look saved', async ({ page, sa
   await button(page, '保存设置').click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(robotAnswerSet).at(-1)).toMatchObject({ robotNumber: 'R1003', officialModelData: 0, userData: 1 })
+})
+
+test('appointments mark their days as long as they are there, and a lost upload is told', async ({ page, sandbox }) => {
+  sandbox.reset('empty')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/feedData/feedData?type=0')
+  const dots = page.locator('.h-1.w-1')
+  await page.getByText('8', { exact: true }).click()
+  await page.getByText('11', { exact: true }).click()
+  await button(page, '添加日程').click()
+  await expect(page.getByText(/-08 至 .+-11$/)).toBeVisible()
+  await page.locator('.wd-popup input').fill('出差')
+  await page.locator('.wd-popup textarea').fill('去上海见客户')
+  await button(page, '确定').click()
+  await page.getByText('出差', { exact: true }).waitFor()
+  const [sent] = sandbox.sent<Record<string, string>>(AssistantAdd)
+  expect([sent!.startDate!.slice(-2), sent!.endDate!.slice(-2), sent!.scheduleTime!.slice(-2)]).toEqual([
+    '08',
+    '11',
+    '11',
+  ])
+
+  await page.getByText('15', { exact: true }).click()
+  await expect(dots).toHaveCount(1)
+  await page.locator('.i-lucide-trash-2').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(dots).toHaveCount(0)
+
+  await page.getByText('执业信息', { exact: true }).click()
+  await page.context().route('**/airobot/upload', route => route.abort())
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
+  )
+  await button(page, '上传docx/pdf文档').click()
+  await expect(page.getByText('上传失败')).toBeVisible()
 })
