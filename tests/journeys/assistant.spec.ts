@@ -21,9 +21,8 @@ async function say(page: Page, text: string) {
   await button(page, '发送').click()
 }
 async function talkTo(page: Page, peer: object) {
-  await page.goto('/#/pages_AIAid/informationAi/dialogue')
   await store(page, { vals: { id: 41, ...peer } })
-  await page.reload()
+  await page.goto('/#/pages_AIAid/informationAi/dialogue')
 }
 const once = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
 
@@ -152,6 +151,8 @@ test('a professional trains his assistant, and a customer is answered by it', as
 
   // the customer asks while he goes on typing
   await startAs(customer, 'buyer')
+  await customer.goto('/#/pages_AIAid/informationAi/informationAi')
+  await customer.getByText('HI 我是AI助理').waitFor()
   await talkTo(customer, { userId: 1003, nickName: '周慕云' })
   await customer.getByText('他的AI助理').waitFor()
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
