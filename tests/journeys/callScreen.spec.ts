@@ -52,6 +52,10 @@ async function start(page: Page, role: string) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
 }
+async function leave(page: Page) {
+  await page.goBack()
+  await expect(page).not.toHaveURL(screen)
+}
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
 
 test('two people talk: one bill, one recording for each time that both agree', async ({
@@ -110,7 +114,6 @@ test.describe('a call ends', () => {
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
     await start(page, 'buyer')
-    await page.clock.runFor(3000)
     await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
   })
 
@@ -120,7 +123,7 @@ test.describe('a call ends', () => {
   }) => {
     await place(page)
     await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
-    await page.goBack()
+    await leave(page)
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
@@ -166,14 +169,14 @@ test.describe('a call ends', () => {
     const [signature, opening, recorded] = [hold(), hold(), hold()]
     sandbox.next(generateUserSig, { after: signature.after })
     await place(page)
-    await page.goBack()
+    await leave(page)
     signature.release()
     await expect.poll(sandbox.quiet).toBe(true)
 
     sandbox.next(createBilling, { after: opening.after })
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
-    await page.goBack()
+    await leave(page)
     opening.release()
     await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
 
