@@ -1,6 +1,6 @@
 /** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
 import type { CallReport, CallRoom, CallView } from './callView'
-import { Room, type Player } from './room'
+import { Room, roomAddress, type Player } from './room'
 
 /** What one can tap, by the action that it reports; voice calls have no camera. */
 export const BUTTONS = [
@@ -84,7 +84,7 @@ export class CallStandIn {
     this.on.speaker = this.ios // where the first switch leads away from
     const room = (this.room = new Room(String(userId), players => this.take(players)))
     this.draw()
-    room.enter(roomId, String(userSig), this.video).then(
+    room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(
       () => reply(true),
       () => reply(false),
     )
