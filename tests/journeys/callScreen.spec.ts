@@ -56,9 +56,11 @@ async function leave(page: Page) {
   await page.goBack()
   await expect(page).not.toHaveURL(screen)
 }
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
 
-test('two people talk: one bill, one recording for each time that both agree', async ({
+test('two people talk: one bill, one recording for each time that both agree, one review', async ({
   page,
   sandbox,
   browser,
@@ -68,12 +70,12 @@ test('two people talk: one bill, one recording for each time that both agree', a
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const plain = await context.newPage()
   const callee = edition === 'web' ? plain : webPage(plain)
-  await Promise.all([start(page, 'buyer'), start(callee, 'professional')])
-  await expect
-    .poll(() => [...sandbox.socketsOf(1002), ...sandbox.socketsOf(1004)])
-    .toEqual(['calls', 'messages', 'calls', 'messages'])
-  await place(page)
-  sandbox.signal(1004, 900, 1002, { name: '沈青禾', roomId: ROOM })
+  await page.clock.install()
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await start(callee, 'professional')
+  for (const user of [1002, 1004]) await expect.poll(() => sandbox.socketsOf(user)).toContain('calls')
+  await button(page, '视频咨询').click()
   await tap(callee, '接听')
   await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
   await expect(page.getByText(/0 : 0\d/)).toBeVisible()
@@ -92,13 +94,16 @@ test('two people talk: one bill, one recording for each time that both agree', a
   await expect(page.getByText('通话录音中')).toBeVisible()
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
 
+  await page.clock.runFor(31000)
   await tap(callee, '挂断')
   await expect(callee).not.toHaveURL(screen)
   await expect(page).not.toHaveURL(screen)
   await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
-  expect(membersOf(ROOM)).toEqual([])
+  expect(membersOf(calls.bills[0]!.roomId!)).toEqual([])
+  await button(page, '提交').click()
+  await expect.poll(() => calls.reviews).toMatchObject([{ star: 5, relation: String(calls.bills[0]!.id) }])
   await context.close()
 })
 
