@@ -21,6 +21,7 @@ export class CallStandIn {
   on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
   room?: Room
   private ios = false
+  private ended = false
 
   constructor(
     private report: (event: CallReport) => void,
@@ -31,6 +32,7 @@ export class CallStandIn {
     return BUTTONS.filter(({ state }) => this.video || (state !== 'camera' && state !== 'front'))
   }
   get status() {
+    if (this.ended) return '通话已结束'
     if (this.player) return this.time || '已接通'
     return this.time ? `${this.time} · 对方不在房间` : '等待对方加入…'
   }
@@ -46,6 +48,7 @@ export class CallStandIn {
       this.enter({ userId, icon, name, sdkAppID, userSig, roomId, type }, reply)
     },
     exitRoom: () => {
+      this.ended = true
       this.room?.leave()
       this.room = undefined
       this.draw()

@@ -21,9 +21,9 @@ const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1,
 const screen = /video-call\/video-call/
 
 /** Opens the call screen as a consultation page does once it rings. */
-async function place(page: Page) {
+async function place(page: Page, state = {}) {
   await page.evaluate(
-    ({ bill, room }) => {
+    ({ bill, room, state }) => {
       type Stores = { state: { value: Record<string, object> } }
       type Phone = { uni: UniApp.Uni & { Pinia: { getActivePinia: () => Stores } } }
       type Root = {
@@ -33,7 +33,7 @@ async function place(page: Page) {
       const web = (document.querySelector('#app') as unknown as Root | null)?.__vue_app__.config.globalProperties
       const stores = phone?.uni.Pinia.getActivePinia() ?? web!.$pinia
       const callInfo = { userInfo: { name: '林知远', icon: '' } }
-      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1 })
+      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1, ...state })
       const path = '/pages_video/video-call/video-call'
       const query = { roomId: room, userId: 1002, callUserId: 1004 }
       if (phone)
@@ -44,7 +44,7 @@ async function place(page: Page) {
         })
       else web!.$router.push({ path, query, force: true, state: { __id__: Date.now(), __type__: 'navigateTo' } })
     },
-    { bill, room: ROOM },
+    { bill, room: ROOM, state },
   )
   await page.getByText('挂断', { exact: true }).waitFor()
 }
@@ -81,8 +81,12 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await expect(page.getByText(/0 : 0\d/)).toBeVisible()
   await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true, open: true })
 
+  sandbox.next(createCloudRecording, { code: 4003, message: '录制服务繁忙' })
   await tap(page, '录音')
   await tap(callee, '同意')
+  await expect(page.getByText('录音失败')).toBeVisible()
+  await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
+  await tap(page, '录音') // nobody is asked again
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
@@ -90,7 +94,7 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
-  await tap(callee, '录音') // nobody is asked again
+  await tap(callee, '录音')
   await expect(page.getByText('通话录音中')).toBeVisible()
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
 
@@ -161,6 +165,13 @@ test.describe('a call ends', () => {
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(2) // the second try
     expect(calls.bills[0]!.open).toBe(false)
+  })
+
+  test('a call that is accepted before the screen is there is billed too', async ({ page, sandbox }) => {
+    await place(page, { createdBillingParams: null, billingId: 8101, isAnswer: true })
+    await expect.poll(() => sandbox.sent(getThrough)).toEqual([{ billingId: '8101' }])
+    await leave(page)
+    await expect.poll(() => sandbox.sent(billingHangup)).toContainEqual({ billingId: '8101' })
   })
 
   test('what the platform answers after the end starts nothing and leaves nothing open', async ({ page, sandbox }) => {
