@@ -1,0 +1,13 @@
+import { later, page } from '@/utils/page'
+
+export default {
+  'meetingRoom/meetingRoom': page<{
+    roomId: string | number
+    userId: string | number
+    enableMic?: boolean
+    enableCamera?: boolean
+  }>('', { roomId: 50001, userId: 4096, enableMic: true, enableCamera: true }),
+  'meetingRoom/meetingRoomConfig': page<{ id?: string | number }>(),
+  'videoCall/videoCall': later(),
+  'voiceRoom/voiceRoom': later(),
+}
