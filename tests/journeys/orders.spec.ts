@@ -37,7 +37,9 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
   await expect(shown(page, '订单1号')).toBeVisible()
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
+  await expect(shown(page, '平台订单')).toBeVisible()
   await shown(page, '订单1号').click()
+  await expect(page).toHaveURL(/orderDetail/)
   await button(page, '继续付款').click()
   await cashier(page, '确认支付')
   await expect(shown(page, '待发货').first()).toBeVisible()
@@ -78,6 +80,34 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
     .allTextContents()
   expect(titles).toHaveLength(24)
   expect(new Set(titles).size).toBe(24)
+})
+
+test('a refund is asked for with all it needs, and taken back', async ({ page }) => {
+  const order = trade.orders[1]!
+  order.orderDetail[0]!.productTitle = '全场立减50%'
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await card(page, '全场立减50%').locator('uni-button', { hasText: '退款' }).click()
+  await expect(page).toHaveURL(/refundRequest/)
+  await expect(shown(page, '全场立减50%')).toBeVisible()
+  await button(page, '提交申请').click()
+  await expect(page.getByText('请选择收货状态')).toBeVisible()
+  await shown(page, '点击选择收货状态').click()
+  await shown(page, '未收到货').click()
+  await shown(page, '点击选择申请原因').click()
+  await shown(page, '不想要了').click()
+  await page.locator('textarea').locator('visible=true').fill('计划有变')
+  await button(page, '提交申请').click()
+  await expect(card(page, '全场立减50%')).toContainText('退款中')
+  expect(order).toMatchObject({
+    orderStatus: 300,
+    applyRefundAmount: 3200,
+    refundReason: '不想要了',
+    tel: '13800000002',
+  })
+  await card(page, '全场立减50%').locator('uni-button', { hasText: '取消退款' }).click()
+  await confirm(page)
+  await expect(card(page, '全场立减50%')).toContainText('待发货')
 })
 
 test('a bank transfer is reported once the shop is known', async ({ page, sandbox }) => {
@@ -164,6 +194,7 @@ test('an order is received and reviewed once, and the list of jobs below knows',
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=4')
   await shown(page, '高级产品经理').click()
+  await expect(page).toHaveURL(/orderDetail/)
   await button(page, '确认完成').click()
   await confirm(page)
   await expect(page).toHaveURL(/commentPage/)
