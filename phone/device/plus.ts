@@ -1,7 +1,7 @@
 /** The phone as its app sees it. */
 import { ask, nativeUI } from './dialogs'
 import { app, Events, key } from './events'
-import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
+import { camera, downloader, gallery, io, store, uploader, urlOf, zip } from './files'
 import { addModule, calls, requireModule } from './modules'
 import { VideoPlayer } from './video'
 import { insets, viewOf, webview } from './webviews'
@@ -85,6 +85,25 @@ const share = {
         },
       },
     ]),
+}
+
+/** The phone's recorder, whose file the app gets once it has stopped. */
+let recording: MediaRecorder | undefined
+const recorder = {
+  async record(_options: object, done: Done<string>, failed: Done) {
+    try {
+      const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
+      const mine = (recording = new MediaRecorder(microphone))
+      mine.ondataavailable = ({ data }) => {
+        microphone.getTracks().forEach(track => track.stop())
+        done(store(data, '_doc/uniapp_temp/recorder/'))
+      }
+      mine.start()
+    } catch {
+      failed({ code: 2, message: '没有录音权限' })
+    }
+  },
+  stop: () => recording?.stop(),
 }
 
 /** Sound: the browser's player under the phone's names. */
@@ -207,7 +226,7 @@ export const plus = {
     getClientInfoAsync: (done: Done) => done({ clientid: 'phone' }),
     addEventListener() {},
   },
-  audio: { createPlayer: () => new Player() },
+  audio: { createPlayer: () => new Player(), getRecorder: () => recorder },
   video: { createVideoPlayer: (_id: string, style: object) => new VideoPlayer(style) },
   android: {
     importClass: () => ({ jump: (...sent: unknown[]) => calls.push({ name: 'jump', sent }) }),

@@ -1,13 +1,24 @@
 import type { WebAppQuery } from '@/components/WebApp/webApp'
 import { later, page } from '@/utils/page'
+import type { ChatQuery } from './centerMessage/useChat'
+
+type Id = string | number
 
 export default {
-  'centerMessage/centerMessage': later(),
-  'centerMessage/interactionMessage': later(),
-  'centerMessage/msgdialogue': later(),
+  'centerMessage/centerMessage': page('信息'),
+  'centerMessage/interactionMessage': page<{ typeId: Id; numtype?: Id; labelId?: Id }>('信息', {
+    typeId: 11,
+    labelId: 'system',
+  }),
+  'centerMessage/msgdialogue': page<ChatQuery>(
+    '',
+    { listId: 41, fromUserType: 2 },
+    {},
+    { vals: { id: 41, userId: 1003, nickName: '知衡法律服务', fromUserType: 1, storeId: 301 } },
+  ),
   'commonDownLoadPage/commonDownLoadPage': later(),
   'evaluate/evaluate': later(),
   'informationAi/dialogue': later(),
-  'informationAi/informationAi': later(),
+  'informationAi/informationAi': page<{ index?: string | number }>(),
   'webView/webView': page<WebAppQuery>('', { webUrl: '/office/toolHome' }, { navigationStyle: 'default' }),
 }

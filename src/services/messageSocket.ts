@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'
 import { topPage } from '@/utils/page'
@@ -74,12 +75,21 @@ function receive(data: string) {
   else store.setsocketInfo({ receiveData: frame })
 }
 
+const missed = new Set<() => void>()
+/** Runs when a lost connection is back, for what has been sent meanwhile; ends with the component. */
+export function onReconnect(run: () => void) {
+  missed.add(run)
+  onScopeDispose(() => missed.delete(run))
+}
+
 const socket = longSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   alive: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: again => {
-    if (again) refreshUnread()
+    if (!again) return
+    refreshUnread()
+    missed.forEach(run => run())
   },
   onMessage: receive,
 })

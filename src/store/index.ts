@@ -39,7 +39,8 @@ const state = () => ({
   messageShwo: true,
   Msgnum: 0 as 0 | UnreadTotals,
   dropMessage: 0,
-  textNew: '' as '' | { text: string; time: number | string },
+  /** The latest message of the chat that is open. */
+  textNew: '' as '' | { text: string; time: number | string; uuId: string },
   messageNum: 0,
 
   CardAndStore: {} as Partial<CardAndStoreStatus>,

@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test'
+import { webPage } from '../../phone/webPage'
+import { callLabor, chatMsgSend } from '../../src/api/message'
+import { expect, startAs, test as base } from './fixture'
+
+/** The second person has a phone of his own. */
+const test = base.extend<{ other: Page }>({
+  async other({ browser, edition, sandbox }, use) {
+    const context = await browser.newContext({ baseURL: sandbox.origin })
+    const page = await context.newPage()
+    await use(edition === 'web' ? page : webPage(page))
+    await context.close()
+  },
+})
+
+const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
+async function openChat(page: Page, role: string, peer: string) {
+  await startAs(page, role)
+  await page.goto(CENTRE)
+  await page.getByText(peer, { exact: true }).click()
+  await expect(page.locator('textarea')).toBeAttached()
+}
+async function say(page: Page, text: string) {
+  await page.locator('textarea').fill(text)
+  await page.locator('uni-button', { hasText: '发送' }).click()
+}
+const heard = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+const picture = (name: string, colour: string) => ({
+  name,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="60"><rect width="90" height="60" fill="${colour}"/></svg>`,
+  ),
+})
+
+test('two people chat in every kind of message: all arrive once and in order, whatever gets lost on the way', async ({
+  page,
+  other,
+  sandbox,
+}) => {
+  test.setTimeout(90000)
+  await openChat(page, 'buyer', '知衡法律服务')
+  await openChat(other, 'owner', '沈青禾')
+  for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
+
+  // a person, not the shop's assistant
+  sandbox.next(callLabor, { code: 4001, message: '客服忙线中', data: '客服忙线中' })
+  const call = async () => {
+    await page.getByText('人工客服', { exact: true }).click()
+    await page.getByText('呼叫人工客服').click()
+  }
+  await call()
+  await expect(page.getByText('客服忙线中')).toBeVisible()
+  await call()
+  await heard(page, '已为您呼叫人工客服，请稍等！')
+
+  // while one answer is late, nothing that follows is lost
+  let answer = () => {}
+  sandbox.next(chatMsgSend, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await say(page, '先说一句')
+  page.on('filechooser', chooser =>
+    chooser.setFiles([picture('a.svg', 'red'), picture('b.svg', 'green'), picture('c.svg', 'blue')]),
+  )
+  await page.locator('.i-lucide-circle-plus').click()
+  await page.getByText('照片', { exact: true }).click()
+  await page.getByText('从相册选择').click()
+  await page.getByText('订单', { exact: true }).click()
+  await page.locator('uni-button', { hasText: '选择' }).first().click()
+  await heard(page, '订单编号')
+  await page.locator('.i-lucide-mic').first().click()
+  const box = (await page.locator('.i-lucide-mic').last().boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: box.x + 10, y: box.y + 10 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await page.waitForTimeout(2000)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(page.getByText('点击播放')).toBeVisible()
+  await page.getByText('发送', { exact: true }).click()
+  await expect(page.getByText('点击播放')).toHaveCount(0)
+  expect(sandbox.sent(chatMsgSend)).toHaveLength(1)
+  answer()
+  await expect
+    .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
+    .toEqual([1, 2, 2, 2, 6, 5])
+  for (const side of [page, other]) {
+    await heard(side, '先说一句')
+    await heard(side, '订单编号')
+    await expect(side.getByText('1″')).toHaveCount(1)
+  }
+  await expect(page.getByText('未读')).toHaveCount(0)
+
+  // a message that never left says so, and goes with a tap
+  await page.context().route('**/userMessage/send', route => route.abort(), { times: 1 })
+  await say(page, '这句没有发出去')
+  await page.getByText('发送失败').click()
+  await heard(other, '这句没有发出去')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+  // one of which only the answer is lost has arrived
+  await page.context().route(
+    '**/userMessage/send',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await say(page, '这句只丢了回音')
+  await heard(other, '这句只丢了回音')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+  // what is said while the connection is lost is there when it is back
+  sandbox.dropSockets()
+  await say(other, '断线时说的话')
+  await heard(page, '断线时说的话')
+  await heard(other, '断线时说的话')
+
+  // all the way up, each old message once
+  await expect(async () => {
+    await page
+      .getByText(/^这是第\d+份合同/)
+      .first()
+      .scrollIntoViewIfNeeded()
+    await expect(page.getByText(/^这是第\d+份合同/)).toHaveCount(20, { timeout: 500 })
+  }).toPass()
+  await heard(page, '先说一句')
+})
