@@ -255,6 +255,12 @@ export function recordSound({ seconds, onStart }: SoundOptions) {
   return { file: record(), stop }
 }
 
+let awake: Promise<WakeLockSentinel | undefined> | undefined
+export function keepScreenOn(on: boolean) {
+  awake?.then(lock => lock?.release())
+  awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
+}
+
 export async function readBase64(path: string) {
   const file = await (await fetch(path)).blob()
   return new Promise<string>((resolve, reject) => {
