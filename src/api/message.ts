@@ -221,3 +221,28 @@ export interface DialogueCategory {
 export const dialogue_catList = chat.post<void, DialogueCategory[]>('ai/dialogue-cat/list')
 /** `imgUrl`: pictures joined by commas. */
 export const complaintAdd = chat.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
+
+// --- open to screens to come ---
+
+/** The platform's messages to the user, a text each. */
+export const userMessageList = chat.get<PageQuery, PageResult<{ content: string }>>('tyx-user-message/pageList')
+export const findTotalUnread = chat.post<void, unknown>('userMessage/findTotalUnread')
+export const adoptAssistant = chat.post<object, unknown>('airobot/adopt')
+export interface ProfessionalQuery extends PageQuery {
+  practiceAddress: string
+  practiceTypeId: Id
+  sort: 'ASC' | 'DESC'
+  sortType: Id
+}
+/** `practices` are joined by commas. */
+export const serviceProfessionalList = chat.form<ProfessionalQuery, PageResult<{ practices: string }>>(
+  'yxtask/tyx-professional-services-task/professionalList',
+)
+export const queryAIRobotProfessionalList = chat.form<object, unknown>(
+  'yxtask/tyx-professional-services-task/queryAIRobotProfessionalList',
+)
+export { servicePracticeType } from './partnerPlan'
+const FORM = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
+export const clickInterest = chat.get<{ userId: Id }>('userAttention/add/{userId}', FORM)
+export const clickCancelInterest = chat.get<{ userId: Id }>('userAttention/cancel/{userId}', FORM)
+export const attentionServiceUser = chat.post<object, unknown>('userAttention/attentionServiceUser')

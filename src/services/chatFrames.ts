@@ -42,6 +42,7 @@ export function noticeLines(content: unknown): string[] {
   return (Array.isArray(array) ? array : []).map(({ dataKey, dataValue }) => `${dataKey ?? ''}:${dataValue ?? ''}`)
 }
 
+const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 /** When a message was sent. `bare`: of other days this week only the weekday, as lists show it. Older times stay as the backend wrote them. */
 export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
   const sent = dayjs(time)
@@ -50,7 +51,7 @@ export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
   const ago = dayjs(now).diff(sent)
   if (ago < 86400000) return `昨天 ${clock}`
   if (ago >= 604800000 || !sent.isValid()) return String(time)
-  const day = `星期${'天一二三四五六'[sent.day()]}`
+  const day = WEEKDAYS[sent.day()]!
   return bare ? day : `${day} ${clock}`
 }
 

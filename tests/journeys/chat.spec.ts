@@ -123,3 +123,61 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   }).toPass()
   await heard(page, '先说一句')
 })
+
+/** The first tab counts what its rows show. */
+async function unread(page: Page, count: number) {
+  await expect(async () => {
+    const rows = await page.locator('.shadow-card .bg-danger').allInnerTexts()
+    expect(rows.reduce((sum, text) => sum + Number(text), 0)).toBe(count)
+    expect(await page.locator('#tab-0').innerText()).toMatch(count ? new RegExp(`^消息\\s*${count}$`) : /^消息$/)
+  }).toPass({ timeout: 5000 })
+}
+
+test('a customer asks a shop; its owner answers from the list and from the banner, and every count is right', async ({
+  page,
+  other,
+  sandbox,
+}) => {
+  await startAs(other, 'owner')
+  await other.goto(CENTRE)
+  await unread(other, 2)
+  await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
+
+  await openChat(page, 'buyer', '知衡法律服务')
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  await page.getByText('推荐服务', { exact: true }).click()
+  for (const service of ['劳动仲裁全程代理', '股权架构方案设计']) await heard(page, service)
+  await say(page, '合同什么时候能看完？')
+  await heard(page, '关于“合同什么时候能看完？”，我先把资料发给您，律师稍后会补充。')
+  await unread(other, 4)
+  await expect(other.getByText('沈青禾', { exact: true })).toHaveCount(1)
+  await expect(other.getByText('知衡法律服务')).toHaveCount(0) // no conversation with himself
+
+  await other.getByText('沈青禾', { exact: true }).click()
+  await say(other, '今天下午四点前。')
+  await heard(page, '今天下午四点前。')
+  await expect(page.getByText('未读')).toHaveCount(0)
+  await other.goBack()
+  await unread(other, 2)
+  await expect(other.getByText('今天下午四点前。')).toBeVisible()
+
+  await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await other.reload() // the banner forgets what came before
+  await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
+  await say(page, '好的，辛苦了。')
+  await other.getByText('好的，辛苦了。').first().click()
+  await say(other, '不客气。')
+  await heard(page, '不客气。')
+  const toWhom = sandbox
+    .sent<{ toUserId: number; message: string }>(chatMsgSend)
+    .filter(({ message }) => /。$/.test(message))
+  expect(toWhom.map(({ toUserId }) => toUserId)).toEqual([1002, 1003, 1002])
+
+  await other.goto(CENTRE)
+  await unread(other, 2)
+  await other.getByText('全部已读').click()
+  await other.getByText('确认', { exact: true }).click()
+  await unread(other, 0)
+  await other.reload()
+  await unread(other, 0)
+})

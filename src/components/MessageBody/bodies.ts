@@ -47,11 +47,11 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
   return { kind: 'unknown' }
 }
 
-/** How a Bubble draws it: texts and voices in a bubble, records as cards, pictures without anything around. */
+/** How a Bubble draws it: texts and voices in a bubble, records as cards, pictures and business cards without anything around. */
 export function shapeOf(record: Pick<ChatMessage, 'contentType' | 'message'>) {
   const { kind } = bodyOf(record)
   return {
-    card: ['product', 'card', 'order', 'place'].includes(kind),
-    bare: kind === 'picture' || kind === 'video',
+    card: ['product', 'order', 'place'].includes(kind),
+    bare: ['picture', 'video', 'card'].includes(kind),
   }
 }

@@ -3,9 +3,11 @@ import { chatMsgList, findStoreById, type ConversationEntry } from '@/api/messag
 import { usePagedList } from '@/components/PagedList/usePagedList'
 import { contentLabel, peerOf } from '@/services/chatFrames'
 import type { MessageSocketFrame } from '@/services/messageSocket'
+import { refreshUnread } from '@/services/unread'
 import { useStore } from '@/store'
 import { quiet, silent } from '@/utils/request'
 import { timeFormat2 } from '@/utils/time'
+import { keepFresh } from './keepFresh'
 
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 
@@ -17,22 +19,13 @@ export function useConversations() {
     key: ({ id }) => id,
   })
   const { rows } = list
+  const { refresh, hear } = keepFresh(list)
   let opened: ConversationEntry | undefined
-  let heard = 0
 
   const lift = (row: ConversationEntry) => {
     rows.value = [row, ...rows.value.filter(other => other !== row)]
   }
   const said = (uuId?: string) => rows.value.find(row => !!uuId && row.uuId === uuId)
-
-  /** What arrives while the answer is on its way is in the next one. */
-  async function refresh() {
-    let before: number
-    do {
-      before = heard
-      await list.refresh()
-    } while (heard !== before)
-  }
 
   async function begin(frame: MessageSocketFrame, peer: unknown) {
     const { storeId, forceSendId, fromUserType = 0, toUserType = 0, uuId = '', msgListId = '' } = frame
@@ -60,7 +53,8 @@ export function useConversations() {
   }
 
   function take(frame: MessageSocketFrame) {
-    heard++
+    hear()
+    if (frame.contentType == 8) refreshUnread() // the banner counts anew for all others
     const me = store.userInfo.userId
     const own = same(frame.sender, me)
     const row = said(frame.uuId)
