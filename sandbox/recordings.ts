@@ -1,5 +1,6 @@
 // live recordings: the transcription socket, what it stores, and the fee of a consultation
 import dayjs from 'dayjs'
+import type { WebSocket } from 'ws'
 import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/api/transcript'
 import {
   downloadDocx,
@@ -131,11 +132,15 @@ interface Command {
   sentence?: string
 }
 let count = 0
+const live = new Set<WebSocket>()
+/** The connection of whoever records is lost. */
+export const dropRecordings = () => live.forEach(socket => socket.terminate())
 routes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
   take(socket, _, [, token = '']) {
     const user = userByToken(token)
     if (!user) return socket.send('{"status":"ERROR","message":"未登录"}')
+    live.add(socket)
     const start = dayjs()
     const sound: Buffer[] = []
     const heard: string[] = []
@@ -187,6 +192,9 @@ routes.push({
       store(command.sentence)
       if (stored) socket.send(stored)
     })
-    socket.on('close', () => store())
+    socket.on('close', () => {
+      live.delete(socket)
+      store()
+    })
   },
 })
