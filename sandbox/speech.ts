@@ -25,7 +25,7 @@ answer(deleteSoundTransferRecord, ({ id }) => {
 })
 
 const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, null>
-const recognise = form<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
+export const recognise = form<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
 const convert = form<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
 const stranger = ({ token }: Caller) => token && new Whole({ err_no: 3302, err_msg: 'no logins here' }, 403)
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { cashier } from '../../sandbox/runtime'
 import { dropRecordings, studio } from '../../sandbox/recordings'
-import { timePaidConsult } from '../../src/pages_AIAid/api/recording'
+import { downloadDocx, timePaidConsult } from '../../src/pages_AIAid/api/recording'
 import { expect, startAs, test } from './fixture'
 
 const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
@@ -59,6 +59,11 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await page.getByText('不翻译').click()
   await button(page, '确认').click()
   await expect(page.getByText('Hello everyone')).toHaveCount(0)
+  await page.locator('.i-lucide-download:visible').click()
+  await page.waitForTimeout(400)
+  await button(page, '导出文件').click()
+  await expect.poll(() => sandbox.sent(downloadDocx)).toMatchObject([{ saveType: 'original', taskId: newest().id }])
+  await expect(page.getByText('该文档没有')).toHaveCount(0)
 })
 
 test('a client pays a consultation once: the old link and the history ask for nothing more', async ({
