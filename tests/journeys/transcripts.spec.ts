@@ -14,6 +14,10 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.getByText('章节速览')).toBeVisible()
   await expect(page.getByText('全文概要')).toHaveCount(0)
   await expect(page.getByText('00:03')).toBeVisible()
+  await page.locator('.i-lucide-circle-play').click()
+  await expect(page.getByText('00:01')).toBeVisible()
+  await expect(page.getByText('00:03')).toBeVisible()
+  await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7103')
   await page.reload()

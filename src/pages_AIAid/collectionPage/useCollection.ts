@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { orderPayment } from '@/api/common'
 import { globalData } from '@/env'
+import { onLogin } from '@/services/signals'
 import { pollJob } from '@/utils/pollJob'
 import { quiet, silent } from '@/utils/request'
 import { reasonOf } from '@/utils/text'
@@ -65,6 +66,9 @@ export function useCollection() {
   onLoad((query: { oid?: string } = {}) => {
     consultId.value = query.oid ?? ''
     if (consultId.value) collect()
+  })
+  onLogin(() => {
+    if (state.value === 'failed') collect()
   })
   onUnload(() => {
     left = true

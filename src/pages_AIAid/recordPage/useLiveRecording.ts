@@ -48,6 +48,7 @@ export function useLiveRecording() {
   let started = false
   let seconds: ReturnType<typeof setInterval> | undefined
   let inSettings = false
+  let left = false
 
   const toast = (title: string) => uni.showToast({ title, icon: 'none' })
   const send = (data: string | ArrayBuffer) => socket?.send({ data, fail() {} })
@@ -134,7 +135,7 @@ export function useLiveRecording() {
       confirmText: '继续录音',
       cancelText: '录音记录',
       success({ confirm, cancel }) {
-        if (phase.value !== 'lost') return
+        if (left || phase.value !== 'lost') return
         if (confirm) initWebSocket()
         else if (cancel) openHistory()
       },
@@ -224,6 +225,7 @@ export function useLiveRecording() {
     inSettings = false
   })
   onUnload(() => {
+    left = true
     clearInterval(seconds)
     keepScreenOn(false)
     sendStop()
