@@ -1,7 +1,7 @@
 import type { WebAppQuery } from '@/components/WebApp/webApp'
 import { later, page } from '@/utils/page'
 import type { ChatQuery } from './centerMessage/useChat'
-import type { RecordQuery } from './recordPage/useLiveRecording'
+import type { RecordQuery } from './recordPage/liveSocket'
 import { sampleTask } from './transferRoom/sample'
 
 type Id = string | number

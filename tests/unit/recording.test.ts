@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
 import { originText } from '@/components/OriginTextList/originText'
 import { changeValue } from '@/pages_AIAid/RecordingSetting/languages'
-import { readLive } from '@/pages_AIAid/recordPage/readLive'
+import { readLive, type LiveFrame } from '@/pages_AIAid/recordPage/readLive'
 import { clockText } from '@/utils/time'
 import './uni'
 
-test.each([
+test.each<[string, LiveFrame]>([
   ['1870000000000010001', { kind: 'stored', id: '1870000000000010001' }],
   ['任务创建成功', { kind: 'created' }],
   ['{"status":"SUCCESS"}', { kind: 'other' }],
   ['{"message":"ERROR"}', { kind: 'refused' }],
   ['', { kind: 'other' }],
-  ...['ERROR', 'SUCCESS', '任务创建成功', ''].map(word => {
+  ...['ERROR', 'SUCCESS', '任务创建成功', ''].map((word): [string, LiveFrame] => {
     const event = { name: 'SentenceEnd', transSentenceText: word }
-    return [JSON.stringify(event), { kind: 'event', event }] as const
+    return [JSON.stringify(event), { kind: 'event', event }]
   }),
 ])('the service says %s', (text, frame) => expect(readLive(text)).toEqual(frame))
 

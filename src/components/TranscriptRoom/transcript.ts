@@ -9,8 +9,6 @@ export interface TranscriptResultEntry {
 /** A recording with its transcript, as a room shows it. */
 export interface TranscriptSource {
   task?: TranscriptTask
-  /** There is a task, but it could not be asked for. */
-  failed?: boolean
   /** The sound. */
   src?: string
   person: { headImg?: string; name?: string }

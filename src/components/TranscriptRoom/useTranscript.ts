@@ -22,7 +22,6 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
       const found = await load()
       if (mine !== turn) return
       source.value = found
-      if (found.failed) throw new Error('网络错误')
       await read(found.task, mine)
     } catch {
       if (mine === turn && !transformDataList.value.length) state.value = 'failed'
@@ -41,7 +40,7 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
       ask: question,
       every: 3000,
       patience: Infinity,
-      judge: ({ data }) => (data?.Data?.TaskStatus && data.Data.TaskStatus !== 'ONGOING' ? 'done' : 'running'),
+      judge: ({ data }) => (!data || data.Data?.TaskStatus === 'ONGOING' ? 'running' : 'done'),
     })
     poll = job
     const { how } = await job.end

@@ -1,6 +1,6 @@
 import { parseJson } from '@/utils/text'
 
-interface RealtimeEvent {
+export interface RealtimeEvent {
   /** "SentenceEnd", "ResultTranslated"; others say nothing to the page. */
   name: string
   header?: { message_id?: string; source_message_id?: string }
