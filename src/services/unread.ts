@@ -4,6 +4,7 @@ import { messageTypeList } from '@/api/message'
 import { useStore } from '@/store'
 import { quiet, silent } from '@/utils/request'
 import { useRecord } from '@/utils/useRecord'
+import { onUserChange } from './signals'
 
 /** Asks for the unread counts behind all badges; a failure leaves them as they are. */
 export async function refreshUnread() {
@@ -29,6 +30,7 @@ export function useUnread() {
   }
   const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }, quiet))
   watch(() => store.Msgnum, reload)
+  onUserChange(refreshUnread)
   reload()
   refreshUnread()
 

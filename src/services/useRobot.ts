@@ -4,6 +4,7 @@ import { quiet } from '@/utils/request'
 import { storedUser } from '@/utils/token'
 import { useBusy } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
+import { onUserChange } from './signals'
 
 type Settings = Partial<AiRobotInfo>
 
@@ -14,6 +15,7 @@ export function useRobot() {
     return { ...answer, code: 200, data: (answer.code === 200 && answer.data) || ({} as Settings) }
   })
   loaded.reload()
+  onUserChange(loaded.reload)
   const robot = computed<Settings>(() => loaded.record.value ?? {})
   const { busy, run } = useBusy()
 

@@ -25,6 +25,15 @@ async function say(page: Page, text: string) {
   await page.locator('uni-button', { hasText: '发送' }).click()
 }
 const heard = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+/** Keeps a finger on the button that records. */
+async function hold(page: Page, ms: number) {
+  const box = (await page.locator('.i-lucide-mic').last().boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: box.x + 10, y: box.y + 10 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await page.waitForTimeout(ms)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
 const picture = (name: string, colour: string) => ({
   name,
   mimeType: 'image/svg+xml',
@@ -37,8 +46,12 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   page,
   other,
   sandbox,
+  edition,
+  context,
 }) => {
   test.setTimeout(90000)
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.24, longitude: 120.21 })
   await openChat(page, 'buyer', '知衡法律服务')
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
@@ -64,16 +77,15 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
+  await page.getByText('位置', { exact: true }).click()
+  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
+  await expect(page.getByText('在地图中打开')).toBeVisible()
+  await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('订单', { exact: true }).click()
   await page.locator('uni-button', { hasText: '选择' }).first().click()
   await heard(page, '订单编号')
   await page.locator('.i-lucide-mic').first().click()
-  const box = (await page.locator('.i-lucide-mic').last().boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const touchPoints = [{ x: box.x + 10, y: box.y + 10 }]
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-  await page.waitForTimeout(2000)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await hold(page, 2000)
   await expect(page.getByText('点击播放')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
   await expect(page.getByText('点击播放')).toHaveCount(0)
@@ -81,7 +93,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   answer()
   await expect
     .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
-    .toEqual([1, 2, 2, 2, 6, 5])
+    .toEqual([1, 2, 2, 2, 9, 6, 5])
   for (const side of [page, other]) {
     await heard(side, '先说一句')
     await heard(side, '订单编号')
@@ -180,4 +192,25 @@ test('a customer asks a shop; its owner answers from the list and from the banne
   await unread(other, 0)
   await other.reload()
   await unread(other, 0)
+})
+
+test('a microphone that is allowed after the finger has left records nothing', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone asks before it records')
+  await page.addInitScript(() => {
+    const ask = MediaDevices.prototype.getUserMedia
+    MediaDevices.prototype.getUserMedia = async function (wish) {
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      const stream = await ask.call(this, wish)
+      Object.assign(window, { microphone: stream })
+      return stream
+    }
+  })
+  await openChat(page, 'buyer', '林知远')
+  await page.locator('.i-lucide-mic').click()
+  await hold(page, 600)
+  const heard = () =>
+    page.evaluate(() => (window as unknown as { microphone?: MediaStream }).microphone?.getTracks()[0]!.readyState)
+  await expect.poll(heard).toBe('ended')
+  await expect(page.getByText('长按录制语音')).toBeVisible()
+  await expect(page.getByText('录制中...')).toBeHidden()
 })

@@ -13,6 +13,7 @@ interface Options extends Omit<SoundOptions, 'onStart'> {
 export function useRecorder(options: () => Options) {
   const voice = reactive({ path: '', seconds: 0, running: false })
   let press = 0
+  let gone = false
   let clock: ReturnType<typeof setInterval> | undefined
   let stop = () => {}
 
@@ -38,10 +39,15 @@ export function useRecorder(options: () => Options) {
     try {
       if (!(await permitMicrophone())) throw new Error('未允许使用麦克风，请在设置中允许后重试')
       if (mine !== press) return
-      const recording = recordSound({ ...options(), onStart: () => mine === press && started() })
+      let begun = false
+      const onStart = () => {
+        begun = mine === press
+        if (begun) started()
+      }
+      const recording = recordSound({ ...options(), onStart })
       stop = recording.stop
       const path = await recording.file
-      if (!voice.running) return // it never came to a start
+      if (!begun || gone) return
       ended()
       voice.path = path
       options().onEnd()
@@ -55,10 +61,11 @@ export function useRecorder(options: () => Options) {
     press++
     stop()
     stop = () => {}
+    ended()
   }
   onUnmounted(() => {
+    gone = true
     release()
-    ended()
   })
   return { voice, start, release }
 }

@@ -73,6 +73,11 @@ export function useChat(query: ChatQuery) {
       : findUserStore({ userId: peer.userId ?? '' }, silent),
   )
   const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == 1 || !!query.orderId
+  /** Nothing for those who speak for the shop themselves. */
+  const theirShop = computed(() => {
+    const own = same(shop.value?.shopkeeperUserId, me.userId) || (peer.toUserType == 1 && peer.fromUserType != 1)
+    return own ? undefined : shop.value
+  })
   let shopAsked: Promise<unknown> = aboutShop ? loadShop() : Promise.resolve()
 
   async function target() {
@@ -128,6 +133,7 @@ export function useChat(query: ChatQuery) {
     },
     async send(record) {
       const to = await target()
+      record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
       const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message }, quiet)
       if (answer.code !== 200) throw answer
@@ -207,15 +213,12 @@ export function useChat(query: ChatQuery) {
   onReconnect(dialogue.refresh)
   dialogue.older()
 
-  onUnmounted(() => {
-    chatPeer.drop()
-    markRead()
-  })
+  onUnmounted(markRead)
 
   return {
     me,
     peer,
-    shop,
+    shop: theirShop,
     toUserType,
     ...dialogue,
     own,
