@@ -86,6 +86,7 @@ export const plugins = {
     yxCanInstallMapApp: (_, reply) =>
       reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
+    yxGetMicrophonePermission: (_, reply) => reply({ value: allowed('record') ? '1' : '0' }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
     openPVZBZhuBoWith: (_, reply) => {
