@@ -96,8 +96,8 @@ test('a client pays a consultation once: the old link and the history ask for no
   await expect(page.getByText('完成收款').first()).toBeVisible()
 
   const asked = sandbox.sent(timePaidConsult).length
+  await page.goto('about:blank')
   await page.goto(link)
-  await page.reload()
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(page.locator('uni-image:visible')).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)

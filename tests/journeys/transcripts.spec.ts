@@ -19,8 +19,8 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.getByText('00:03')).toBeVisible()
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
+  await page.goto('about:blank') // or the web edition would keep the page
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7103')
-  await page.reload()
   await expect(page.getByText('构建数据失败')).toBeVisible()
 })
 
