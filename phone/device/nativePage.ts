@@ -1,4 +1,5 @@
 /** Pages that the phone draws without a web view: the elements of their renderer, drawn by the browser. */
+import { callView } from './callView'
 import { urlOf } from './files'
 
 const TAGS: Record<string, string> = {
@@ -95,7 +96,11 @@ class NativeNode {
 
 /** What the page's Vue takes for its document. */
 export const nativeDocument = {
-  createElement: (type: string) => new NativeNode(type, document.createElement(TAGS[type] ?? type)),
+  createElement(type: string) {
+    const element = document.createElement(TAGS[type] ?? type)
+    const node = new NativeNode(type, element)
+    return type === 'VideoCallView' ? Object.assign(node, callView(element)) : node
+  },
   createText: (text: string) => new NativeNode('text', document.createTextNode(text)),
   createComment: (text: string) => new NativeNode('comment', document.createComment(text)),
 }

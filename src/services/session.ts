@@ -16,6 +16,7 @@ export function signOutLocally() {
     'contact',
     'publishiEmail',
     'currentRecord',
+    'searchHistory20240510',
   ])
     uni.removeStorageSync(key)
   const store = useStore()
