@@ -10,4 +10,9 @@ export default {
   'meetingRoom/meetingRoomConfig': page<{ id?: string | number }>(),
   'videoCall/videoCall': later(),
   'voiceRoom/voiceRoom': later(),
+import { page } from '@/utils/page'
+
+export default {
+  'soundTransfer/soundTransfer': page('语音识别'),
+  'transferRoom/transferRoom': page<{ billingId: string | number; userName?: string }>('', { billingId: 7101 }),
 }
