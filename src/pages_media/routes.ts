@@ -8,11 +8,8 @@ export default {
     enableCamera?: boolean
   }>('', { roomId: 50001, userId: 4096, enableMic: true, enableCamera: true }),
   'meetingRoom/meetingRoomConfig': page<{ id?: string | number }>(),
-  'videoCall/videoCall': later(),
-  'voiceRoom/voiceRoom': later(),
-import { page } from '@/utils/page'
-
-export default {
   'soundTransfer/soundTransfer': page('语音识别'),
   'transferRoom/transferRoom': page<{ billingId: string | number; userName?: string }>('', { billingId: 7101 }),
+  'videoCall/videoCall': later(),
+  'voiceRoom/voiceRoom': later(),
 }
