@@ -27,7 +27,6 @@ export default {
     fileName: '文字文档',
   }),
   'collectionPage/collectionPage': page<{ oid?: Id }>('', { oid: 9102 }),
-  'commonDownLoadPage/commonDownLoadPage': later(),
   'evaluate/evaluate': later(),
   'feedData/feedData': page<{ type?: Id }>('喂养数据', { type: 0 }),
   'findUserQA/findUserQA': page<{ id: Id }>('查看QA', { id: 1 }),
