@@ -1,14 +1,14 @@
-import { accept, billingHangup, busy, reject } from '@/api/call'
+import { accept, busy, reject } from '@/api/call'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
 import { useTrtcStore, type CallInfo } from '@/store/modules/trtc'
 import { parseUrlParams } from '@/utils/buildURL'
-import { goBack, pageUrl, topPage } from '@/utils/page'
+import { pageUrl } from '@/utils/page'
 import { getToken, storedUser } from '@/utils/token'
-import { silent } from '@/utils/request'
 import { longSocket } from '@/utils/socket'
 import { parseJson } from '@/utils/text'
-import { sleep } from '@/utils/timing'
+import { closeBill, endLeftBill } from './callBill'
+import { consulting } from './startConsultation'
 
 interface CallSignal {
   action: number
@@ -31,10 +31,11 @@ export interface CallPushPayload {
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 
-/** The other party of the call screen, when that is the page one sees. */
+/** The other party of the call screen, also while another page lies on it. */
 function peerOnScreen() {
-  const { route, fullPath } = topPage()
-  return route === 'pages_video/video-call/video-call' ? (parseUrlParams(fullPath).callUserId ?? '') : undefined
+  const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
+  const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
+  return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
 
 // --- ringing ---
@@ -89,32 +90,15 @@ export async function answerCall(accepted: boolean) {
   return true
 }
 
+/** One call at a time: whoever talks, or is calling somebody, is busy. */
 function ringFor(call: CallInfo, type: number) {
+  if (consulting.value || peerOnScreen() !== undefined)
+    return void busy({ targetId: Number(call.sender) }).catch(() => {})
   const trtc = useTrtcStore()
   trtc.setType(type)
   trtc.setCallInfo(call)
   trtc.setIsCall(true)
   showCallingDialog(call, type)
-}
-
-/** A bill that stays open costs money: the backend is told up to three times. */
-export async function endBill(billingId: string | number) {
-  for (let tries = 0; tries < 3; tries++) {
-    if (tries) await sleep(1000)
-    const answer = await billingHangup({ billingId }, silent).catch(() => undefined)
-    if (answer?.code === 200 || answer?.code === 1005) return // 1005: it has ended already
-  }
-}
-
-/** Ends the running bill, once; a call of at least 30 s may be rated. */
-export function closeBill(rateAfter = 0) {
-  const trtc = useTrtcStore()
-  const { billingId, callTime } = trtc
-  trtc.setBillingId('')
-  trtc.setCreateBillingQuery(null)
-  if (!billingId) return
-  void endBill(billingId)
-  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
 }
 
 let handled = ''
@@ -127,19 +111,14 @@ export function takeInvitation({ type, timestamp, name, icon, roomId, sender, re
   if (key === handled || !userId || (receiver && !same(receiver, userId))) return
   handled = key
   if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
-  if (type == 1 || type == 2)
-    setTimeout(() => ringFor({ userInfo: { name, icon, roomId }, receiver, sender }, Number(type)), delay)
+  if (type != 1 && type != 2) return
+  setTimeout(() => {
+    if (same(peerOnScreen(), sender)) return // it has been accepted already
+    ringFor({ userInfo: { name, icon, roomId }, receiver, sender }, Number(type))
+  }, delay)
 }
 
 // --- signals of the other party ---
-
-/** Leaves the call screen after the toast has been read, and no other page. */
-function leaveCall() {
-  useTrtcStore().setIsOver(true)
-  setTimeout(() => {
-    if (peerOnScreen() !== undefined) goBack()
-  }, 1000)
-}
 
 function handle(signal: CallSignal) {
   const trtc = useTrtcStore()
@@ -147,19 +126,18 @@ function handle(signal: CallSignal) {
   const peer = peerOnScreen()
   const onScreen = peer !== undefined
 
-  if (action === 900 || action === 901) {
-    if (onScreen) return void busy({ targetId: Number(sender) }).catch(() => {})
+  if (action === 900 || action === 901)
     return ringFor({ ...signal, userInfo: parseJson(signal.content, {}) }, action - 899)
-  }
   if (action === 906) {
     if (!same(trtc.callInfo.sender, sender)) return // only who rings can withdraw
     trtc.setIsCall(false)
     stopRinging()
-    if (!onScreen || !same(peer, sender)) return
-    toast('对方已挂断') // just when this side accepted
-    return leaveCall()
+    if (onScreen && !same(peer, sender)) return
+    if (onScreen) toast('对方已挂断') // just when this side accepted
+    return trtc.setIsOver(true)
   }
   if (onScreen && !same(peer, sender)) return // somebody else has no say in the running call
+  if (trtc.isAnswer && (action === 903 || action === 904)) return // from another phone of who has accepted
 
   switch (action) {
     case 902:
@@ -169,16 +147,16 @@ function handle(signal: CallSignal) {
       if (!onScreen) return
       toast('对方拒绝了通话请求')
       trtc.forgetBilling()
-      return leaveCall()
+      return trtc.setIsOver(true)
     case 904:
       toast('对方正在通话中,请稍后再拨')
       trtc.forgetBilling()
-      return leaveCall()
+      return trtc.setIsOver(true)
     case 905:
       if (!onScreen) return
       toast('对方已挂断')
       closeBill(1000)
-      return leaveCall()
+      return trtc.setIsOver(true)
     case 928:
       if (!onScreen) return
       if (trtc.isFirstRecord) {
@@ -191,6 +169,7 @@ function handle(signal: CallSignal) {
     case 929:
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
+      trtc.setIsMeStart(true) // also when both have asked: somebody must be able to switch it off
       return trtc.setIsRecord(true)
     case 930:
       return toast('对方拒绝了录音请求')
@@ -240,7 +219,10 @@ const socket = longSocket({
   url: () => `${env.WS_URL}/cim/wss/?token=${getToken()}`,
   alive: () => getToken() !== '',
   heartbeat: PONG,
-  onOpen: bind,
+  onOpen() {
+    bind()
+    endLeftBill()
+  },
   onMessage: receive,
 })
 

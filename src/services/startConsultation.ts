@@ -17,7 +17,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/page'
 import { quiet, silent } from '@/utils/request'
 import { storedUser } from '@/utils/token'
 import { covered, useBusy } from '@/utils/useBusy'
-import { endBill } from './newSocket'
+import { endBill } from './callBill'
 
 type Id = string | number
 

@@ -18,3 +18,12 @@ export const throttleBoth = <Args extends unknown[]>(
   throttled(run, wait, {
     edges: [...(leading ? ['leading' as const] : []), ...(trailing ? ['trailing' as const] : [])],
   })
+
+/** Asks up to three times for what must not be lost; `ask` says whether it is done. */
+export async function insist(ask: () => Promise<boolean>) {
+  for (let tries = 0; tries < 3; tries++) {
+    if (tries) await sleep(1000)
+    if (await ask().catch(() => false)) return true
+  }
+  return false
+}

@@ -6,6 +6,7 @@ import {
   cancel,
   createBilling,
   createCloudRecording,
+  deleteCloudRecording,
   generateUserSig,
   getThrough,
   hangup,
@@ -92,6 +93,7 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
   await tap(callee, '麦克风')
   await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
+  sandbox.next(deleteCloudRecording, { http: 502 }) // it is told again
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
   await tap(callee, '录音')
@@ -165,6 +167,36 @@ test.describe('a call ends', () => {
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(2) // the second try
     expect(calls.bills[0]!.open).toBe(false)
+  })
+
+  test('another phone of the callee ends nothing; a bill that cannot be closed is closed with the next connection', async ({
+    page,
+    sandbox,
+  }) => {
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    sandbox.signal(1002, 902, 1004)
+    await join(sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    for (const refusal of [903, 904]) sandbox.signal(1002, refusal, 1004)
+    await page.clock.runFor(10500)
+    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    await expect(page).toHaveURL(screen)
+
+    for (let tries = 0; tries < 3; tries++) sandbox.next(billingHangup, { http: 502 })
+    await tap(page, '挂断')
+    await page.clock.runFor(4000)
+    await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(3)
+    expect(calls.bills[0]!.open).toBe(true)
+    sandbox.dropSockets()
+    await page.clock.runFor(11000)
+    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+  })
+
+  test('who is refused before the screen is there does not stay on it', async ({ page }) => {
+    await place(page, { isOver: true })
+    await page.clock.runFor(1500)
+    await expect(page).not.toHaveURL(screen)
   })
 
   test('a call that is accepted before the screen is there is billed too', async ({ page, sandbox }) => {

@@ -25,8 +25,9 @@ export function useCollection() {
   async function collect() {
     state.value = 'loading'
     try {
-      const { code, data } = await timePaidConsultPayResult({ consultId: consultId.value }, quiet)
-      isPay.value = code === 200 && !!data?.payStatus
+      const result = await timePaidConsultPayResult({ consultId: consultId.value }, quiet)
+      if (result.code === 500) throw result // nobody knows whether it is paid
+      isPay.value = result.code === 200 && !!result.data?.payStatus
       const order = await timePaidConsult({ client: 'XCX_VX', consultId: consultId.value })
       if (order.code === 200 || order.code === 6000) orderInfo.value = order.data
       else if (!isPay.value) throw order
@@ -58,7 +59,11 @@ export function useCollection() {
       judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),
     })
     poll = job
-    if ((await job.end).how !== 'done') return
+    const { how } = await job.end
+    if (how !== 'done') {
+      if (!left) state.value = 'failed' // the login has ended: a payment would go unnoticed
+      return
+    }
     timeText.value = dayjs().format('YYYY-MM-DD HH:mm')
     isPay.value = true
   }

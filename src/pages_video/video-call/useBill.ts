@@ -1,5 +1,5 @@
 import { billing, createBilling, getThrough } from '@/api/call'
-import { endBill } from '@/services/newSocket'
+import { endBill, noteBill } from '@/services/callBill'
 import { useTrtcStore } from '@/store/modules/trtc'
 import { quiet } from '@/utils/request'
 import { reasonOf } from '@/utils/text'
@@ -33,6 +33,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     if (connected || !trtc.isAnswer || !trtc.billingId) return
     connected = true
     sound.silence()
+    noteBill(trtc.billingId)
     const answer = await getThrough({ billingId: trtc.billingId }).catch(() => undefined)
     if (answer?.code === 200 && !isOver()) timer = setInterval(() => void step(), 10000)
   }

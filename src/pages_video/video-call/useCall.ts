@@ -2,9 +2,9 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill } from '@/services/newSocket'
+import { closeBill } from '@/services/callBill'
 import { useTrtcStore } from '@/store/modules/trtc'
-import { goBack, stillHere } from '@/utils/page'
+import { goBack, leaveAfter, stillHere } from '@/utils/page'
 import { silent } from '@/utils/request'
 import { parseJson } from '@/utils/text'
 import { sleep } from '@/utils/timing'
@@ -95,6 +95,12 @@ export function useCall(view: Ref<CallView | undefined>) {
     return view.value?.exitRoom()
   }
 
+  /** The other side has refused, is busy or has hung up, which a toast says. */
+  function ended() {
+    stop()
+    leaveAfter(1000, () => isHere())
+  }
+
   /** Ends the call for both, once, whoever asks first. */
   async function hangup() {
     if (hangupIng) return
@@ -127,7 +133,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   onLoad(query => void Object.assign(option, query))
   onReady(() => {
     isHere = stillHere()
-    if (trtc.isOver) return void stop() // refused before this page was there
+    if (trtc.isOver) return ended() // before this page was there
     pays = !!(trtc.createdBillingParams || trtc.billingId)
     countdown = setTimeout(hangup, 60000)
     enterRoom().catch(tell)
@@ -137,10 +143,9 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (hangupIng) goBack() // it ended below another page
   })
   watch(() => trtc.isAnswer, through)
-  // refused, busy or hung up: the call socket goes back by itself
   watch(
     () => trtc.isOver,
-    over => over && !hangupIng && stop(),
+    over => over && !hangupIng && ended(),
   )
   onUnload(() => {
     isHere = () => false

@@ -9,6 +9,7 @@ import {
 } from '@/api/call'
 import { useTrtcStore } from '@/store/modules/trtc'
 import { quiet, silent } from '@/utils/request'
+import { insist } from '@/utils/timing'
 import { useBusy } from '@/utils/useBusy'
 import { toast } from './toast'
 import type { Call } from './useCall'
@@ -24,7 +25,9 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
       if (!isListed()) return toast('对方没有在线无法发起录音!')
       if (trtc.isRecord) {
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
-        await closeRecording(peer()).catch(() => {})
+        const answer = await closeRecording(peer(), quiet).catch(() => undefined)
+        // the side that pays holds the recording, which runs on until that side is told
+        if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
         return trtc.setIsRecord(false)
       }
       const { code } = await recording(peer())
@@ -50,7 +53,10 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     })
 
   const deleteTask = (TaskId: string) =>
-    void deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, silent).catch(() => {})
+    void insist(async () => {
+      const { code } = await deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, silent)
+      return code === 200
+    })
   function closeRecord() {
     if (TaskId) deleteTask(TaskId)
     TaskId = ''
