@@ -5,8 +5,10 @@ import { useTrtcStore, type CallInfo } from '@/store/modules/trtc'
 import { parseUrlParams } from '@/utils/buildURL'
 import { pageUrl } from '@/utils/page'
 import { getToken, storedUser } from '@/utils/token'
+import { quiet } from '@/utils/request'
 import { longSocket } from '@/utils/socket'
 import { parseJson } from '@/utils/text'
+import { tell } from '@/utils/useBusy'
 import { closeBill, endLeftBill } from './callBill'
 import { consulting } from './startConsultation'
 
@@ -73,8 +75,11 @@ export async function answerCall(accepted: boolean) {
   const trtc = useTrtcStore()
   const { userInfo, receiver, sender } = trtc.callInfo
   trtc.forgetBilling()
-  const answer = await (accepted ? accept : reject)({ targetId: Number(sender) }).catch(() => undefined)
-  if (answer?.code !== 200) return false
+  const answer = await (accepted ? accept : reject)({ targetId: Number(sender) }, quiet).catch(failure => failure)
+  if (answer.code !== 200) {
+    tell(answer)
+    return false
+  }
   stopRinging()
   trtc.setIsCall(false)
   if (accepted) {

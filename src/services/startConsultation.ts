@@ -62,10 +62,14 @@ async function refusal({ callee, card, businessStatus }: Consultation) {
 
 /** Rings, and takes it back when the caller has gone elsewhere meanwhile. */
 async function ring(invitation: CallInvitation, type: 1 | 2, isHere: () => boolean) {
-  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation, quiet)
+  const withdraw = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
+  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation, quiet).catch((failure: unknown) => {
+    withdraw() // it may ring although the answer is lost
+    throw failure
+  })
   if (answer.code !== 200) throw answer
   if (isHere()) return true
-  cancel({ targetId: invitation.targetId }, silent).catch(() => {})
+  withdraw()
   return false
 }
 

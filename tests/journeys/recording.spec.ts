@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { cashier } from '../../sandbox/runtime'
 import { dropRecordings, studio } from '../../sandbox/recordings'
-import { downloadDocx, timePaidConsult } from '../../src/pages_AIAid/api/recording'
+import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '../../src/pages_AIAid/api/recording'
 import { expect, startAs, test } from './fixture'
 
 const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
@@ -97,7 +97,9 @@ test('a client pays a consultation once: the old link and the history ask for no
 
   const asked = sandbox.sent(timePaidConsult).length
   await page.goto('about:blank')
+  sandbox.next(timePaidConsultPayResult, { code: 500, message: '系统错误' })
   await page.goto(link)
+  await button(page, '重试').click() // no code while nobody knows whether it is paid
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(page.locator('uni-image:visible')).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
