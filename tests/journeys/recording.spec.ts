@@ -31,6 +31,14 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await expect(page.getByText('上次日志里一直有 ERROR')).toBeVisible({ timeout: 15000 })
   await expect(page.getByText('去登录')).toHaveCount(0)
 
+  // a call is not recorded with it
+  sandbox.signal(1002, 900, 1004, { name: '林知远', roomId: 4711 })
+  await page.getByRole('button', { name: '接听' }).click()
+  await expect(page.getByText('暂停录音')).toBeVisible()
+  await page.getByText('挂断', { exact: true }).click()
+  await expect(page.getByText('已暂停')).toBeVisible()
+  await button(page, '继续').click()
+
   const before = studio.recordings.length
   dropRecordings()
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
 import { onLogin } from '@/services/signals'
 import { showLoginModalSync } from '@/utils/loginGate'
-import { goBack, pageUrl } from '@/utils/page'
+import { goBack, pageUrl, topPage } from '@/utils/page'
 import { clockText } from '@/utils/time'
 import { openLiveSocket, type RecordQuery } from './liveSocket'
 import type { LiveFrame } from './readLive'
@@ -110,6 +110,8 @@ export function useLiveRecording() {
   function startDate() {
     clearInterval(seconds)
     seconds = setInterval(() => {
+      // nobody is recorded in a call without being asked, and no client pays for its time
+      if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
       if (++recordTime.value < maxTime) return
       toast('已经达到最大录音时长')
       stopRecord()
