@@ -198,7 +198,10 @@ test("a member looks around in a colleague's product and changes only its title"
   await page.getByText('法律', { exact: true }).click()
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
   await page.getByText('商品规格').click()
-  await button(page, '保存').click()
+  await button(page, '保存').evaluate((save: HTMLElement) => {
+    save.click()
+    save.click() // leaves one page, not the form too
+  })
   await expect(page.getByText('总库存9')).toBeVisible()
   await page.locator('#publishName input').fill('茶叶包装设计')
   await button(page, '保存修改').click()
