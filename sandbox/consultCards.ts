@@ -5,11 +5,12 @@ import type { HeldCard } from '@/api/consult'
 import { getUUID, listBillingRecord, listMyCard, shareToFriend, type CardCall } from '@/api/order'
 import { userOf } from './accounts'
 import { answer, Refusal } from './answers'
-import { catalogue, personOf, shopOf } from './catalogue'
+import { personOf, serviceOf, type Person } from './catalogue'
 import { same } from './orders'
+import { PLATFORM_CARD } from './professionals'
 import { world } from './world'
 
-interface Card {
+export interface Card {
   id: number
   holder: number
   professional: number
@@ -55,10 +56,20 @@ export const minutes = world({
   empty: () => ({ cards: [] as Card[], bills: [] as Bill[], issued: new Map<string, unknown>() }),
 })
 
-const numberOf = ({ id }: Card) => `ZX${id}`
-const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
-const productOf = ({ professional }: Card) =>
-  catalogue.services.find(({ storeId }) => shopOf(storeId)?.userId === professional)!
+/** A professional as his cards show him. */
+export const faceOf = ({ userId, position, company, about, field, score }: Person) => ({
+  headImg: `/files/people/avatar${userId}.png`,
+  position,
+  storeName: company,
+  serviceIntroduction: about,
+  cardBgImg: `/files/card/bg${userId}.jpg`,
+  categoryImg: '/files/yx/consult_category.png',
+  categoryTitle: field,
+  choiceness: score > 830,
+})
+export const numberOf = ({ id }: Card) => `ZX${id}`
+export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
+const productOf = ({ professional }: Card) => serviceOf(PLATFORM_CARD + professional)!
 
 function shown(card: Card): HeldCard {
   const person = personOf(card.professional)!
@@ -71,9 +82,7 @@ function shown(card: Card): HeldCard {
     holdUserId: card.holder,
     productUserId: card.professional,
     businessCardName: person.name,
-    headImg: `/files/people/avatar${person.userId}.png`,
-    position: person.position,
-    storeName: person.company,
+    ...faceOf(person),
     productName: `${person.field}咨询`,
     productImage: image,
     expireTime: card.until ?? '长期有效',
@@ -83,7 +92,7 @@ function shown(card: Card): HeldCard {
     originalTime: card.bought,
   }
 }
-const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
+export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
 
 answer(listMyCard, (query, { user }) =>
   heldBy(user.userId)

@@ -1,20 +1,8 @@
-// what the app asks for at start, and the parts that all screens share: unread counts, payment, calls
-import {
-  behaviorFun,
-  findUnReadTotal,
-  getAuditSwitch,
-  getTencentId,
-  messageRead,
-  orderPayment,
-  payOrderQuery,
-  queryCardAndStore,
-  readByUserId,
-  type UnreadTotals,
-} from '@/api/common'
+// what the app asks for at start, and the parts that all screens share: payment, calls
+import { behaviorFun, getAuditSwitch, getTencentId, orderPayment, payOrderQuery, queryCardAndStore } from '@/api/common'
 import {
   accept,
   agreeRecording,
-  billingHangup,
   busy,
   cancel,
   closeRecording,
@@ -40,7 +28,7 @@ answer(getAuditSwitch, () => [
   { id: 1, text: 'IOS', value: 1, values: 1 },
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
-done(addRecordFunction, behaviorFun, billingHangup)
+done(addRecordFunction, behaviorFun)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---
@@ -65,22 +53,6 @@ answer(queryCardAndStore, (_, { user }) => ({
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,
 }))
-
-// --- unread messages, by user ---
-export const inbox = world<{ unread: Record<string, UnreadTotals> }>({
-  full: () => ({ unread: { 1002: { noticeCount: 2, userMsgCount: 1 } } }),
-  empty: () => ({ unread: {} }),
-})
-export const unreadOf = (userId: string | number) => (inbox.unread[userId] ??= { noticeCount: 0, userMsgCount: 0 })
-answer(findUnReadTotal, (_, { user }) => ({ ...unreadOf(user.userId) }))
-answer(messageRead, (_, { user }) => {
-  unreadOf(user.userId).noticeCount = 0
-  return null
-})
-answer(readByUserId, (_, { user }) => {
-  unreadOf(user.userId).userMsgCount = 0
-  return null
-})
 
 // --- payment ---
 const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ paid: new Set<string>() }) })

@@ -36,10 +36,20 @@ export function onTop(element: HTMLElement) {
   }
 }
 
+let moves = 0
+/** Between two pages there is none that takes a tap, nor one that a test finds. */
+export function move(began: boolean) {
+  moves += began ? 1 : -1
+  markTop()
+}
+function markTop(top = topView()) {
+  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
+}
+
 function showTop() {
   const top = topView()
   covers.forEach(element => top?.frame.contentDocument?.body.append(element))
-  views.forEach(view => view.element.classList.toggle('top', view === top))
+  markTop(top)
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
   top!.element.dataset.page = path
@@ -186,9 +196,11 @@ export const insets = () => ({
 })
 
 export const webview = {
-  create(url: string, id: string, style: Style, extras?: object) {
+  /** Pages without a web view: the SDK's own get their data in `extras`, the app's bring a script. */
+  create(url: string, id: string, style: Style, extras: { extras?: object } = {}) {
     const view = new WebView(id, url, style, extras)
-    if (style.uniNView) app.fire('nativePage', { id, path: style.uniNView.path, extras })
+    const path = style.uniNView?.path
+    if (path) later(() => app.fire(extras.extras ? 'sdkPage' : 'appPage', view, path))
     return view
   },
   getWebviewById: (id: string) => views.get(String(id)),

@@ -28,7 +28,10 @@ export default {
 
   'ConsultationRecordsPage/ConsultationRecordsPage': later(),
   'certificationPage/certificationPage': page('认证管理'),
-  'enquireSearchPage/enquireSearchPage': later(),
+  'consultationRecordDetails/consultationRecordDetails': later(),
+  'enquireSearchPage/enquireSearchPage': page<{ searchVal?: string; cardRelatesId?: string | number }>('', {
+    cardRelatesId: 51,
+  }),
   'enterpriseCertification/enterpriseCertification': page<{
     isView?: string
     isEdit?: string
@@ -36,10 +39,14 @@ export default {
     obj?: string
   }>('企业认证'),
   'myConsultationPage/myConsultationPage': later(),
-  'paidConsultationPage/paidConsultationPage': later(),
+  'moreInquiriesPage/moreInquiriesPage': page('更多咨询'),
+  'newConsultationCardPackage/newConsultationCardPackage': later(),
+  'paidConsultationPage/paidConsultationPage': page('付费咨询'),
   'publishingWorks/publishingWorks': later(),
-  'purchaseFromPage/purchaseFromPage': later(),
+  /** `tabs`: 0 the platform's card, 1 the one for this professional. */
+  'purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>('购买咨询', { userId: 1004 }),
   'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
+  'seekAdviceFromUserRefund/seekAdviceFromUserRefund': later(),
   'shippingAddress/addShippingAddress': page<{ addressId?: string | number }>('发货地址'),
   'shippingAddress/shippingAddress': page<{ getAddress?: string | boolean }>('我的发货地址'),
   'videoList/videoList': later(),

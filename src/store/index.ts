@@ -1,4 +1,4 @@
-import { createPinia, defineStore } from 'pinia'
+import { createPinia, defineStore, getActivePinia } from 'pinia'
 import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/common'
 import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
@@ -39,7 +39,8 @@ const state = () => ({
   messageShwo: true,
   Msgnum: 0 as 0 | UnreadTotals,
   dropMessage: 0,
-  textNew: '' as '' | { text: string; time: number | string },
+  /** The latest message of the chat that is open. */
+  textNew: '' as '' | { text: string; time: number | string; uuId: string },
   messageNum: 0,
 
   CardAndStore: {} as Partial<CardAndStoreStatus>,
@@ -111,7 +112,7 @@ const define = defineStore('app', {
   },
 })
 
-export const pinia = createPinia()
+export const pinia = getActivePinia() ?? createPinia() // a page without a web view has a copy of this file
 
 /** The state that several pages share. Works in components and in plain modules. */
 export const useStore = () => define(pinia)

@@ -1,0 +1,18 @@
+import { ref } from 'vue'
+import { consultancySkus, getMyPlatformCard, type RechargePackage } from '@/api/consult'
+import { quiet } from '@/utils/request'
+import { useRecord } from '@/utils/useRecord'
+
+/** The card that pays any professional, and what it can be recharged with. A failure leaves both as they were. */
+export function usePlatformCard() {
+  const { record: platformData, state, reload: load } = useRecord(() => getMyPlatformCard(undefined, quiet))
+  const packages = ref<RechargePackage[]>([])
+  async function reload() {
+    const answer = await load()
+    if (answer?.code !== 200 || !answer.data) return
+    const { productId } = answer.data
+    const skus = await consultancySkus({ productId }, quiet).catch(() => undefined)
+    if (skus?.code === 200) packages.value = skus.data ?? []
+  }
+  return { platformData, packages, state, reload }
+}
