@@ -141,6 +141,8 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
   await button(page, '立即购买').click()
   await page.getByText('大号').click()
   await expect(page.getByText('库存：9')).toBeVisible()
+  await button(page, '立即购买').click()
+  await expect(page.locator('uni-view', { hasText: /^应付/ }).last()).toContainText('128.50') // the seller pays the postage
 })
 
 test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
