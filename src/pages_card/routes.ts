@@ -3,6 +3,7 @@ import { later } from '@/utils/page'
 export default {
   'creditScore/creditScore': later(),
   'myCard/cardDetail/index': later(),
+  'myCard/editCard/index': later(),
   'posterSetting/posterSetting': later(),
   'shareSetting/shareSetting': later(),
 }

@@ -26,8 +26,13 @@ export default {
   'settingsPage/pareat': page(),
   'settingsPage/settingsPage': page('设置'),
 
-  'ConsultationRecordsPage/ConsultationRecordsPage': later(),
+  'ConsultationRecordsPage/ConsultationRecordsPage': page('付费咨询记录'),
   'certificationPage/certificationPage': page('认证管理'),
+  /** `tabCurrent`: 0 the calls with that user, 1 the purchases. */
+  'consultationRecordDetails/consultationRecordDetails': page<{ userId: string | number; tabCurrent?: 0 | 1 }>(
+    '咨询记录',
+    { userId: 1004 },
+  ),
   'enquireSearchPage/enquireSearchPage': later(),
   'enterpriseCertification/enterpriseCertification': page<{
     isView?: string
@@ -35,11 +40,30 @@ export default {
     isPractice?: string
     obj?: string
   }>('企业认证'),
-  'myConsultationPage/myConsultationPage': later(),
+  /** `tabs`: 0 the service, 1 its customers, 2 the cards, 3 what the user has used, with `towTabs` 1 his calls. `sharePoup` opens the ways to share the service. */
+  'myConsultationPage/myConsultationPage': page<{ tabs?: 0 | 1 | 2 | 3; towTabs?: 0 | 1; sharePoup?: boolean }>(
+    '我的咨询',
+    { tabs: 3 },
+  ),
+  'newConsultationCardPackage/newConsultationCardPackage': page('咨询卡包'),
   'paidConsultationPage/paidConsultationPage': later(),
   'publishingWorks/publishingWorks': later(),
   'purchaseFromPage/purchaseFromPage': later(),
   'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
+  'seekAdviceFromRefund/seekAdviceFromRefund': page('退款'),
+  /** `scene`: key and card of a poster's code. */
+  'seekAdviceFromSharePage/seekAdviceFromSharePage': page<{
+    key?: string
+    cardId?: string | number
+    scene?: string
+    shareFrom?: string
+  }>('分享', { cardId: 3001 }),
+  /** `typeDateil`: "pt" the platform card, "zs" one for a professional. */
+  'seekAdviceFromUserRefund/seekAdviceFromUserRefund': page<{
+    typeDateil?: 'pt' | 'zs'
+    cardNo: string
+    cardId: string | number
+  }>('退款', { typeDateil: 'zs', cardNo: 'ZX3001', cardId: 3001 }),
   'shippingAddress/addShippingAddress': page<{ addressId?: string | number }>('发货地址'),
   'shippingAddress/shippingAddress': page<{ getAddress?: string | boolean }>('我的发货地址'),
   'videoList/videoList': later(),

@@ -3,6 +3,7 @@ import { checkout, redPackets, result } from './samples'
 import type { ProductQuery } from './preview/useProduct'
 
 export default {
+  'accountFunds/accountFunds': later(),
   'addShippingAddress/addShippingAddress': page<{ addressId?: string | number }>('收货地址'),
   'buyAiNum/buyAiNum': page('AI助理包'),
   'deliveryAddress/deliveryAddress': page<{ getAddress?: string | boolean }>('我的收货地址'),

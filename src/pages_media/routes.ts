@@ -1,0 +1,5 @@
+import { later } from '@/utils/page'
+
+export default {
+  'transferRoom/transferRoom': later(),
+}
