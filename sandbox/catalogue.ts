@@ -2,6 +2,7 @@
  * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
+import type { ProductPublishRequest } from '@/api/product'
 import { world } from './world'
 
 export interface Person {
@@ -40,6 +41,8 @@ export interface Service {
   tags: { type: number; name: string }[]
   sold: number
   about: string
+  /** As its seller has published it; the first services are older than that. */
+  record?: ProductPublishRequest
 }
 export interface Work {
   id: number

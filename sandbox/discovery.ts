@@ -12,6 +12,7 @@ import {
 } from '@/api/home'
 import { answer, open, pageOf } from './answers'
 import { catalogue, shopOf, type Person, type Service } from './catalogue'
+import { termsOf } from './categoryTerms'
 import { cityOfCode } from './cities'
 import { serviceRow } from './home'
 
@@ -26,10 +27,12 @@ const below: Record<string, string[]> = {
 /** In the order of their pictures. */
 const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联网', '付费咨询', '工作推荐']
 const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
-const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
-const childrenOf = (id: unknown) => {
+export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
+export const childrenOf = (id: unknown) => {
   const field = fields.find(field => String(field.id) === String(id))
-  return field ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title })) : []
+  return field
+    ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
+    : []
 }
 answer(topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },
@@ -60,6 +63,8 @@ function findServices(
     order,
     newlyReleasedProduct,
     hotProduct,
+    storeId,
+    keyword,
   }: Partial<ServiceListQuery>,
 ) {
   const found = all.filter(
@@ -69,7 +74,9 @@ function findServices(
       (!publishTime || ageOf(service) <= publishTime) &&
       (!searchScope || distanceOf(service) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
-      (!categoryId || inCategory(service, categoryId)),
+      (!categoryId || inCategory(service, categoryId)) &&
+      (!storeId || String(service.storeId) === String(storeId)) &&
+      (!keyword || service.name.includes(keyword)),
   )
   if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
   if (newlyReleasedProduct) found.sort((a, b) => ageOf(a) - ageOf(b))

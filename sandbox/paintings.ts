@@ -121,6 +121,7 @@ const studio = world<{ works: Kept[]; published: Publication[]; prompts: Lexicon
       video(1002, count++),
       video(1002, count++),
       work(1002, count++, { running: true }),
+      work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
     )
     return { works, published: [], prompts: [901, 902, 903].map(prompt), followed: new Set() }
   },

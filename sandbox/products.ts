@@ -1,5 +1,5 @@
 // the buyer's view of a shop's services: what they are, their SKUs, quotes and red packets
-import { getCardInfo } from '@/api/card'
+import { getCardInfo, type BusinessCard } from '@/api/card'
 import {
   detail,
   productPlacardImage,
@@ -8,6 +8,7 @@ import {
   productsSpecifications,
   storeInfo,
   userRecommendProductsList,
+  type ProductPublishRequest,
   type ProductSku,
   type ProductSpecification,
 } from '@/api/product'
@@ -23,6 +24,9 @@ import { answer, open, pageOf, Refusal } from './answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
 import { shops } from './runtime'
 import { world } from './world'
+
+/** So many products an edition of a shop holds. */
+export const PRODUCTS = 8
 
 const pictureOf = (userId: unknown) => `/files/people/avatar${userId}.png`
 
@@ -49,6 +53,7 @@ answer(detail, body => {
     serviceContracts: [{ name: '服务合同.pdf', url: `${'/files/server/'}contract.pdf` }],
     deliveryMethod: deliveryOf(service),
     email: '',
+    ...(service.record && published(service.record)),
     user: {
       userId: owner.userId,
       storeId: shop.storeId,
@@ -60,9 +65,17 @@ answer(detail, body => {
   }
 })
 
+/** What a seller has published shows as it was sent. */
+const published = ({ images, video, serviceContracts, detailedDescription }: ProductPublishRequest) => ({
+  detailedDescription,
+  productImages: images.map(({ src }) => ({ url: src })),
+  video: video.src ? { url: video.src } : null,
+  serviceContracts: (serviceContracts ?? []).map(({ name, src }) => ({ name, url: src })),
+})
+
 /** Goods go by post, designs by e-mail, the rest is done by phone. */
-export const deliveryOf = ({ category }: Service) =>
-  (({ 影像: '2,4', 设计: '1', 教育: '3' }) as Record<string, string>)[category] ?? '4'
+export const deliveryOf = ({ category, record }: Service) =>
+  record?.deliveryMethod ?? ({ 影像: '2,4', 设计: '1', 教育: '3' } as Record<string, string>)[category] ?? '4'
 
 // --- specifications: the first service has two, with a gap and an empty stock; the others need no choice ---
 const kinds = ['劳动合同', '买卖合同', '房屋租赁合同']
@@ -85,6 +98,10 @@ export function skusOf(service: Service): ProductSku[] {
     const skuId = service.productId * 10 + number
     return { skuId, price, stockNum: stockNum - (stock.taken.get(String(skuId)) ?? 0), properties }
   }
+  if (service.record)
+    return service.record.skus.map(({ price, stockNum, properties }, number) =>
+      sku(number, price, stockNum, properties),
+    )
   if (service.productId !== 501) return [sku(0, service.price, 36)]
   return kinds
     .flatMap((kind, k) =>
@@ -102,7 +119,16 @@ export const skuOf = (skuId: unknown) =>
     .flatMap(service => skusOf(service).map(sku => ({ service, sku })))
     .find(({ sku }) => String(sku.skuId) === String(skuId))
 
-answer(productsSpecifications, ({ productId }) => (Number(productId) === 501 ? specifications : []))
+export function specificationsOf({ productId, record }: Service): ProductSpecification[] {
+  if (!record) return productId === 501 ? specifications : []
+  return record.specifications.map(({ specification, options }, id) => ({
+    id,
+    specification,
+    options: options.map(({ value, pic }, id) => ({ id, value, picUrl: pic ?? undefined })),
+  }))
+}
+
+answer(productsSpecifications, ({ productId }) => (serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : []))
 answer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
 answer(userRecommendProductsList, ({ executorId, productId }) =>
   pageOf(
@@ -126,7 +152,10 @@ answer(userRecommendProductsList, ({ executorId, productId }) =>
     { limit: -1 },
   ),
 )
-answer(storeInfo, (_, { user }) => ({ id: shops.mine[user.userId]?.storeId ?? '' }))
+answer(storeInfo, (_, { user }) => {
+  const id = shops.mine[user.userId]?.storeId ?? ''
+  return { id, isProductNumLimit: catalogue.services.filter(({ storeId }) => storeId === id).length >= PRODUCTS }
+})
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, () => '/files/yx/poster.png')
 
@@ -214,8 +243,9 @@ answer(checkoutCodeIsValid, ({ code }) => {
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
-answer(getCardInfo, (body, { user }) => {
-  const person = personOf(body?.userId || user.userId)
+export function cardOf(userId: unknown) {
+  const person = personOf(userId)
+  const account = people.users.find(user => String(user.userId) === String(person?.userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',
@@ -223,7 +253,19 @@ answer(getCardInfo, (body, { user }) => {
     headImg: pictureOf(person?.userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
+    mobile: account?.mobile ?? `1390000${person?.userId}`,
+    email: `card${String(userId)}@example.com`,
+    detailAddress: `${person?.city ?? ''}文华路88号`,
+    briefIntroduction: person?.about ?? '',
+    professionInfo: (person?.labels ?? []).map((content, index) => ({
+      id: index + 1,
+      content,
+      professionId: index + 1,
+    })),
+    layoutId: (Number(person?.userId) % 5) + 1,
+    bgimgStyle: 0,
     rank: person?.score ?? 0,
-  } as never
-})
+  } as BusinessCard
+}
+answer(getCardInfo, (body, { user }) => cardOf(body?.userId || user.userId))
 open(detail, productsSpecifications, productsSkus, userRecommendProductsList, getCardInfo)

@@ -22,21 +22,21 @@ answer(userInfoUpd, (change, { user }) => {
 })
 
 // --- certification: a person's at once, a company's after a review ---
-const companies = world<{ of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }> }>(
-  {
-    full: () => ({
-      of: {
-        1003: {
-          enterpriseAuthenticationStatus: 2,
-          ...read(),
-          businessLicense: '/files/yx/yingyezhizhao.png',
-          enterpriseRegisterCategory: '1',
-        },
+export const companies = world<{
+  of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
+}>({
+  full: () => ({
+    of: {
+      1003: {
+        enterpriseAuthenticationStatus: 2,
+        ...read(),
+        businessLicense: '/files/yx/yingyezhizhao.png',
+        enterpriseRegisterCategory: '1',
       },
-    }),
-    empty: () => ({ of: {} }),
-  },
-)
+    },
+  }),
+  empty: () => ({ of: {} }),
+})
 function read() {
   return {
     enterpriseName: '杭州知衡法律咨询有限公司',
@@ -56,6 +56,7 @@ answer(getUserAuthenticationInfo, (_, { user }) => ({
   ...companies.of[user.userId],
 }))
 answer(addRealname, ({ cardName }, { user }) => {
+  if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   Object.assign(user, { authenticationStatus: 1, realName: cardName })
   return null

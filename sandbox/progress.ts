@@ -39,6 +39,9 @@ export function advance(address: string, progress: number, more: object = {}) {
   tell(job, { progress: 100, ...job.finish?.(), ...more })
 }
 
+/** The network of those who watch a work breaks. */
+export const cut = (address: string) => jobs.at.get(address)?.watchers.forEach(socket => socket.terminate())
+
 routes.push({
   path: /^\/ptapi\/imserver\/(.+)$/,
   take: (socket, _, [, address]) => {

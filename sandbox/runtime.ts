@@ -55,10 +55,12 @@ export const shops = world<{ mine: Record<string, MyStoreInfo> }>({
   }),
   empty: () => ({ mine: {} }),
 })
+/** Whether the shop is there; while its opening waits for money or a review it is not. */
+export const hasShop = (userId: string | number) => (shops.mine[userId]?.storeStatus ?? 0) > 0
 answer(queryMyStore, (_, { user }) => shops.mine[user.userId] ?? null)
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
-  hasStore: !!shops.mine[user.userId],
+  hasStore: hasShop(user.userId),
   consultService: user.role === 'professional',
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,

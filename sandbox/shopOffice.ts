@@ -5,7 +5,6 @@ import {
   querySmAiAssistantProduct,
   shopGeneralSituation,
   storeStaffPageList,
-  storeTransferred,
   storeUpperRenew,
   storeUpperRenewInfoV2,
   userGeneralSituation,
@@ -14,6 +13,7 @@ import {
 } from '@/api/store'
 import { answer, pageOf } from './answers'
 import { trade } from './orders'
+import { companies } from './profile'
 import { onPaid, shops } from './runtime'
 import { world } from './world'
 
@@ -56,7 +56,7 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
 })
 answer(myMerchantEnterprise, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
-  enterpriseAuthenticationStatus: 0,
+  enterpriseAuthenticationStatus: companies.of[user.userId]?.enterpriseAuthenticationStatus ?? 0,
 }))
 
 /** Orders for what the platform sells; their ids begin with 7. */
@@ -72,7 +72,6 @@ answer(storeUpperRenew, ({ productSpecificationId }, { user }) => ({
   storeId: shops.mine[user.userId]?.storeId ?? 0,
   goPay: Number(productSpecificationId) !== 71,
 }))
-answer(storeTransferred, () => null)
 answer(querySmAiAssistantProduct, () => [
   {
     id: 90,

@@ -39,7 +39,7 @@ answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => 
   const granted = JSON.parse(Buffer.from(policy, 'base64').toString()) as { expiration: number; dir: string }
   if (granted.expiration < Date.now() || !key.startsWith(granted.dir)) return refuse('the policy does not cover this')
   objects.set(key, file)
-  return new Whole({ Status: 'OK' })
+  return new Whole({ Status: 'OK' }, 203)
 })
 open(upload)
 

@@ -49,6 +49,10 @@ export function regionsAt(path: string): Endpoint<Position, LocatedRegions> {
     { method: send.method, path: `/yxvbapi/${path}` },
   )
 }
+/** Down to the district, with the address as one text. `latitude` is the longitude, a comma and the latitude. */
+export const autoAddress = shop.postBoth<{ latitude: string }, LocatedRegions & { address: string }>(
+  'marketingCenter/autoAddress',
+)
 /** Down to the street. */
 export const autoAddressCode = regionsAt('smaddress/tsm-address/autoStreetAddressCode')
 

@@ -88,6 +88,10 @@ export interface ServiceListQuery extends PageQuery {
   newlyReleasedProduct?: true
   hotProduct?: true
   categoryId?: Id
+  /** Only the services of one shop, and its owner. */
+  storeId?: Id
+  userId?: Id
+  keyword?: string
 }
 
 export interface NetworkListQuery extends PageQuery {

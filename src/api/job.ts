@@ -173,15 +173,6 @@ export interface PublishedJob extends JobForm {
   jobTagName?: string
   executorName: string
 }
-/** `productData` is the form as JSON text. */
-export interface Draft {
-  productData: string
-  /** 3 a position, none a product. */
-  businessType?: 3
-  /** The draft to replace. */
-  id?: Id
-}
-
 export interface ShopOrderQuery extends PageQuery {
   queryStatus: number | string
   orderProperty?: number | string
@@ -229,8 +220,10 @@ export {
   offSale,
   onSale,
   productDraftsDelete,
+  productDraftsDetail,
   productPlacardImage,
   productQrCode,
+  productSave,
   productsSkus,
   storeInfo,
 } from './product'
@@ -238,8 +231,6 @@ export {
 export const productDrafts = market.post<PageQuery & { businessType: 3 }, PageResult<JobDraftRow>>(
   '/productDrafts/jobList',
 )
-export const productDraftsDetail = market.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
-export const productSave = market.post<Draft>('/productDrafts/save')
 
 /** Who can be in charge of a position or a product. */
 export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(

@@ -361,7 +361,7 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = base.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-export const autoAddress = shop.postBoth<{ latitude: Amount }, unknown>('marketingCenter/autoAddress')
+export { autoAddress } from './address'
 
 /** Nothing while the user has no code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')

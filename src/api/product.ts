@@ -72,6 +72,106 @@ export interface ProductSpecification {
   options: { id: Id; value: string; picUrl?: string }[]
 }
 
+/** A service category as the one who publishes sees it. */
+export interface ProductCategory {
+  id: Id
+  title: string
+  /** Set when there are categories below it to choose from. */
+  haveChild?: boolean
+  /** The delivery ways that it allows, joined by ",". */
+  property?: string | null
+  /** Its products are sold in several specifications. */
+  isManySpecification?: boolean | number
+  /** Marks the category of an edited product. */
+  isChecked?: boolean
+}
+
+/** The specifications of a product, and a price and a stock for every combination of their options. */
+export interface SpecificationDraft {
+  specifications: { specification: string; options: { value: string; pic?: string | null; picUrl?: string | null }[] }[]
+  skus: {
+    price: number
+    stockNum: number
+    /** The seller's own code. */
+    sku?: string | null
+    properties: { name: string; value: string }[]
+  }[]
+}
+
+/** A picture or a file in the storage. */
+export interface StoredFile {
+  name: string
+  src: string
+}
+export interface PublishPlace {
+  publishAddress: string
+  publishProvince?: string
+  publishCity?: string
+  publishDistrict?: string
+  publishLatitude: number | string | null
+  publishLongitude: number | string | null
+}
+/** `type` 1: from `minSpend` pieces on, the price in tenths, 8.5 for 85 per cent. `type` 2: from an order of `minSpend` yuan on, so many yuan less. */
+export interface ProductDiscount {
+  type: 1 | 2
+  discountValue: number | string | null
+  minSpend: number | string | null
+}
+/** A fixed amount in yuan, a percentage, or neither. */
+interface Commission {
+  commissionAmount: number | string | null
+  commissionPercentage: number | string | null
+}
+
+/** A product as its seller publishes it. */
+export interface ProductPublishRequest extends SpecificationDraft, PublishPlace, Commission {
+  categoryId: Id
+  productName: string | null
+  detailedDescription: string
+  /** In this order; with a video the first is a frame of it. */
+  images: StoredFile[]
+  video: StoredFile
+  serviceContracts: StoredFile[] | null
+  /** Delivery ways joined by ",", or "0". */
+  deliveryMethod: string
+  /** None: it goes free of charge, or not by post. */
+  freight: number | string | null
+  /** Other members of the shop may sell it too. */
+  isPublic: boolean
+  productExecutor: Commission & { executorId: Id | null }
+  discount: ProductDiscount
+}
+
+/** A product as its seller gets it back for a change. */
+export interface ProductEditRecord
+  extends Partial<SpecificationDraft>, Partial<PublishPlace>, Partial<Commission>, Partial<ProductDiscount> {
+  /** The top level, then what stands below the chosen one. */
+  categories: ProductCategory[][]
+  productName: string
+  detailedDescription?: string
+  images: { url: string }[]
+  video?: { url: string; name: string; id: Id } | null
+  serviceContracts?: { name: string; id: Id; url?: string; src?: string }[] | null
+  deliveryMethod?: string
+  freight?: number | null
+  email?: string
+  isPublic?: boolean
+  executorId?: Id | null
+  executorName?: string | null
+  executorCommissionAmount?: number | string | null
+  executorCommissionPercentage?: number | string | null
+  fixedCommission?: boolean
+}
+
+/** `productData` is the form as JSON text. */
+export interface Draft {
+  productData: string
+  /** 3 a position, none a product. */
+  businessType?: 3
+  /** The draft to replace. */
+  id?: Id
+}
+
 export interface ListingQuery extends PageQuery {
   keyword: string
   userId: Id
@@ -221,6 +321,8 @@ export const deleteShop = shop.post<ProductSelection>('/products/delete')
 /** Pins a product of the shop or a carried one, or unpins it. */
 export const productTop = shop.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
 export const productDrafts = shop.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>('/productDrafts/list')
+export const productDraftsDetail = shop.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
+export const productSave = shop.post<Draft>('/productDrafts/save')
 export const productDraftsDelete = shop.postQuery<{ id: Id }>('/productDrafts/delete')
 
 export const getProductsExecutorCommissions = shop.post<ProductSelection, ExecutorCommission[]>(
@@ -245,18 +347,22 @@ export const getOptions = shop.postQuery<{ specId: Id }, { id: Id; value: string
 export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
   '/products/specificationHistory',
 )
-export const getTopLevel = shop.post<void, unknown>('/categories/topLevel')
-export const getChildrenType = shop.postQuery<{ parentId: Id }, unknown>('/categories/children')
+export const getTopLevel = shop.post<void, ProductCategory[]>('/categories/topLevel')
+export const getChildrenType = shop.postQuery<{ parentId: Id }, ProductCategory[]>('/categories/children')
 export const getPricingMethod = shop.post<void, unknown>('/products/pricingMethod')
 export const getParameter = shop.postQuery<object, unknown>('/wx/parameter/getParameter')
 export const discounts = shop.postQuery<object, unknown>('/products/discounts')
-export const edit = shop.postQuery<object, unknown>('/products/edit')
-export const productsAdd = shop.post<object, unknown>('/products/add')
-export const update = shop.post<object, unknown>('/products/update')
-export const getProductSubscriptionMessageTemplate = shop.post<void, unknown>(
+export const edit = shop.postQuery<ProductId, ProductEditRecord>('/products/edit')
+/** `draftsId`: the draft that is published with it. */
+export const productsAdd = shop.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
+export const update = shop.post<ProductPublishRequest & ProductId>('/products/update')
+/** Ids of the messages that a seller can subscribe to. */
+export const getProductSubscriptionMessageTemplate = shop.post<void, string[]>(
   '/products/getProductSubscriptionMessageTemplate',
 )
-export const subscriptionMessage = shop.post<object, unknown>('/products/subscriptionMessage')
+export const subscriptionMessage = shop.post<ProductId & { openId: string; tmplId: string[] }>(
+  '/products/subscriptionMessage',
+)
 
 export const commissionList = shop.post<CommissionQuery, PageResult<CommissionProductEntry>>('products/commissionList')
 export const recommendCommissionProductsList = shop.post<void, CommissionProductEntry[]>(

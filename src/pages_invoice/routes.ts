@@ -52,9 +52,12 @@ export default {
       '{"orderId":9002,"payPrice":1280,"orderDetails":[{"productTitle":"产品包装设计，含三稿提案","quantity":1}]}',
   }),
   'releasePage/middle': later(),
-  'releasePage/openingastore': later(),
-  'releasePage/postingDetails': later(),
-  'releasePage/releasePage': later(),
+  'releasePage/opencapital': page(),
+  'releasePage/openingastore': page<{ bom?: 1 | 2; isView?: boolean }>(),
+  'releasePage/postingDetails': page<{ id?: 1 | 2; isView?: boolean }>('', { id: 2 }),
+  'releasePage/releasePage': page<{ release?: string }>('', {
+    release: '{"hasBusinessCard":false,"hasStore":false}',
+  }),
   'searchPage/searchPage': later(),
   'textAndImgDetails/textAndImgDetails': later(),
   /** What the call site needs to know: who calls, how (1 by voice, 2 by video), whom, and the card that pays. */

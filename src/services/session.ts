@@ -8,7 +8,8 @@ import { getToken, login } from '@/utils/token'
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of ['accessToken', 'openid', 'queryAiAnswer', 'paintUserInfo', 'contact']) uni.removeStorageSync(key)
+  for (const key of ['accessToken', 'openid', 'queryAiAnswer', 'paintUserInfo', 'contact', 'publishiEmail'])
+    uni.removeStorageSync(key)
   const store = useStore()
   store.setIsLogin(false)
   store.setIsFirstBind(false)

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { useStore } from '@/store'
+import { getToken } from '@/utils/token'
 
 interface News {
   isExchange: 1
@@ -18,3 +19,9 @@ export function onSignal<Name extends keyof News>(name: Name, run: (news: News[N
 
 /** Another user, or nobody, is signed in now: pages that are open load again. */
 export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)
+
+/** Somebody has signed in: pages that only a user can read load again. */
+export const onLogin = (run: () => void) =>
+  onUserChange(() => {
+    if (getToken()) run()
+  })

@@ -224,6 +224,13 @@ export async function uploadFile(file: Partial<UploadFileItem> & { path: string 
   return (await send(item, await grant(), changed)).path
 }
 
+/** Stores local files, all at once, and resolves with their addresses in the same order. */
+export async function uploadAll(paths: string[]) {
+  const policy = await grant()
+  const stored = await Promise.all(paths.map(path => send(itemOf({ path, size: 0 }), policy)))
+  return stored.map(({ path }) => path)
+}
+
 const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
 
 /** Sends a local file to the backend, which stores it and answers with its address. No content type: it would lose the form's boundary. */

@@ -1,8 +1,11 @@
 import { computed, ref } from 'vue'
 import { getVideoById, type VideoParams, type VideoWork } from '@/api/aiVideo'
 import { getPaintById, type PaintWork } from '@/api/painting'
+import { handover } from '@/utils/handover'
 import { quiet } from '@/utils/request'
 import { parseJson, reasonOf } from '@/utils/text'
+import { covered, tell } from '@/utils/useBusy'
+import { onLogin } from './signals'
 import { workPictures } from './workPictures'
 
 /** One of the user's own works as its pages read it; videos keep some of it as JSON text. */
@@ -25,5 +28,17 @@ export function useWork(id: () => string | number, isVideo: () => boolean) {
     failed.value = true
     uni.showToast({ title: reasonOf(answer) || '数据错误，稍后再试', icon: 'none' })
   }
+  onLogin(() => {
+    if (id()) load()
+  })
   return { work, pictures, prompt, failed, load }
+}
+
+/** The work that its page hands to a form, to be made once more. */
+export async function formerWork(): Promise<PaintWork | undefined> {
+  const handed = handover<{ id: string | number }>('againOrder-aiPaint').take()
+  if (!handed) return
+  const answer = await covered(() => getPaintById({ id: handed.id }, quiet)).catch(failure => failure)
+  if (answer.code === 200 && answer.data) return answer.data
+  tell(answer)
 }

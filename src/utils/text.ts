@@ -23,6 +23,7 @@ export const plainText = (html?: string | null) =>
     )
     .trim()
 
+export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
 
 /** The first mobile number of a text, with its middle hidden. */

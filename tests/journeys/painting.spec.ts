@@ -1,21 +1,35 @@
-import type { Page } from '@playwright/test'
-import { orderPayment } from '../../src/api/common'
+import type { BrowserContext, Page } from '@playwright/test'
+import { orderPayment, payOrderQuery } from '../../src/api/common'
 import {
   createUserPaintingWorks,
   deleteMyPaintBatch,
   foundPaintingInfantOrder,
+  getIndexData,
+  getSceneSubjectPSubject,
   minePaintPageList,
   publishWork,
 } from '../../src/api/painting'
+import { wordsAndMember } from '../../src/api/store'
+import { people, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/credits'
 import { paint } from '../../sandbox/paintings'
-import { advance } from '../../sandbox/progress'
+import { advance, cut } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
+/** The platform does it, and nobody hears of it. */
+const loseAnswer = (context: BrowserContext, path: string) =>
+  context.route(
+    `**/${path}`,
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
 
 test('a first picture: top up, paint with the chosen model, follow it, publish it once', async ({ page, sandbox }) => {
   ledger.of[1002] = []
@@ -28,10 +42,18 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await expect(page.getByText('您的可用积分为:1,本次需要消耗积分为:2')).toBeVisible()
   await agree(page)
   await page.getByText('售价 10 元').click()
+  const refused = { code: 4002, message: '订单未支付' }
+  sandbox.next(payOrderQuery, refused, refused, refused)
   await button(page, '立即充值').click()
   await pay(page)
+  await expect(page.getByText('支付结果确认中，请在订单中查看')).toBeVisible()
+  await expect(page.getByText('106 积分')).toBeVisible({ timeout: 8000 }) // the page goes on by itself
+  expect(sandbox.sent(orderPayment)).toHaveLength(1)
 
-  await expect(page.getByText('106 积分')).toBeVisible()
+  await page.getByText('更多', { exact: true }).first().click()
+  await button(page, '确定').click() // not the button of the bar below
+  await expect(button(page, '确定')).toBeHidden()
+  expect(sandbox.sent(createUserPaintingWorks)).toEqual([])
   await button(page, '立即生成').click()
   await expect(page.getByText(/^\d+%$/).first()).toBeVisible()
   expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([
@@ -63,8 +85,10 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
   const works = page.locator('.grid > .aspect-square')
   await expect(works).toHaveCount(10)
-  advance(String(id), 100)
-  await expect(page.getByText('正在生成中')).toHaveCount(1)
+  await expect(page.getByText('正在生成中')).toHaveCount(2)
+  cut(String(id))
+  advance(String(id), 100) // while nobody hears it
+  await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 8000 })
 
   sandbox.next(minePaintPageList, {
     after: new Promise<void>(resolve => {
@@ -84,17 +108,30 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await works.nth(1).click()
   await works.nth(2).click()
   await button(page, '删除(2)').click()
+  await expect(page.getByText('确定删除选中的2个作品？')).toBeVisible()
+  await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers it
   await page.getByText('删除', { exact: true }).last().click()
   await expect(page.getByText('删除成功')).toBeVisible()
   expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8001,8002' }])
 })
 
-test('nothing is paid for a prediction that is refused; an accepted one shows in the album', async ({
+test('a visitor logs in and orders a prediction: nothing is paid for a refused one, an accepted one shows in the album', async ({
   page,
   sandbox,
 }) => {
-  await startAs(page, 'buyer')
+  await startAs(page)
   await page.goto('/#/pages_draw/AIDraw/cuteBaby')
+  await button(page, '立即预测').click()
+  await agree(page)
+  await page
+    .locator('input')
+    .first()
+    .fill(people.users.find(({ role }) => role === 'buyer')!.mobile)
+  await page.getByText('获取验证码').click()
+  await page.locator('input').nth(1).fill(SMS_CODE)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await button(page, '手机号登录').click()
+  await expect(page.getByText('￥9.90')).toBeVisible()
   await button(page, '立即预测').click()
   await expect(page.getByText('请先上传图片')).toBeVisible()
   await page.getByText('上传图片', { exact: true }).last().click()
@@ -117,6 +154,7 @@ test('nothing is paid for a prediction that is refused; an accepted one shows in
   await agree(page)
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
+  expect(sandbox.sent(wordsAndMember).at(-1)).toMatchObject({ productId: 96, skuId: 961 })
 })
 
 async function addPicture(page: Page, name: string) {
@@ -126,8 +164,45 @@ async function addPicture(page: Page, name: string) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
 }
 
+test('a picture is ordered with its theme and size, and once, whatever answer is lost', async ({
+  page,
+  sandbox,
+  context,
+}) => {
+  sandbox.next(getSceneSubjectPSubject, { http: 502 })
+  sandbox.next(getIndexData, { http: 502 })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=12&pId=1&draw=true')
+  await button(page, '重试').click()
+  await page.locator('textarea').first().fill('雨后')
+  await expect(page.getByText('加载失败，点此重试')).toBeVisible() // the sizes
+  await loseAnswer(context, 'app/paintingWorks/createUserPaintingWorks')
+  await button(page, '立即生成').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '立即生成').click()
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ sceneSubjectId: 12, pictureSize: '6', price: 2 }])
+})
+
+test('a former work is made once more: painted with its settings, blended in its theme', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/generatorResult/generatorResult?id=8002')
+  await page.getByText('再来一张').click()
+  await expect(page.locator('textarea').first()).toHaveValue(/晨光穿过薄雾/)
+  await button(page, '立即生成').click()
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 302, pictureSize: '3' }])
+
+  const { id } = paint(1002, { paintType: 3, sceneSubjectId: 21 })
+  await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)
+  await page.getByText('再来一张').click()
+  await expect(page.getByText('治愈风景')).toBeVisible()
+  await addPicture(page, 'a.png') // nothing covers the form
+})
+
 test("pictures become one, a picture becomes prompts, and another's work is made again for points", async ({
   page,
+  context,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/compositePicture?id=11')
@@ -147,7 +222,10 @@ test("pictures become one, a picture becomes prompts, and another's work is made
 
   await page.goto('/#/pages_draw/firstOneKeyCreate/firstOneKeyCreate?id=7101&userId=1102')
   const before = accountOf(1002).usableAccount
+  await loseAnswer(context, 'app/order/pointsPay')
   await button(page, '一键创作').dblclick()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '一键创作').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(before - accountOf(1002).usableAccount).toBe(3)
 })

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { labelsOf } from '../../src/pages_first_one/components/discovery/useServiceQuery'
+import { labelsOf } from '@/components/FilterLabels/labels'
 
 describe('the filter in words', () => {
   it.each([

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readFrame, useWorkProgress } from '@/services/useWorkProgress'
+import { readFrame, useWorkProgress, type WorkProgressFrame } from '@/services/useWorkProgress'
 
 test.each([
   ['连接成功', undefined],
@@ -11,34 +11,34 @@ test.each([
   ['{"progress":100,"imageUrl":"a.png"}', { progress: 100, imageUrl: 'a.png' }],
 ])('the frame %s', (text, frame) => expect(readFrame(text)).toEqual(frame))
 
-type Line = { url: string; closed: boolean; say: (text: string) => void }
+type Line = { url: string; closed: boolean; say: (text: string) => void; open: () => void; cut: () => void }
 let lines: Line[]
 const finished = vi.fn()
+const back = vi.fn()
 const scope = effectScope()
 
 beforeEach(() => {
   vi.useFakeTimers()
   lines = []
-  finished.mockClear()
+  vi.clearAllMocks()
   vi.stubGlobal('uni', {
     showToast: vi.fn(),
     connectSocket({ url }: { url: string }) {
       const line = { url, closed: false } as Line
       lines.push(line)
       return {
-        onMessage: (run: (news: { data: string }) => void) => {
-          line.say = data => run({ data })
-        },
+        onOpen: (run: () => void) => (line.open = run),
+        onMessage: (run: (news: { data: string }) => void) => (line.say = data => run({ data })),
         onError() {},
-        close: () => {
-          line.closed = true
-        },
+        onClose: (run: () => void) => (line.cut = run),
+        close: () => (line.closed = true),
       }
     },
   })
 })
 afterEach(() => vi.useRealTimers())
-const works = () => scope.run(() => useWorkProgress({ prefix: () => 'VIDEO', onFinished: finished }))!
+const works = (more = {}) =>
+  scope.run(() => useWorkProgress({ prefix: () => 'VIDEO', onFinished: finished, onBack: back, ...more }))!
 
 test('each work has one socket, leaves when it is finished and is dropped after 11 minutes', () => {
   const { running, sync } = works()
@@ -56,4 +56,37 @@ test('each work has one socket, leaves when it is finished and is dropped after 
   vi.advanceTimersByTime(660_000)
   expect(running.value).toEqual([])
   expect(lines.every(({ closed }) => closed)).toBe(true)
+})
+
+test('a work ends with its result, whatever its progress says', () => {
+  const { running, sync } = works()
+  sync([{ id: 1 }])
+  lines[0]!.say('{"progress":100}')
+  vi.advanceTimersByTime(5000)
+  expect(running.value).toEqual([{ id: '1', progress: 100 }])
+  lines[0]!.say('{"progress":100,"imageUrl":"a.png"}')
+  vi.advanceTimersByTime(500)
+  expect(finished).toHaveBeenCalledOnce()
+
+  const prompts = works({ isResult: (frame: WorkProgressFrame) => !!frame.prompts })
+  prompts.sync([{ id: 2 }])
+  lines[1]!.say('{"progress":90,"prompts":["a hill"]}')
+  vi.advanceTimersByTime(500)
+  expect(finished).toHaveBeenCalledTimes(2)
+})
+
+test('a lost connection is opened again, and the page looks what has happened meanwhile', () => {
+  const { running, sync } = works()
+  sync([{ id: 1 }])
+  lines[0]!.open()
+  lines[0]!.say('{"progress":40}')
+  lines[0]!.cut()
+  vi.advanceTimersByTime(5000)
+  lines[1]!.cut() // still no network
+  vi.advanceTimersByTime(5000)
+  expect(back).not.toHaveBeenCalled()
+  lines[2]!.open()
+  expect(back).toHaveBeenCalledOnce()
+  lines[2]!.say('{"progress":70}')
+  expect(running.value).toEqual([{ id: '1', progress: 70 }])
 })

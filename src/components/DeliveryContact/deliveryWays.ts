@@ -1,4 +1,4 @@
-import { isMobile } from '@/utils/text'
+import { isEmail, isMobile } from '@/utils/text'
 
 /** The ways a shop delivers, by their codes, and what the buyer gives for each. */
 export const deliveryWays = {
@@ -9,7 +9,7 @@ export const deliveryWays = {
     limit: 100,
     none: '请填写您的电子邮箱',
     wrong: '请填写正确的电子邮箱',
-    right: (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text),
+    right: isEmail,
   },
   2: {
     field: 'myAddressId',

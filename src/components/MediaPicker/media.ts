@@ -8,22 +8,21 @@ export const viewPictures = (urls: string[], current: string) =>
 /** The storage cuts a frame out of a stored video. */
 export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
-const stored =
-  (isVideo: boolean) =>
-  (path: string): UploadFileItem => ({
-    path,
-    _id: path,
-    name: '',
-    size: 0,
-    status: UploadStatus.success,
-    progress: 100,
-    abort() {},
-    isVideo,
-  })
+/** A file that is in the storage already, as uploads leave it. */
+export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
+  path,
+  _id: path,
+  name: '',
+  size: 0,
+  status: UploadStatus.success,
+  progress: 100,
+  abort() {},
+  ...more,
+})
 /** The media of a record that is there already, as `MediaPicker` takes them. */
 export const storedMedia = (pictures?: string | null, videos?: string | null) => [
-  ...splitUrls(videos).map(stored(true)),
-  ...splitUrls(pictures).map(stored(false)),
+  ...splitUrls(videos).map(path => storedFile(path, { isVideo: true })),
+  ...splitUrls(pictures).map(path => storedFile(path, { isVideo: false })),
 ]
 
 /** What a form sends: addresses joined by commas. They are good once nothing is `uploading`. */

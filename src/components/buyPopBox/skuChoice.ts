@@ -1,4 +1,4 @@
-import type { ProductSku, ProductSpecification } from '@/api/product'
+import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/product'
 import { handover } from '@/utils/handover'
 
 type Id = string | number
@@ -27,6 +27,16 @@ export interface SkuChoice {
 }
 /** Stays until the buyer leaves the road through checkout. */
 export const skuChoice = handover<SkuChoice>('shopInfo')
+
+/** What a seller has set, as the buyers' lists have it; its ids are places. */
+export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
+  specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
+    id,
+    specification,
+    options: (options ?? []).map(({ value, picUrl, pic }, id) => ({ id, value, picUrl: picUrl || pic || undefined })),
+  })),
+  list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
+})
 
 /** The SKU that names exactly the chosen options; else the one without options; else none. */
 export function matchSku(skus: ProductSku[], values: string[]) {

@@ -1,16 +1,28 @@
-import { ref } from 'vue'
-import type { TopicTitles } from '@/api/aiVideo'
 import { getSceneSubjectPSubject } from '@/api/painting'
 import { quiet } from '@/utils/request'
 import { tell } from '@/utils/useBusy'
+import { useRecord } from '@/utils/useRecord'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
 export function useTopic() {
-  const topic = ref<TopicTitles>()
-  async function find(id: string | number = '') {
-    const answer = await getSceneSubjectPSubject({ id }, quiet).catch(() => undefined)
-    if (answer?.code === 200) topic.value = answer.data
-    else if (answer) tell(answer)
+  let id: string | number = ''
+  const {
+    record: topic,
+    state,
+    reload,
+  } = useRecord(async () => {
+    const answer = await getSceneSubjectPSubject({ id }, quiet)
+    if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
+    return answer
+  })
+  async function load() {
+    const answer = await reload()
+    if (answer && answer.code !== 200) tell(answer)
+    return answer
   }
-  return { topic, find }
+  function find(wanted: string | number = '') {
+    id = wanted
+    return load()
+  }
+  return { topic, state, reload: load, find }
 }

@@ -14,8 +14,11 @@ export interface Prompt {
   chinese: string
   english: string
 }
-export const pairs = (chinese: string[] = [], english: string[] = []): Prompt[] =>
-  chinese.map((text, index) => ({ chinese: text, english: english[index] ?? '' }))
+export const pairs = (chinese?: string[] | null, english?: string[] | null): Prompt[] =>
+  Array.from({ length: Math.max(chinese?.length ?? 0, english?.length ?? 0) }, (_, index) => ({
+    chinese: chinese?.[index] ?? '',
+    english: english?.[index] ?? '',
+  }))
 
 /** The former recognitions, and the prompts that are open. */
 export function useLexicon() {
@@ -30,9 +33,9 @@ export function useLexicon() {
     run(async () => {
       const answer = await covered(() => paintingLexiconHistoryInfo({ id }, quiet))
       if (answer.code !== 200) throw answer
-      prompts.value = pairs(answer.data.responsePromptCn, answer.data.promptOriginal)
+      prompts.value = pairs(answer.data?.responsePromptCn, answer.data?.promptOriginal)
     })
-  const remove = ({ id }: LexiconRecord) =>
+  const remove = ({ id }: LexiconRecord, then: () => unknown = () => {}) =>
     uni.showModal({
       title: '提示',
       content: '删除后数据将会消失，确定删除？',
@@ -43,6 +46,7 @@ export function useLexicon() {
             const answer = await covered(() => delPaintingLexiconHistory({ id }, quiet))
             if (answer.code !== 200) throw answer
             list.drop(row => row.id === id)
+            then()
           })
       },
     })

@@ -44,35 +44,33 @@ export function useBoard(first = 0) {
   const editing = ref(false)
   const { run } = useBusy()
 
-  const { running, sync, close } = useWorkProgress({
+  const { running, sync, renew, close } = useWorkProgress({
     prefix: () => (tab.value === VIDEOS ? 'VIDEO' : ''),
     onFinished: () => list.refresh(),
+    onBack: () => list.refresh(),
   })
   const list = usePagedList({
     key: ({ id }: BoardWork) => id,
     query: () => tab.value,
     async load(page, limit, current) {
-      const answer =
+      const { data, ...answer } =
         current === VIDEOS
           ? await mineVideoPageList({ page, limit, type: 'DSP' }, quiet)
           : await minePaintPageList(
               { page, limit, ...(current === COLLECTED ? { isCollect: 1 } : { type: TABS[current]!.type }) },
               quiet,
             )
-      const { data = [], total = 0, list: making = [], predictTime } = answer.data ?? {}
+      const { list: making, predictTime } = data ?? {}
+      const rows = (data?.data ?? []) as PaintWork[]
       if (page === 1 && current === tab.value && answer.code === 200) {
-        sync(current === COLLECTED ? [] : (making ?? []))
+        sync((current !== COLLECTED && making) || [])
         endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
       }
       const works =
         current === VIDEOS
-          ? (data as PaintWork[]).map(work => ({
-              ...ofPainting(work),
-              cover: work.imgUrl || work.aiResponseImgUrls,
-              isVideo: true,
-            }))
-          : (data as PaintWork[]).map(ofPainting)
-      return { ...answer, data: { data: works, total } }
+          ? rows.map(work => ({ ...ofPainting(work), cover: work.imgUrl || work.aiResponseImgUrls, isVideo: true }))
+          : rows.map(ofPainting)
+      return { ...answer, data: { ...data, data: works } }
     },
   })
 
@@ -105,5 +103,10 @@ export function useBoard(first = 0) {
       await list.refresh()
       if (!list.rows.value.length) edit(false)
     })
-  return { tab, list, running, endTime, editing, marked, edit, mark, markAll, remove }
+  /** The page is seen again. */
+  function comeBack() {
+    renew()
+    if (list.state.value !== 'loading') list.refresh()
+  }
+  return { tab, list, running, endTime, editing, marked, edit, mark, markAll, remove, comeBack }
 }

@@ -1,6 +1,5 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import {
-  myMerchantEnterprise,
   queryMyStore,
   storeTransferred,
   storeUpperRenew,
@@ -12,6 +11,7 @@ import type { DialogOptions } from '@/components/cDialog/useDialog'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/page'
 import { reasonOf } from '@/utils/text'
 import { tell, useBusy } from '@/utils/useBusy'
+import { certify, useCertification } from '@/services/certification'
 import { useRecord } from '@/utils/useRecord'
 import { usePurchase } from '@/services/usePurchase'
 import { quiet } from '@/utils/request'
@@ -24,40 +24,6 @@ export interface Choice {
   price: number
   storeVersion: number
   renewal: boolean
-}
-
-const certify = (who: 'person' | 'company') =>
-  uni.navigateTo({
-    url:
-      who === 'person'
-        ? pageUrl('/pages_first_one/realNameVerification/realNameVerification')
-        : pageUrl('/pages_first_one/enterpriseCertification/enterpriseCertification'),
-  })
-
-/** Why an edition cannot be bought yet, as a dialog. */
-export function gate(version: number, person: number, company: number): DialogOptions | undefined {
-  if (person !== 1)
-    return {
-      title: '提示',
-      message: '开通Drelby小店需要实名认证，请完成后再开通！',
-      confirmTxt: '去认证',
-      confirm: () => certify('person'),
-    }
-  if (version < 3) return
-  if (company === 0 || company === 3)
-    return {
-      title: '提示',
-      message: '开通企业类型的Drelby小店需要企业认证，请完成后再申请！',
-      confirmTxt: '去认证',
-      confirm: () => certify('company'),
-    }
-  if (company === 1)
-    return {
-      title: '提示',
-      message: '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！',
-      showCancel: false,
-      confirmTxt: '知道了',
-    }
 }
 
 export function useUpgrade(ask: (options: DialogOptions) => void) {
@@ -78,18 +44,13 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
     return answer.data ? answer : { ...answer, code: 0 }
   })
   const info = loaded.record
-  const certification = reactive({ authenticationStatus: 0, enterpriseAuthenticationStatus: 0 })
+  const { certification, load: shown, gate } = useCertification('upgrade')
   const choice = ref<Choice>()
   /** 1 WeChat, 2 bank transfer. */
   const way = ref<1 | 2>(1)
   const transferring = ref(false)
   const { busy, confirming, buy } = usePurchase(1)
   const { busy: reporting, run } = useBusy()
-
-  async function shown() {
-    const { code, data } = await myMerchantEnterprise(undefined, quiet)
-    if (code === 200 && data) Object.assign(certification, data)
-  }
 
   const offers = computed(() => {
     const { storeVersion = 4, upperRenewList } = info.value ?? {}
@@ -109,7 +70,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = stillHere()
-    const stop = gate(storeVersion, certification.authenticationStatus, certification.enterpriseAuthenticationStatus)
+    const stop = gate(storeVersion)
     if (stop) return ask(stop)
     const publicTransfer = way.value === 2 && price > 0
     const request = {

@@ -1,20 +1,21 @@
 import { computed, ref } from 'vue'
-import type { ModelTheme, TopicTitles } from '@/api/aiVideo'
+import type { ModelTheme } from '@/api/aiVideo'
 import {
   createUserPaintingWorks,
   dimensionPageList,
   getIndexData,
-  getPaintById,
   mjCallWord,
   sceneSubjectMapSubject,
-  type PictureSizeOption,
+  type PaintWork,
 } from '@/api/painting'
 import { usePagedList } from '@/components/PagedList/usePagedList'
+import type { useTopic } from '@/components/works/useTopic'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/loginGate'
-import { openBoard, startCreation } from '@/services/studio'
-import { reasonOf } from '@/utils/text'
-import { useBusy } from '@/utils/useBusy'
+import { startCreation } from '@/services/startCreation'
+import { openBoard } from '@/services/studio'
+import { tell, useBusy } from '@/utils/useBusy'
+import { useRecord } from '@/utils/useRecord'
 import { useCredits } from '@/services/useCredits'
 import { quiet } from '@/utils/request'
 
@@ -26,21 +27,22 @@ const LAST_STYLES = 'styleOptionList'
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 /** What a picture is made from. Choices are kept by id: lists that load again do not change them. */
-export function usePaintForm(topic: () => TopicTitles | undefined) {
+export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic'>) {
   const { points, refresh, afford } = useCredits()
   const { busy, run } = useBusy()
   const text = ref('')
   const negative = ref('')
   const picture = ref<string[]>([])
-  const price = ref(1)
 
-  const sizes = ref<PictureSizeOption[]>([])
+  const { record: index, state: sizesState, reload: loadIndex } = useRecord(() => getIndexData({ dataType: 0 }, quiet))
+  const sizes = computed(() => index.value?.[0]?.screenSize ?? [])
+  const price = computed(() => Number(index.value?.[0]?.price) || 1)
   const size = ref('')
   const model = ref<Id>()
   const models = usePagedList({
     key: ({ id }: ModelTheme) => id,
     limit: 11,
-    query: () => topic()?.sceneSubjectId ?? '',
+    query: () => topic.value?.sceneSubjectId ?? '',
     load: (page, limit, id) => sceneSubjectMapSubject({ id, page, limit }, quiet),
   })
   const chosenStyles = ref(
@@ -65,42 +67,35 @@ export function usePaintForm(topic: () => TopicTitles | undefined) {
   }
 
   async function loadSizes() {
-    const answer = await getIndexData({ dataType: 0 }, quiet).catch(() => undefined)
-    if (!answer) return
-    if (answer.code !== 200) return toast(reasonOf(answer))
-    const { screenSize = [], price: cost, points: balance } = answer.data?.[0] ?? {}
-    sizes.value = screenSize
-    price.value = Number(cost) || 1
-    if (useStore().isLogin && balance !== undefined) points.value = Number(balance)
+    const answer = await loadIndex()
+    if (answer && answer.code !== 200) tell(answer)
+    if (answer?.code !== 200) return
+    const balance = answer.data?.[0]?.points
+    if (useStore().isLogin && typeof balance === 'number') points.value = balance
     const last = size.value || String(uni.getStorageSync(LAST_SIZE) || '')
-    size.value =
-      (
-        screenSize.findLast(({ code, remark }) => String(code) === last || remark === last) ??
-        (last ? screenSize[0] : screenSize.at(-1))
-      )?.code ?? ''
+    const found = sizes.value.findLast(({ code, remark }) => String(code) === last || remark === last)
+    size.value = (found ?? (last ? sizes.value[0] : sizes.value.at(-1)))?.code ?? ''
   }
   async function loadModels() {
     await models.reload()
     model.value ??= models.rows.value[0]?.id
   }
-  let opened = false
-  async function loadOptions() {
-    const first = !opened
-    opened = true
-    await Promise.all([loadModels(), first && loadSizes(), first && styles.reload().then(styles.more)])
-  }
+  /** The models of the theme, and whatever else is not there yet. */
+  const loadOptions = () =>
+    Promise.all([
+      loadModels(),
+      sizes.value.length || loadSizes(),
+      styles.rows.value.length || styles.reload().then(styles.more),
+    ])
 
-  /** Fills in what a former work was made from; answers its theme. */
-  async function redo(id: Id) {
-    const { data } = await getPaintById({ id }, quiet).catch(() => ({ data: undefined }))
-    if (!data) return
-    text.value = data.presetWordKeywordOriginal ?? ''
-    negative.value = data.negativeDescription ?? ''
-    picture.value = data.imgUrl ? [data.imgUrl] : []
-    size.value = data.pictureSize
-    model.value = data.modelSubjectId
-    chosenStyles.value = new Set((data.styleId ?? '').split(',').filter(Boolean))
-    return data.sceneSubjectId
+  /** Takes over what a former work was made from. */
+  function fill(work: PaintWork) {
+    text.value = work.presetWordKeywordOriginal ?? ''
+    negative.value = work.negativeDescription ?? ''
+    picture.value = work.imgUrl ? [work.imgUrl] : []
+    size.value = work.pictureSize ?? ''
+    model.value = work.modelSubjectId ?? undefined
+    chosenStyles.value = new Set((work.styleId ?? '').split(',').filter(Boolean))
   }
 
   const expansion = useBusy()
@@ -129,39 +124,38 @@ export function usePaintForm(topic: () => TopicTitles | undefined) {
       if (!useStore().isLogin) return showLoginModalSync()
       if (model.value === undefined) return toast('请选择模型主题')
       if (!text.value.trim()) return toast('请输入画面描述')
-      if (expansion.busy.value || !afford(price.value)) return
-      const { psceneSubjectId = '', sceneSubjectId = '' } = topic() ?? {}
-      const cost = Number(price.value)
+      if (expansion.busy.value) return
+      if (!size.value) await loadSizes()
+      // a work without its theme or its size is paid for all the same
+      if (!topic.value?.sceneSubjectId || !size.value) return toast('加载失败，请稍后重试')
+      if (!afford(price.value)) return
+      const { psceneSubjectId, sceneSubjectId } = topic.value
+      const cost = price.value
       uni.showLoading({ title: '绘画生成中', mask: true })
       uni.setStorageSync(LAST_SIZE, size.value)
       uni.setStorageSync(LAST_STYLES, styleIds.value.join())
-      await startCreation(() =>
-        createUserPaintingWorks(
-          {
-            dataType: 0,
-            ...(picture.value[0] && { imgUrl: picture.value[0] }),
-            psceneSubjectId,
-            sceneSubjectId,
-            isHistory: 0,
-            modelSubjectId: model.value!,
-            negativeDescription: negative.value,
-            pictureSize: size.value,
-            presetWordKeyword: '',
-            presetWordKeywordOriginal: text.value.trim(),
-            remark: '',
-            styleId: styleIds.value.join(),
-            actualPaymentAmount: cost,
-            price: price.value,
-            discountAmount: 0,
-            discountType: 0,
-            imgRatio: sizes.value.findIndex(({ code }) => code === size.value) + 1,
-            orderType: 12,
-            rechargeAmount: cost,
-            rechargeMethod: 1,
-          },
-          quiet,
-        ),
-      ).finally(() => uni.hideLoading())
+      await startCreation(createUserPaintingWorks, {
+        dataType: 0,
+        ...(picture.value[0] && { imgUrl: picture.value[0] }),
+        psceneSubjectId: psceneSubjectId ?? '',
+        sceneSubjectId,
+        isHistory: 0,
+        modelSubjectId: model.value,
+        negativeDescription: negative.value,
+        pictureSize: size.value,
+        presetWordKeyword: '',
+        presetWordKeywordOriginal: text.value.trim(),
+        remark: '',
+        styleId: styleIds.value.join(),
+        actualPaymentAmount: cost,
+        price: cost,
+        discountAmount: 0,
+        discountType: 0,
+        imgRatio: sizes.value.findIndex(({ code }) => code === size.value) + 1,
+        orderType: 12,
+        rechargeAmount: cost,
+        rechargeMethod: 1,
+      } as const).finally(() => uni.hideLoading())
       clear()
       refresh()
       await openBoard()
@@ -172,6 +166,8 @@ export function usePaintForm(topic: () => TopicTitles | undefined) {
     picture,
     price,
     sizes,
+    sizesState,
+    loadSizes,
     size,
     model,
     models,
@@ -180,7 +176,7 @@ export function usePaintForm(topic: () => TopicTitles | undefined) {
     toggleStyle,
     clearStyles: () => chosenStyles.value.clear(),
     loadOptions,
-    redo,
+    fill,
     expand,
     expansionBusy: expansion.busy,
     suggestions,

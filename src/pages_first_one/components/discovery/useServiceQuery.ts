@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { ServiceListQuery } from '@/api/home'
 import type { ScreenCondition } from '@/components/FilterSheet/FilterSheet.vue'
 import { useStore } from '@/store'
-import { useSort } from './useSort'
+import { useSort } from '@/components/SortRow/useSort'
 
 type Range = Pick<ServiceListQuery, 'latitude' | 'longitude' | 'searchScope'>
 const SORTS = [
@@ -11,17 +11,6 @@ const SORTS = [
   { id: 2, label: '新发布' },
   { id: 3, label: '热卖' },
 ]
-
-/** The prices and the time of a filter, in words. */
-export function labelsOf({ minPrice, maxPrice, publishTime }: Partial<ScreenCondition>) {
-  const price =
-    minPrice && maxPrice
-      ? `￥${minPrice} ~ ￥${maxPrice}`
-      : minPrice
-        ? `最低价￥${minPrice}`
-        : maxPrice && `最高价￥${maxPrice}`
-  return [price, publishTime && `${publishTime}天内`].filter(Boolean) as string[]
-}
 
 /** What a list of services is asked for: sort, filter, distance, the city of all lists and a category. */
 export function useServiceQuery(categoryId: () => string | number | undefined) {
@@ -41,5 +30,5 @@ export function useServiceQuery(categoryId: () => string | number | undefined) {
       ...(categoryId() && { categoryId: categoryId() }),
     }
   })
-  return { query, sort, condition, range, labels: computed(() => labelsOf(condition.value)) }
+  return { query, sort, condition, range }
 }

@@ -1,0 +1,19 @@
+export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
+
+/** What one types as a price for a minute, brought into shape: at most two decimals and 100 yuan. */
+export function cleanPrice(typed: string) {
+  const text = typed
+    .replace(/[^\d.]/g, '')
+    .replace(/\.{2,}/g, '.')
+    .replace(/^0+(?=\.)/, '0')
+    .replace(/^0+(?=[1-9])/, '')
+  const price = /^\d+(\.\d{0,2})?/.exec(text)?.[0] ?? ''
+  if (price === '0') return '1'
+  return Number(price) > 100 ? '100' : price
+}
+
+/** Why a price will not do; empty when it will. */
+export function priceProblem(price: number | string) {
+  if (price === '') return '单价不能为空!'
+  return Number(price) < 1 ? PRICE_TIP : ''
+}

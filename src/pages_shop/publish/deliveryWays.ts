@@ -1,0 +1,17 @@
+import type { DeliveryWays } from './listing'
+
+export const postWays = [
+  { id: 1 as const, value: '自己填' },
+  { id: 2 as const, value: '包邮' },
+]
+export const otherWays = [
+  { id: '1', value: '电子邮箱' },
+  { id: '3', value: '线下联系' },
+  { id: '4', value: '电话沟通' },
+]
+
+/** The chosen ways in a few words. */
+export function waysText({ checkedId, freight, way }: DeliveryWays) {
+  const post = checkedId === 2 ? '包邮' : checkedId === 1 ? (freight === '' ? '运费待填写' : `运费${freight}元`) : ''
+  return [post, otherWays.find(({ id }) => id === way)?.value].filter(Boolean).join('、')
+}

@@ -1,0 +1,79 @@
+import type { Ref } from 'vue'
+import { productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
+import { handover } from '@/utils/handover'
+import { openPage, pageUrl, stillHere } from '@/utils/page'
+import { quiet } from '@/utils/request'
+import { covered, useBusy } from '@/utils/useBusy'
+import { leaveForm } from './leaveForm'
+import { isBlank, type Listing } from './listing'
+import { toDraft, toRequest } from './listingRecords'
+import { firstProblem, uploadProblem, type Problem } from './listingProblem'
+import { dataInfo, toPreview } from './previewRecord'
+import type { PublishQuery } from './useListing'
+
+/** The tab that the seller's products open with. */
+const changeNav = handover<number>('changeNav')
+const tabs = { underReview: 1, drafts: 2 }
+
+/** Where the form goes: to the preview, to the reviewers or into the drafts. `show` tells what keeps it here. */
+export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (problem: Problem) => void) {
+  const { busy, run } = useBusy()
+  /** Stored or given up: leaving asks nothing. */
+  let noSave = false
+  const isUnsaved = () => !noSave && !isBlank(form.value)
+  function leave() {
+    noSave = true
+    leaveForm()
+  }
+  function handOver(tab: number) {
+    if (!query.value.back)
+      return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index: tab }) })
+    changeNav.put(tab)
+    leave()
+  }
+
+  function passes(forPreview = false) {
+    const problem = firstProblem(form.value, forPreview)
+    if (problem) show(problem)
+    return !problem
+  }
+  const preview = () =>
+    run(async () => {
+      if (!passes(true)) return
+      dataInfo.put(toPreview(form.value))
+      await openPage(pageUrl('/pages_shop/publish/preview'))
+    })
+
+  function send(request: ProductPublishRequest) {
+    const { editId, draftId, copy } = query.value
+    if (editId && !copy) return update({ ...request, productId: editId }, quiet)
+    return productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
+  }
+  const publish = () =>
+    run(async () => {
+      if (!passes()) return
+      const isHere = stillHere()
+      const answer = await covered(() => send(toRequest(form.value)))
+      if (answer.code !== 200) throw answer
+      noSave = true
+      if (isHere()) handOver(tabs.underReview)
+    })
+
+  /** Resolves with true once the draft is stored. */
+  const storeDraft = () =>
+    run(async () => {
+      const text = uploadProblem(form.value)
+      if (text) return show({ text })
+      const { draftId } = query.value
+      const productData = JSON.stringify(toDraft(form.value))
+      const answer = await covered(() => productSave({ productData, ...(draftId && { id: draftId }) }, quiet))
+      if (answer.code !== 200) throw answer
+      return (noSave = true)
+    })
+  async function saveDraft() {
+    const isHere = stillHere()
+    if ((await storeDraft()) && isHere()) handOver(tabs.drafts)
+  }
+
+  return { busy, isUnsaved, leave, preview, publish, storeDraft, saveDraft }
+}

@@ -1,0 +1,73 @@
+/** What a seller sets beside the price of a product. Figures are texts as they were typed; an empty one is not set. */
+
+export interface Discount {
+  checked: boolean
+  /** 1 a discount from a number of pieces on, 2 an amount off from an order amount on. */
+  type: 1 | 2
+  piece: string
+  /** In tenths of the price: 8.5 for 85 per cent. */
+  discount: string
+  satisfy: string
+  subtract: string
+}
+export interface Commission {
+  checked: boolean
+  /** 1 a fixed amount in yuan, 2 a percentage. */
+  commissionIndex: 1 | 2
+  commissionAmount: string
+  commissionPercentage: string
+}
+type Figure = Exclude<keyof Discount, 'checked' | 'type'>
+
+/** Amounts are compared in whole fen. */
+export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
+export const within = (figure: number | string, least: number, most: number) =>
+  Number(figure) >= least && Number(figure) <= most
+
+const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) >= toFen(satisfy)
+
+/** What to say about a figure as soon as its field is left. */
+export function discountHint(offer: Discount, field: Figure) {
+  const figure = Number(offer[field])
+  if (offer[field] === '') return ''
+  if (field === 'piece' && figure < 2) return '满件折扣中的件数最小不能少于2件'
+  if (field === 'piece' && figure > 999) return '满件折扣中的件数最大不能大于999件'
+  if (field === 'discount' && !within(figure, 5, 9.9)) return '满件折扣中的折扣最好在5-9.9之间'
+  if (field === 'satisfy' && figure < 1) return '最少满1元才能减免'
+  if (field === 'subtract' && figure < 0.01) return '满减折扣中的减免金额最低0.01'
+  if (field === 'subtract' && offer.satisfy !== '' && takesTooMuch(offer)) return '满减折扣中的订单金额必须大于减免金额'
+  return ''
+}
+
+/** Why a discount cannot stand; empty when it can. */
+export function offerProblem(offer: Discount) {
+  const { checked, type, piece, discount, satisfy, subtract } = offer
+  if (!checked) return ''
+  if (type === 1) {
+    if (piece === '') return '请设置满多少件打折'
+    if (!(Number(piece) >= 2)) return '满件折扣中的件数最小不能少于2件'
+    if (Number(piece) > 999) return '满件折扣中的件数最大不能大于999'
+    if (discount === '') return '请设置折扣'
+    return within(discount, 5, 10) ? '' : '满件折扣中的折扣最好在5-9.9之间'
+  }
+  if (satisfy === '') return '请设置满多少元才能减免'
+  if (!(Number(satisfy) >= 1)) return '最少满1元才能减免'
+  if (subtract === '') return '请设置减免多少元'
+  if (!(Number(subtract) >= 0.01)) return '满减折扣中的减免金额最低0.01'
+  return takesTooMuch(offer) ? '满减折扣中的订单金额必须大于减免金额' : ''
+}
+
+/** A typed price or stock brought into its bounds, and what to say about it. An empty one stays empty. */
+export function allowedPrice(typed: string) {
+  if (typed === '') return { value: '', reason: '' }
+  if (!(Number(typed) >= 0.01)) return { value: '0.01', reason: '价格最小值为0.01' }
+  if (Number(typed) > 1e8) return { value: '100000000.00', reason: '价格最大值为100000000' }
+  return { value: Number(typed).toFixed(2), reason: '' }
+}
+export function allowedStock(typed: string) {
+  if (typed === '') return { value: '', reason: '' }
+  const stock = Math.floor(Number(typed))
+  if (!(stock >= 1)) return { value: '1', reason: '库存数量不能少于1' }
+  if (stock > 9999999) return { value: '9999999', reason: '库存数量最大为9999999' }
+  return { value: String(stock), reason: '' }
+}

@@ -1,0 +1,229 @@
+import type { Page } from '@playwright/test'
+import { generateAdvantage } from '../../src/api/card'
+import { orderPayment, payOrderQuery } from '../../src/api/common'
+import { smHomeFindProducts, type ServiceListQuery } from '../../src/api/home'
+import { addRealname } from '../../src/api/user'
+import { fastOpenStoreAddOrder, openStoreAddOrder, type FastOpenStoreOrder } from '../../src/pages_shop/api/opening'
+import { people } from '../../sandbox/accounts'
+import { companies } from '../../sandbox/profile'
+import { cashier, shops } from '../../sandbox/runtime'
+import { approveShop } from '../../sandbox/shops'
+import { expect, startAs, test } from './fixture'
+
+const BUYER = 1002
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const answerCashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
+const agree = (page: Page) => page.getByText('阅读并签署').click()
+
+/** By the packages and the form that follows them. */
+async function plain(page: Page, edition: string) {
+  await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
+  await page.getByText(edition).click()
+  await button(page, '去开通').click()
+  await page.locator('input').locator('visible=true').first().fill('青禾设计小店')
+  await page.getByText('设计', { exact: true }).click()
+  await agree(page)
+}
+/** By the one form, with a consultation service. */
+async function fast(page: Page, edition: string) {
+  await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
+  await page.getByText(edition).click()
+  await page.locator('input').locator('visible=true').first().fill('青禾设计小店')
+  await page.locator('textarea').locator('visible=true').first().fill('十年产品设计经验，帮你把想法说清楚')
+  await button(page, '增加工作时段').click()
+  await button(page, '知道了').click()
+  await expect(page.getByText('周一至周日  09:00-18:00')).toBeVisible()
+  await agree(page)
+}
+const workspace = /smallpage\/smallpage/
+const cardHome = /cardDetail\/index\?.*tab=consultancy/
+const application = /shopStatus\?status=2/
+const refused = { code: 4002, message: '订单未支付' }
+
+test.describe('opening a shop makes one order, takes at most one payment and leads where it should', () => {
+  const forms = [
+    { name: 'packages', fill: plain, order: openStoreAddOrder, home: workspace },
+    { name: 'one form', fill: fast, order: fastOpenStoreAddOrder, home: cardHome },
+  ]
+  const ways = [
+    { way: 'free', edition: '个人体验版', payments: 0, open: true },
+    { way: 'paid', edition: '个人专业版', tap: '确认支付', payments: 1, open: true },
+    { way: 'cancelled', edition: '个人专业版', tap: '取消支付', payments: 0, open: false },
+    { way: 'payment refused', edition: '个人专业版', refusal: orderPayment, payments: 0, open: false },
+    { way: 'confirmed late', edition: '个人专业版', tap: '确认支付', late: true, payments: 1, open: true },
+    { way: 'paid in another app', edition: '个人专业版', tap: '确认支付', away: true, payments: 1, open: true },
+  ]
+  for (const { name, fill, order, home } of forms)
+    for (const { way, edition, tap, refusal, late, away, payments, open } of ways)
+      test(`${name}, ${way}`, async ({ page, sandbox }) => {
+        await startAs(page, 'buyer')
+        await fill(page, edition)
+        if (refusal) sandbox.next(refusal, { code: 4008, message: '支付通道维护中' })
+        if (late) sandbox.next(payOrderQuery, refused, refused, refused)
+        await button(page, '立即开通').dblclick()
+        if (away) {
+          await expect(page.getByRole('dialog')).toBeVisible()
+          for (const state of ['hidden', 'visible'])
+            await page.evaluate(state => {
+              Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+              document.dispatchEvent(new Event('visibilitychange'))
+            }, state)
+          await page.waitForTimeout(2000) // longer than the notice that would lead away
+        }
+        if (tap) await answerCashier(page, tap)
+        await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
+        expect(sandbox.sent(order)).toHaveLength(1)
+        expect(sandbox.sent(cashier)).toHaveLength(payments)
+        expect(shops.mine[BUYER]).toMatchObject({ name: '青禾设计小店', storeStatus: open ? 1 : 0 })
+      })
+})
+
+test('an application that was not paid is paid later, or cancelled and begun again', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await plain(page, '个人专业版')
+  await button(page, '立即开通').click()
+  await answerCashier(page, '取消支付')
+  await expect(page.getByText('订单未完成支付')).toBeVisible()
+  await button(page, '取消申请').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('取消成功')).toBeVisible()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  expect(shops.mine[BUYER]).toBeUndefined()
+
+  await plain(page, '个人专业版')
+  await button(page, '立即开通').click()
+  await answerCashier(page, '取消支付')
+  await button(page, '立即支付').click()
+  await answerCashier(page, '确认支付')
+  await expect(page).toHaveURL(workspace)
+  expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
+  expect(sandbox.sent(cashier)).toHaveLength(1)
+})
+
+test('a bank transfer leads to the application, however its sheet is closed; its voucher and the approval follow', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await plain(page, '个人专业版')
+  await page.getByText('银行卡对公转账').click()
+  await button(page, '立即开通').click()
+  await expect(page.getByText('沙盒银行杭州支行')).toBeVisible()
+  await page
+    .locator('.wd-overlay')
+    .locator('visible=true')
+    .last()
+    .click({ position: { x: 20, y: 20 } })
+  await expect(page.getByText('您提交的申请信息正在审核中！')).toBeVisible()
+  expect(sandbox.sent(openStoreAddOrder)).toHaveLength(1)
+
+  await button(page, '信息补充').click()
+  await page.locator('textarea').locator('visible=true').fill('已于今天上午转账')
+  await button(page, '提交').click()
+  await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
+
+  approveShop(BUYER)
+  expect(shops.mine[BUYER]).toMatchObject({ storeStatus: 1 })
+})
+
+test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
+  people.users.find(({ userId }) => userId === BUYER)!.authenticationStatus = 0
+  await startAs(page, 'buyer')
+  await fast(page, '个人体验版')
+  await page.getByText('实名认证').scrollIntoViewIfNeeded()
+  const identity = page.locator('input').locator('visible=true')
+  await identity.nth(1).fill('沈青禾')
+  await identity.nth(2).fill('11010519491231002x')
+  sandbox.next(fastOpenStoreAddOrder, { code: 4003, message: '店铺名称已被使用' })
+  await button(page, '立即开通').click()
+  await expect(page.getByText('店铺名称已被使用')).toBeVisible()
+  await button(page, '立即开通').click()
+  await expect(page).toHaveURL(cardHome)
+  expect(sandbox.sent(addRealname)).toHaveLength(1)
+  expect(sandbox.sent<FastOpenStoreOrder>(fastOpenStoreAddOrder)[1]).toMatchObject({
+    mobile: '13800000002',
+    professionInfo: [{ content: '产品设计' }, { content: '用户研究' }],
+    consultancyAddDTO: { categoryName: '法律咨询', businessDays: [{ dayOfWeeks: [1, 2, 3, 4, 5, 6, 7] }] },
+  })
+})
+
+test('whoever has a shop already is led back from the form', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
+  await expect(page.getByText('您已开通小店')).toBeVisible()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_invoice/releasePage/postingDetails?id=2')
+  const open = () => button(page, '去开通').click()
+  await open()
+  await page.getByText('去认证').click()
+  await expect(page).toHaveURL(/realNameVerification/)
+  people.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
+  await page.goBack()
+  await page.getByText('企业旗舰版').click()
+  await expect(button(page, '去开通(¥4980)')).toBeVisible()
+  await open()
+  await expect(page.getByText('请完成认证后再申请！')).toBeVisible()
+  await page.getByText('取消', { exact: true }).click()
+  companies.of[1001] = { enterpriseAuthenticationStatus: 1 }
+  await page.reload()
+  await page.getByText('企业旗舰版').click()
+  await open()
+  await page.getByText('知道了').click()
+  companies.of[1001] = { enterpriseAuthenticationStatus: 2 }
+  await page.reload()
+  await page.getByText('企业旗舰版').click()
+  await open()
+  await expect(page.getByText('专属客服')).toBeVisible()
+})
+
+test('an introduction is written from keywords; one that is given up never arrives', async ({ page, sandbox }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
+  const texts = page.locator('textarea').locator('visible=true')
+  const write = async () => {
+    await page.getByText('AI生成简介').locator('visible=true').first().click()
+    await page.locator('.wd-popup textarea').locator('visible=true').first().fill('擅长：包装设计')
+    await button(page, '开始生成').click()
+  }
+  let answer = () => {}
+  sandbox.next(generateAdvantage, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await write()
+  await expect(button(page, '正在生成中')).toBeVisible()
+  await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()
+  await page.getByRole('dialog').or(page.locator('.uni-modal')).getByText('确定').click()
+  answer()
+  await write()
+  await expect(button(page, '重新生成')).toBeVisible()
+  await button(page, '应用').click()
+  await expect(texts.first()).toHaveValue(/^擅长：包装设计。/)
+})
+
+test('a visitor sorts, narrows, follows and asks a shop', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
+  const names = page.locator('.line-clamp-2').locator('visible=true')
+  await page.getByText('价格', { exact: true }).click()
+  await expect(names).toContainText(['合同审查与修改', '股权架构方案设计', '劳动仲裁全程代理']) // two columns
+  await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
+  await page.locator('.wd-popup').getByText('法律').click()
+  await page.locator('.wd-popup').getByText('仲裁').click()
+  await button(page, '确定').click()
+  await expect(names).toHaveCount(1)
+  await expect
+    .poll(() => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1))
+    .toMatchObject({
+      storeId: 301,
+      categoryId: 111,
+      sidx: 'price',
+      order: 'asc',
+    })
+  await button(page, '关注').click()
+  await expect(page.getByText('10人关注')).toBeVisible()
+  await button(page, '咨询客服').click()
+  await expect(page).toHaveURL(/msgdialogue/)
+})

@@ -1,0 +1,235 @@
+import fs from 'node:fs'
+import type { Locator, Page } from '@playwright/test'
+import { productsAdd, productSave, update, type ProductPublishRequest } from '../../src/api/product'
+import { storedFile } from '../../src/components/MediaPicker/media'
+import { chosenCategory, emptyListing } from '../../src/pages_shop/publish/listing'
+import { toRequest } from '../../src/pages_shop/publish/listingRecords'
+import { objects } from '../../sandbox/files'
+import { approve, listings } from '../../sandbox/listings'
+import { shops } from '../../sandbox/runtime'
+import { upload } from '../../sandbox/storage'
+import { expect, startAs, test } from './fixture'
+
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const picture = (colour: string) => ({
+  name: `${colour}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="${colour}" d="M0 0h300v300H0z"/></svg>`,
+  ),
+})
+const film = { name: 'film.mp4', mimeType: 'video/mp4', buffer: fs.readFileSync('sandbox/clip.mp4') }
+
+/** Picks files for the tile that adds some, from the phone's album. */
+async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {
+  await page.getByText(/^\+添加(优质|更多)$/).click()
+  if (kind) await page.getByText(kind).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await (await chooser).setFiles(files)
+}
+async function drag(page: Page, from: Locator, to: Locator) {
+  const [start, end] = await Promise.all(
+    [from, to].map(async tile => {
+      const { x, y, width, height } = (await tile.boundingBox())!
+      return { x: x + width / 2, y: y + height / 2 }
+    }),
+  )
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', start!)
+  await page.waitForTimeout(400) // long enough to lift it
+  for (const part of [0.3, 0.6, 1])
+    await send('touchMove', {
+      x: start!.x + (end!.x - start!.x) * part,
+      y: start!.y + (end!.y - start!.y) * part,
+    })
+  await send('touchEnd')
+}
+const colours = ['red', 'green', 'gold', 'blue']
+/** What a stored picture shows; the frame of a film is a picture of the storage's own. */
+const shows = (src: string) => {
+  const file = objects.get(new URL(src).pathname.replace('/oss/', ''))
+  return colours.find(colour => file?.bytes.includes(colour)) ?? file?.type
+}
+const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
+
+test('a seller publishes a film, pictures and specifications; a buyer finds exactly that', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/publish/publish')
+  await page.locator('#publishName input').fill('包装设计!')
+  await expect(page.getByText('可输入纯汉字')).toBeVisible()
+  await page.locator('#describe textarea').fill('三稿提案，七天交付')
+
+  // uploads end in another order, one is refused, one is taken away, and meanwhile the order is changed
+  const late: Record<string, () => void> = {}
+  const held = (name: string) => ({
+    when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
+    after: new Promise<void>(done => (late[name] = done)),
+  })
+  sandbox.next(upload, held('ftyp'), held('red'), held('green'), held('gold'), { ...held('blue'), http: 500 })
+  await pick(page, '选择视频', [film])
+  await expect(page.getByText('视频上传中~')).toBeVisible()
+  await pick(page, '', colours.map(picture))
+  const tiles = page.locator('uni-movable-view')
+  await expect(tiles).toHaveCount(5)
+  await button(page, '发布').click()
+  await expect(page.getByText('视频正在上传中，请稍等~')).toBeVisible()
+  late.blue!()
+  await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
+  await expect(tiles).toHaveCount(4)
+  await drag(page, tiles.nth(3), tiles.nth(1)) // gold before red
+  await tiles.nth(2).locator('.i-lucide-x').click() // no red
+  late.gold!()
+  late.red!()
+  late.green!()
+  late.ftyp!()
+
+  await page.getByText('服务分类').click()
+  await page.getByText('设计', { exact: true }).click()
+  await page.getByText('包装', { exact: true }).click()
+  await button(page, '确定').click()
+  await page.getByText('交付方式').click()
+  await page.getByText('包邮').click()
+  await button(page, '确定').click()
+  await page.getByText('商品规格').click()
+  await page.getByText('添加标准规格值').click()
+  await page.getByText('小号').click()
+  await page.getByText('大号').click()
+  await button(page, '完成').click()
+  for (const [name, price] of [
+    ['小号', '88'],
+    ['大号', '128.5'],
+  ] as const) {
+    await page.locator('uni-scroll-view').getByText(name, { exact: true }).click()
+    const fields = page.locator('[id^="v"][id*="-"] input')
+    await fields.nth(0).fill(price)
+    await fields.nth(1).fill('9')
+  }
+  await button(page, '保存').click()
+  await expect(page.getByText('总库存18')).toBeVisible()
+
+  await page.getByText('预览', { exact: true }).click()
+  await button(page, '预览规格').click()
+  await page.getByText('大号').click()
+  await expect(page.getByText('库存：9')).toBeVisible()
+  await button(page, '关闭').click()
+  await button(page, '返回').click()
+  await button(page, '发布').click()
+  await expect(page).toHaveURL(/myPublish\?index=1/)
+
+  const [sent] = sandbox.sent<ProductPublishRequest>(productsAdd)
+  expect(sent).toMatchObject({ categoryId: 121, productName: '包装设计', deliveryMethod: '2', freight: null })
+  expect(sent!.images.map(({ src }) => shows(src))).toEqual(['video/mp4', 'gold', 'green'])
+  expect(shows(sent!.video.src)).toBe('video/mp4')
+
+  approve(listings.rows[0]!.productId)
+  await signInAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')
+  await page.reload()
+  await page.getByText('包装设计', { exact: true }).click()
+  await expect(page.getByText('三稿提案，七天交付')).toBeVisible()
+  const pictures = page.locator('uni-image[class*="rounded-field"] img')
+  expect(await pictures.evaluateAll(all => all.map(image => (image as HTMLImageElement).src))).toEqual(
+    sent!.images.map(({ src }) => src),
+  )
+  await button(page, '立即购买').click()
+  await page.getByText('大号').click()
+  await expect(page.getByText('库存：9')).toBeVisible()
+})
+
+test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/publish/publish')
+  await page.locator('#describe textarea').fill('先写一点')
+  await page.locator('.i-lucide-chevron-left').click()
+  await page.getByText('保存草稿').click()
+  await page.getByText('知道了').click()
+  await expect(page).toHaveURL(/myPublish/)
+  const [[id, draft] = []] = Object.entries(listings.drafts)
+  expect(JSON.parse(draft!.productData)).toMatchObject({ typeId: '', detailedDescription: '先写一点' })
+
+  await page.goto(`/#/pages_shop/publish/publish?draftId=${id}&back=true`)
+  await expect(page.locator('#describe textarea')).toHaveValue('先写一点')
+  await page.locator('#publishName input').fill('公文写作')
+  await page.getByText('存草稿').click()
+  await expect(page).toHaveURL(/myPublish/)
+  expect(sandbox.sent(productSave)).toMatchObject([{}, { id }])
+  expect(Object.keys(listings.drafts)).toEqual([id])
+
+  await page.goto(`/#/pages_shop/publish/publish?draftId=${id}`)
+  await pick(page, '选择图片', [picture('red')])
+  await page.getByText('服务分类').click()
+  await page.getByText('其他服务').click()
+  await button(page, '确定').click()
+  await page.locator('#price input').fill('50')
+  await button(page, '发布').click()
+  await expect(page).toHaveURL(/myPublish\?index=1/)
+  expect(sandbox.sent(productsAdd)).toMatchObject([{ draftsId: id, productName: '公文写作', deliveryMethod: '4' }])
+  expect(listings.drafts).toEqual({})
+})
+
+test("a member looks around in a colleague's product and changes only its title", async ({ page, sandbox }) => {
+  shops.mine[1005] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  const request = toRequest({
+    ...emptyListing(),
+    publishName: '茶叶包装',
+    describe: '三稿提案',
+    uploadList: [storedFile('/files/goods/box-sand.png')],
+    typeAndValuation: chosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
+    wayList: { checkedId: 2, freight: '', way: '1', mailbox: '' },
+    specification: {
+      specifications: [{ specification: '尺寸', options: [{ value: '小号' }] }],
+      skus: [{ price: 88, stockNum: 9, sku: null, properties: [{ name: '尺寸', value: '小号' }] }],
+    },
+    myInfo: { id: 1003, name: '' },
+    facilitatorList: { checked: true, commissionIndex: 1, commissionAmount: '8', commissionPercentage: '' },
+    commissionList: { checked: true, commissionIndex: 2, commissionAmount: '', commissionPercentage: '5' },
+  })
+  listings.rows.push({ productId: 900, storeId: 301, userId: 1003, request, state: 'onSale' })
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_shop/publish/publish?editId=900')
+  await page.getByText('服务分类').click()
+  await page.getByText('法律', { exact: true }).click()
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await page.getByText('商品规格').click()
+  await button(page, '保存').click()
+  await expect(page.getByText('总库存9')).toBeVisible()
+  await page.locator('#publishName input').fill('茶叶包装设计')
+  await button(page, '保存修改').click()
+  await expect(page).toHaveURL(/myPublish\?index=1/)
+  const [sent] = sandbox.sent<ProductPublishRequest>(update)
+  expect(sent).toMatchObject({
+    ...JSON.parse(JSON.stringify(request)),
+    productId: '900',
+    productName: '茶叶包装设计',
+    specifications: [{ specification: '尺寸', options: [{ value: '小号' }] }],
+  })
+})
+
+test('pictures from the camera are cropped, stored and handed back', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'it uploads only files of its own')
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_general/aboutUs/aboutUs')
+  await page.evaluate(() => {
+    localStorage.setItem('shopingImg', '[{"src":"/files/goods/box-sand.png"},{"src":"/files/goods/chart-blue.png"}]')
+    location.hash = '/pages_shop/publish/components/imageTailor'
+  })
+  await page.getByText('裁剪', { exact: true }).click()
+  await page.getByText('16:9').click()
+  await expect(page.getByText('图片加载中...')).toBeHidden()
+  await button(page, '裁剪').click()
+  await button(page, '完成').click()
+  await expect(page).toHaveURL(/aboutUs/)
+  const stored = await page.evaluate(() => JSON.parse(localStorage.getItem('shopingImg')!) as { src: string }[])
+  const types = await page.evaluate(
+    list => Promise.all(list.map(async ({ src }) => (await fetch(src)).headers.get('content-type'))),
+    stored,
+  )
+  expect(types).toEqual(['image/png', 'image/svg+xml'])
+})

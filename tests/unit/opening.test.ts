@@ -1,0 +1,48 @@
+import { describe, expect, test } from 'vitest'
+import { cleanPrice, priceProblem } from '@/components/MinutePrice/minutePrice'
+import { freeDays, hourBounds, slotsProblem, summed } from '@/components/ServiceTimes/serviceTimes'
+
+const slots = (...times: string[]) =>
+  times.map(time => {
+    const [openTime, closeTime] = time.split('-') as [string, string]
+    return { openTime, closeTime }
+  })
+const group = (dayOfWeeks: number[], ...times: string[]) => ({ dayOfWeeks, businessHours: slots(...times) })
+
+describe('service times', () => {
+  test.each([
+    [['09:00-12:00', '14:00-18:00'], ''],
+    [['09:00-12:00', '12:00-18:00'], '工作时段时间不能有重复'], // they touch
+    [['09:00-18:00', '10:00-11:00'], '工作时段时间不能有重复'],
+    [['09:00-11:59', '12:00-18:00'], ''],
+    [['00:00-23:59'], ''],
+    [['09:45-09:30'], '结束时间必须晚于开始时间'],
+  ])('%j: %s', (times, problem) => expect(slotsProblem(group([1], ...times))).toBe(problem))
+
+  test('days are free, in order and summed up', () => {
+    const kept = summed(group([5, 1, 2, 3], '09:00-12:00', '14:00-18:00'))
+    expect(kept).toMatchObject({ dayOfWeeks: [1, 2, 3, 5], timeStr: '周一至周三,周五  09:00-12:00,14:00-18:00' })
+    expect(freeDays([kept, group([7], '00:00-23:59')])).toEqual([4, 6])
+  })
+
+  test('the picker offers every minute of the hours that are possible', () => {
+    expect(hourBounds(slots('09:45-18:30')[0]!)).toEqual({
+      start: { minHour: 0, maxHour: 18 },
+      end: { minHour: 9, maxHour: 23 },
+    })
+    expect(hourBounds(slots('09:59-18:00')[0]!)).toMatchObject({ start: { maxHour: 17 }, end: { minHour: 10 } })
+  })
+})
+
+test.each([
+  ['0', '1'],
+  ['250', '100'],
+  ['12.345', '12.34'],
+  ['007', '7'],
+  ['1..5', '1.5'],
+  ['abc', ''],
+])('a price for a minute, %s: %s', (typed, price) => expect(cleanPrice(typed)).toBe(price))
+test('nobody consults for less than a yuan', () => {
+  expect(priceProblem('0.5')).toMatch('最低1元')
+  expect(priceProblem(1)).toBe('')
+})
