@@ -179,7 +179,7 @@ answer(myConsultBuyRecord, (query, { user }) =>
       .filter(({ buyer }) => same(buyer, user.userId))
       .map(purchase => {
         const toUserId = sellerOf(purchase) ?? ''
-        return { ...bought(purchase), toUserId, toUserName: toUserId && person(toUserId).name }
+        return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
       }),
     query,
   ),

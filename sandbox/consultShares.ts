@@ -143,7 +143,7 @@ function claimByRecord(share: SharedCardClaim, user: Account) {
   const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
   return claim(card, user, granted, until?.format('YYYY-MM-DD'))
 }
-answer(shareToFriend, (share: SharedCardClaim | { key: string }, { user }) =>
-  'key' in share ? claimByKey(share.key, user) : claimByRecord(share, user),
+answer(shareToFriend, (share, { user }) =>
+  'key' in share ? claimByKey(String(share.key), user) : claimByRecord(share, user),
 )
 open(consultCardShareInfo)
