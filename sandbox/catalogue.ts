@@ -3,6 +3,7 @@
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
 import type { ProductPublishRequest } from '@/api/product'
+import { consultants, consultations, practices } from './professionals'
 import { world } from './world'
 
 export interface Person {
@@ -283,12 +284,35 @@ const works = () =>
   }))
 
 export const catalogue = world({
-  full: () => ({ persons: persons(), shops: shops(), services: services(), works: works() }),
-  empty: () => ({ persons: [] as Person[], shops: [] as Shop[], services: [] as Service[], works: [] as Work[] }),
+  full: () => {
+    const professionals = [...persons(), ...consultants()]
+    return {
+      persons: persons(),
+      shops: shops(),
+      services: services(),
+      works: works(),
+      consultants: consultants(),
+      practices: practices(professionals),
+      consultations: consultations(professionals),
+    }
+  },
+  empty: () => ({
+    persons: [] as Person[],
+    shops: [] as Shop[],
+    services: [] as Service[],
+    works: [] as Work[],
+    consultants: [] as Person[],
+    practices: practices([]),
+    consultations: consultations([]),
+  }),
 })
 
-export const personOf = (userId: unknown) => catalogue.persons.find(person => String(person.userId) === String(userId))
-export const shopOf = (storeId: unknown) => catalogue.shops.find(shop => String(shop.storeId) === String(storeId))
+export const personOf = (userId: unknown) =>
+  [...catalogue.persons, ...catalogue.consultants].find(person => String(person.userId) === String(userId))
+export const shopOf = (storeId: unknown) =>
+  [...catalogue.shops, ...catalogue.practices].find(shop => String(shop.storeId) === String(storeId))
+/** What one can buy, the minutes of professionals included. */
+export const allServices = () => [...catalogue.services, ...catalogue.consultations]
 export const serviceOf = (productId: unknown) =>
-  catalogue.services.find(service => String(service.productId) === String(productId))
+  allServices().find(service => String(service.productId) === String(productId))
 export const workOf = (id: unknown) => catalogue.works.find(work => String(work.id) === String(id))

@@ -1,15 +1,15 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
-import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
-import { getUUID, listBillingRecord, listMyCard, shareToFriend, type CardCall } from '@/api/order'
+import { listBillingRecord, listMyCard, type CardCall } from '@/api/order'
 import { userOf } from './accounts'
 import { answer, Refusal } from './answers'
-import { catalogue, personOf, shopOf } from './catalogue'
+import { personOf, serviceOf, type Person } from './catalogue'
 import { same } from './orders'
+import { PLATFORM_CARD } from './professionals'
 import { world } from './world'
 
-interface Card {
+export interface Card {
   id: number
   holder: number
   professional: number
@@ -18,6 +18,8 @@ interface Card {
   until?: string
   /** The friend's card that it draws on; `left` is then the most that it may take. */
   from?: Card
+  /** Friends may use it. */
+  shared?: boolean
 }
 interface Bill extends CardCall {
   card: number
@@ -38,7 +40,7 @@ const call = (card: number, duration: number, type: number, daysAgo: number): Bi
 }
 export const minutes = world({
   full() {
-    const friends = card(3005, 1005, 1004, 120, 45)
+    const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
     return {
       cards: [
         card(3001, 1002, 1004, 300, 125),
@@ -55,10 +57,20 @@ export const minutes = world({
   empty: () => ({ cards: [] as Card[], bills: [] as Bill[], issued: new Map<string, unknown>() }),
 })
 
-const numberOf = ({ id }: Card) => `ZX${id}`
-const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
-const productOf = ({ professional }: Card) =>
-  catalogue.services.find(({ storeId }) => shopOf(storeId)?.userId === professional)!
+/** A professional as his cards show him. */
+export const faceOf = ({ userId, position, company, about, field, score }: Person) => ({
+  headImg: `/files/people/avatar${userId}.png`,
+  position,
+  storeName: company,
+  serviceIntroduction: about,
+  cardBgImg: `/files/card/bg${userId}.jpg`,
+  categoryImg: '/files/yx/consult_category.png',
+  categoryTitle: field,
+  choiceness: score > 830,
+})
+export const numberOf = ({ id }: Card) => `ZX${id}`
+export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
+const productOf = ({ professional }: Card) => serviceOf(PLATFORM_CARD + professional)!
 
 function shown(card: Card): HeldCard {
   const person = personOf(card.professional)!
@@ -71,9 +83,7 @@ function shown(card: Card): HeldCard {
     holdUserId: card.holder,
     productUserId: card.professional,
     businessCardName: person.name,
-    headImg: `/files/people/avatar${person.userId}.png`,
-    position: person.position,
-    storeName: person.company,
+    ...faceOf(person),
     productName: `${person.field}咨询`,
     productImage: image,
     expireTime: card.until ?? '长期有效',
@@ -83,7 +93,7 @@ function shown(card: Card): HeldCard {
     originalTime: card.bought,
   }
 }
-const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
+export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
 
 answer(listMyCard, (query, { user }) =>
   heldBy(user.userId)
@@ -100,34 +110,6 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
   return minutes.bills
     .filter(bill => bill.card === card.id)
     .map(bill => ({ ...bill, productName: shown(card).productName }))
-})
-
-// --- sharing ---
-answer(getUUID, (_, { user }) => {
-  const id = randomUUID()
-  minutes.issued.set(id, user.userId)
-  return id
-})
-answer(shareToFriend, (share, { user }) => {
-  const card = heldBy(share.buyUserId).find(card => !card.from && numberOf(card) === share.cardNo)
-  if (!card) return new Refusal(4001, '咨询卡不存在')
-  if (same(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
-  if (!same(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
-  const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
-  if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
-  minutes.issued.delete(share.uuid)
-  const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
-  const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
-  minutes.cards.unshift({
-    id,
-    holder: Number(user.userId),
-    professional: card.professional,
-    bought: granted,
-    left: granted,
-    until: until?.format('YYYY-MM-DD'),
-    from: card,
-  })
-  return null
 })
 
 /** A call that has ended: every started minute counts. */

@@ -1,4 +1,4 @@
-// the cards of minutes as their holders see them, and how friends come to use them
+// how friends come to use a card of minutes
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import {
@@ -6,17 +6,13 @@ import {
   consultCardShareInfo,
   consultCardShareList,
   consultCardShareSwitch,
-  myBuyConsultCardPersonal,
-  myConsultCardPersonal,
   setShareParam,
   shareConsultCard,
   shareConsultPlacard,
-  ShareToMeconsultCardList,
-  type ConsultCard,
 } from '@/api/consult'
 import { getUUID, shareToFriend, type SharedCardClaim } from '@/api/order'
 import type { Account } from './accounts'
-import { answer, open, pageOf, Refusal, rows } from './answers'
+import { answer, open, pageOf, Refusal } from './answers'
 import { personOf } from './catalogue'
 import { serviceItem } from './consult'
 import { balance, heldBy, minutes, numberOf, type Card } from './consultCards'
@@ -24,49 +20,22 @@ import { person } from './consultHistory'
 import { same } from './orders'
 import { world } from './world'
 
-/** Cards that may be shared, and the keys under which friends claim them. */
-const shares = world<{ on: Set<number>; keys: Map<string, Card> }>({
-  full: () => ({ on: new Set([3001, 3005]), keys: new Map() }),
-  empty: () => ({ on: new Set(), keys: new Map() }),
+/** The keys under which friends claim cards. */
+const shares = world({
+  full: () => ({ keys: new Map<string, Card>() }),
+  empty: () => ({ keys: new Map<string, Card>() }),
 })
-const own = (userId: unknown) => heldBy(userId).filter(({ from }) => !from)
-const ownCard = (userId: unknown, cardNo: string) => own(userId).find(card => numberOf(card) === cardNo)
+const ownCard = (userId: unknown, cardNo: string) =>
+  heldBy(userId).find(card => !card.from && numberOf(card) === cardNo)
 const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
 const UNKNOWN = new Refusal(4001, '咨询卡不存在')
-
-function shown(card: Card): ConsultCard {
-  const { userName: name, ...service } = serviceItem(personOf(card.professional)!)
-  const owner = card.from && person(card.from.holder)
-  return {
-    ...service,
-    id: card.id,
-    cardNo: numberOf(card),
-    name,
-    surplusTime: balance(card),
-    originalTime: card.bought,
-    share: shares.on.has(card.id),
-    buyUserHeadImge: owner?.headImg,
-    buyUserUserName: owner?.name,
-  }
-}
-rows(({ user }) => own(user.userId).map(shown), myBuyConsultCardPersonal, myConsultCardPersonal)
-rows(
-  ({ user }) =>
-    heldBy(user.userId)
-      .filter(({ from }) => from)
-      .map(shown),
-  ShareToMeconsultCardList,
-)
 
 // --- the holder ---
 answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   if (!card) return UNKNOWN
-  if (shareSwitch) shares.on.add(card.id)
-  else {
-    shares.on.delete(card.id)
-    minutes.cards = minutes.cards.filter(({ from }) => from !== card)
-  }
+  card.shared = shareSwitch
+  if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
   return null
 })
 answer(consultCardShareList, ({ cardNo, ...query }, { user }) => {
@@ -127,7 +96,7 @@ function claim(card: Card, user: Account, granted: number, until?: string) {
 function claimByKey(key: string, user: Account) {
   const card = shares.keys.get(key)
   if (!card) return new Refusal(4001, '分享不存在')
-  if (!shares.on.has(card.id)) return new Refusal(4005, '持卡人已关闭共享')
+  if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
   if (usersOf(card).some(({ holder }) => same(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
   return claim(card, user, card.left)
 }

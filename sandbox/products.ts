@@ -21,7 +21,8 @@ import {
 } from '@/api/store'
 import { people } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
-import { catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
+import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
+import { CARD, cardSkus } from './professionals'
 import { shops } from './runtime'
 import { world } from './world'
 
@@ -102,6 +103,7 @@ export function skusOf(service: Service): ProductSku[] {
     return service.record.skus.map(({ price, stockNum, properties }, number) =>
       sku(number, price, stockNum, properties),
     )
+  if (service.category === CARD) return cardSkus(service)
   if (service.productId !== 501) return [sku(0, service.price, 36)]
   return kinds
     .flatMap((kind, k) =>
@@ -115,7 +117,7 @@ export function skusOf(service: Service): ProductSku[] {
     .filter((_, index) => index !== 5) // a rush lease contract is not offered
 }
 export const skuOf = (skuId: unknown) =>
-  catalogue.services
+  allServices()
     .flatMap(service => skusOf(service).map(sku => ({ service, sku })))
     .find(({ sku }) => String(sku.skuId) === String(skuId))
 
@@ -234,6 +236,8 @@ export function quoteOf(
         : [],
       redPacketList: usable,
       redPacketValid: !!used,
+      redPacketName: used?.name,
+      redPacketPercentAmount: used && Number(used.transactionAmount),
     },
   }
 }

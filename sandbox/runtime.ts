@@ -14,7 +14,6 @@ import {
 import {
   accept,
   agreeRecording,
-  billingHangup,
   busy,
   cancel,
   closeRecording,
@@ -40,7 +39,7 @@ answer(getAuditSwitch, () => [
   { id: 1, text: 'IOS', value: 1, values: 1 },
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
-done(addRecordFunction, behaviorFun, billingHangup)
+done(addRecordFunction, behaviorFun)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---

@@ -1,7 +1,6 @@
 // opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
 import { generateAdvantage, queryStoreService } from '@/api/card'
-import { consultCategory } from '@/api/consult'
 import { autoAddress } from '@/api/address'
 import { listCategory, storeTransferred } from '@/api/store'
 import {
@@ -138,13 +137,6 @@ answer(
 )
 
 // --- what the forms ask for ---
-answer(consultCategory, () =>
-  ['法律咨询', '财税咨询', '心理咨询', '设计咨询', '健康咨询'].map((title, index) => ({
-    id: 51 + index,
-    title,
-    img: '/files/yx/consult_category.png',
-  })),
-)
 answer(autoAddress, ({ latitude: place }) => {
   const [longitude, latitude] = String(place).split(',') as [string, string]
   const districts = located({ longitude, latitude })
@@ -165,7 +157,7 @@ answer(findRecommendCards, () =>
     .slice(0, 5)
     .map(({ userId }) => cardOf(userId)),
 )
-open(consultCategory, autoAddress, findRecommendCards, queryStoreService)
+open(autoAddress, findRecommendCards, queryStoreService)
 
 // --- the shop's public home ---
 const followersOf = (storeId: Id) =>

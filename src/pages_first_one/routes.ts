@@ -34,6 +34,9 @@ export default {
     { userId: 1004 },
   ),
   'enquireSearchPage/enquireSearchPage': later(),
+  'enquireSearchPage/enquireSearchPage': page<{ searchVal?: string; cardRelatesId?: string | number }>('', {
+    cardRelatesId: 51,
+  }),
   'enterpriseCertification/enterpriseCertification': page<{
     isView?: string
     isEdit?: string
@@ -47,8 +50,12 @@ export default {
   ),
   'newConsultationCardPackage/newConsultationCardPackage': page('咨询卡包'),
   'paidConsultationPage/paidConsultationPage': later(),
+  'myConsultationPage/myConsultationPage': later(),
+  'moreInquiriesPage/moreInquiriesPage': page('更多咨询'),
+  'paidConsultationPage/paidConsultationPage': page('付费咨询'),
   'publishingWorks/publishingWorks': later(),
-  'purchaseFromPage/purchaseFromPage': later(),
+  /** `tabs`: 0 the platform's card, 1 the one for this professional. */
+  'purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>('购买咨询', { userId: 1004 }),
   'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
   'seekAdviceFromRefund/seekAdviceFromRefund': page('退款'),
   /** `scene`: key and card of a poster's code. */
