@@ -33,7 +33,6 @@ export default {
     '咨询记录',
     { userId: 1004 },
   ),
-  'enquireSearchPage/enquireSearchPage': later(),
   'enquireSearchPage/enquireSearchPage': page<{ searchVal?: string; cardRelatesId?: string | number }>('', {
     cardRelatesId: 51,
   }),
@@ -49,8 +48,6 @@ export default {
     { tabs: 3 },
   ),
   'newConsultationCardPackage/newConsultationCardPackage': page('咨询卡包'),
-  'paidConsultationPage/paidConsultationPage': later(),
-  'myConsultationPage/myConsultationPage': later(),
   'moreInquiriesPage/moreInquiriesPage': page('更多咨询'),
   'paidConsultationPage/paidConsultationPage': page('付费咨询'),
   'publishingWorks/publishingWorks': later(),
