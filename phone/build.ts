@@ -5,6 +5,7 @@ import { dirname } from 'node:path'
 import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
+import { withoutEval } from '../scripts/build/pagesWhenOpened'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
@@ -20,7 +21,8 @@ if (!process.argv.includes('--device')) {
 const bundle = (options: BuildOptions) => build({ bundle: true, format: 'iife', logLevel: 'warning', ...options })
 
 // the runtime reads what it makes itself as globals
-const names = 'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, __definePage, __registerApp, __registerPage'
+const names =
+  'uni, getApp, getCurrentPages, UniServiceJSBridge, Vue, NativeVue, __definePage, __registerApp, __registerPage'
 await bundle({
   entryPoints: ['phone/runtime.ts'],
   outfile: `${out}/runtime.js`,
@@ -41,8 +43,9 @@ await bundle({
 })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 
-const edit = (file: string, change: (text: string) => string) =>
-  fs.writeFileSync(`${out}/${file}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+const edit = (file: string, change: (text: string) => string, to = file) =>
+  fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+edit('app-service.js', withoutEval, 'app-service-iphone.js')
 edit('__uniappview.html', text =>
   text.replace(
     /<head>.*/,
@@ -50,7 +53,8 @@ edit('__uniappview.html', text =>
   ),
 )
 // a page from a web server may not show file:// addresses: local paths become addresses of this page
-edit('uni-app-view.umd.js', text => text.replaceAll('"file://"', '""'))
+for (const script of ['uni-app-view.umd.js', 'app-renderjs.js'])
+  edit(script, text => text.replaceAll('"file://"', '""'))
 // every page asks for its styles, also one that has none
 for (const { root, pages } of await readAreas())
   for (const { path } of pages) {

@@ -1,17 +1,36 @@
+import type { Page } from '@playwright/test'
+import { getOssPolicy } from '../src/api/common'
+import { oauthTokenCall } from '../src/api/login'
 import { detail } from '../src/api/product'
 import { expect, startAs, test } from './fixture'
 
-test('the agreement opens from the gate and its bar leads back; the back key leaves the app only when pressed twice', async ({
-  page,
-  phone,
-}) => {
+const plays = (page: Page) =>
+  expect
+    .poll(() =>
+      page
+        .locator('video')
+        .last()
+        .evaluate((video: HTMLVideoElement) => {
+          video.play().catch(() => {}) // it stops once by itself, at its first picture
+          return video.currentTime
+        }),
+    )
+    .toBeGreaterThan(0.3)
+
+test('the agreement opens from the gate, and its bar leads back', async ({ page, phone, system }) => {
   await page.goto('/')
   await page.getByText('《用户服务协议》').click()
   await expect(page.locator('iframe').contentFrame().getByText('平台网页')).toBeVisible()
   await page.locator('uni-page-head').getByRole('button').click()
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
-  expect(await phone.calls()).toContain('BaseModule.setAgreedPolicy')
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  if (system === 'android') expect(await phone.calls()).toContain('BaseModule.setAgreedPolicy')
+})
 
+test('the back key leads back, and leaves the app only when pressed twice', async ({ page, phone, system }) => {
+  test.skip(system === 'iphone', 'an iPhone has no such key')
+  await startAs(page)
+  await page.goto('/')
   await page.getByText('合同审查与修改').first().click()
   await expect(page).toHaveURL(/preview/)
   await page.goBack()
@@ -23,22 +42,32 @@ test('the agreement opens from the gate and its bar leads back; the back key lea
   expect(await phone.calls()).toContain('quit')
 })
 
-test('a video of the view layer plays', async ({ page }) => {
-  await startAs(page, 'buyer')
-  await page.goto('/#/pages_draw/generatorResult/generatorResult?id=8017&type=video')
-  await expect
-    .poll(() =>
-      page.locator('video').evaluate((video: HTMLVideoElement) => {
-        // it stops once by itself, at its first picture
-        video.play().catch(() => {})
-        return video.currentTime
-      }),
-    )
-    .toBeGreaterThan(0.3)
+test('without a network the user is told', async ({ page }) => {
+  await startAs(page)
+  await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800001002')
+  await page.locator('input[type=password]').fill('secret')
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.route(`**${oauthTokenCall.path}**`, route => route.abort())
+  await page.locator('uni-button', { hasText: '登录' }).click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
 })
 
-test('a product with a video can be left', async ({ page }) => {
-  test.fail() // the phone's <video> lies above the page, and so over its bar
+test('sockets that open in the same moment both hear', async ({ page, sandbox }) => {
+  await page.addInitScript(() => {
+    const { now } = Date
+    let looks = 0
+    Date.now = () => Math.floor(now() / 1000) * 1000 + Math.floor(looks++ / 500) // it moves when one looks long enough
+  })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect.poll(() => sandbox.socketsOf(1002)).toEqual(['calls', 'messages'])
+  sandbox.push(1002, { id: 1, classType: 0, contentType: 1, content: '在吗', userName: '周慕云', sender: 1003 })
+  await expect(page.getByText('在吗').first()).toBeVisible()
+  sandbox.signal(1002, 900, 1004, { name: '林知远', icon: '', roomId: 4711 })
+  await expect(page.getByRole('dialog')).toContainText('林知远')
+})
+
+test('a product with a video is left by its bar, which lies above the video', async ({ page }) => {
   await page.route(`**${detail.path}`, async route => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: object }
@@ -46,6 +75,25 @@ test('a product with a video can be left', async ({ page }) => {
   })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=503&type=21')
-  await expect(page.locator('video')).toBeVisible()
-  await page.locator('.i-lucide-chevron-left').click({ timeout: 2000 })
+  await plays(page)
+  await page.locator('.i-lucide-chevron-left').click()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a picked video plays from the phone while it is on its way to the storage', async ({ page, sandbox }) => {
+  page.on('filechooser', chooser => chooser.setFiles('sandbox/clip.mp4'))
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
+  await page.route('**/oss', () => {}) // never answers
+  await page.getByText('+添加').click()
+  await page.getByText('选择视频').click()
+  await page.getByText('从相册选择').click()
+  await page.locator('.i-solid-play').click()
+  await plays(page)
+  expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
+})
+
+test('the package carries the ids of the deployment', async ({ request }) => {
+  const { plus } = await (await request.get('/manifest.json')).json()
+  expect(plus.distribute.plugins.payment.weixin.appid).toBe('wx-sandbox')
 })

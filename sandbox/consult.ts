@@ -27,12 +27,12 @@ import { onPaid } from './runtime'
 import { world } from './world'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
-const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学 知识产权 劳动仲裁 装修 育儿'.split(' ')
-const categories = FIELDS.map((field, index) => ({
-  id: 51 + index,
-  title: `${field}咨询`,
-  img: `/files/yx/field${(index % 11) + 1}.png`,
-}))
+const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
+/** Each with the number of its picture. */
+const PICTURES = [1, 4, 6, 2, 8, 5, 3, 7, 9, 10, 5, 1, 1, 7, 8]
+const categories = [...FIELDS.map(field => `${field}咨询`), '知识产权', '劳动仲裁', '装修监理', '育儿'].map(
+  (title, index) => ({ id: 51 + index, title, img: `/files/yx/field${PICTURES[index]}.png` }),
+)
 const group = (classifyTitle: string, ...places: number[]) => ({
   classifyTitle,
   dataList: places.map(place => categories[place]!),
@@ -41,8 +41,8 @@ answer(consultCategory, () => categories.slice(0, 5))
 answer(consultHomeCategory, () => ({
   categoryVOs: categories.slice(0, 11),
   recommendCategoryVOs: [
-    { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'consult_law.png' },
-    { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'consult_mind.png' },
+    { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'field1.png' },
+    { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'field6.png' },
   ],
 }))
 answer(consultCategoryMore, () => ({

@@ -45,36 +45,48 @@ async function serve(folder: string) {
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!
 
-/** Milliseconds until the page shows `text`, and the script it loaded until then. */
-async function measure(browser: Browser, origin: string, text: string, next?: string) {
+interface Launch {
+  text: string
+  path?: string
+  /** How many times slower the processor is. */
+  slower?: number
+  /** A page to open after the launch. */
+  next?: string
+}
+
+/** Milliseconds until the app shows `text`, and the bytes of script and styles it loaded until then. */
+async function measure(browser: Browser, origin: string, { text, path = '/', slower = 1, next }: Launch) {
   const times: number[] = []
   const opened: number[] = []
-  let script = 0
+  let loaded = { js: 0, css: 0 }
   for (let turn = 0; turn < RUNS; turn++) {
     const page = await browser.newPage({ ...config.use })
-    const sizes: Promise<number>[] = []
+    const sizes: Promise<void>[] = []
+    loaded = { js: 0, css: 0 }
     page.on('response', response => {
-      if (response.url().endsWith('.js'))
+      const kind = response.url().split('.').pop() as 'js'
+      if (kind in loaded)
         sizes.push(
           response.body().then(
-            body => gzipSync(body).length,
-            () => 0,
+            body => void (loaded[kind] += gzipSync(body).length),
+            () => {},
           ),
         )
     })
     await prepare(page, 'buyer')
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
     // as text: the compiler adds calls to named functions that the page does not have
-    await page.addInitScript(`(function look() {
-      if (document.body?.innerText.includes(${JSON.stringify(text)})) window.shownAt = performance.now()
+    await page.addInitScript(`if (self === top) (function look() {
+      const frames = [...document.querySelectorAll('iframe')].map(frame => frame.contentDocument)
+      if ([document, ...frames].some(page => page?.body?.innerText.includes(${JSON.stringify(text)})))
+        window.shownAt = performance.now()
       else requestAnimationFrame(look)
     })()`)
-    await page.goto(origin)
-    times.push(
-      (await (
-        await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
-      ).jsonValue()) as number,
-    )
-    script = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+    await page.goto(origin + path)
+    const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
+    times.push((await shown.jsonValue()) as number)
+    await Promise.all(sizes)
     if (next) {
       await page.waitForTimeout(300)
       opened.push(
@@ -90,41 +102,38 @@ async function measure(browser: Browser, origin: string, text: string, next?: st
     }
     await page.close()
   }
-  return { ready: median(times), script, opened: next ? median(opened) : 0 }
+  return { ready: median(times), ...loaded, opened: next ? median(opened) : 0 }
 }
 
-run('npm run pages')
-run('npx uni build --mode sandbox')
-run('npx uni build -p app')
+run('npm run build:sandbox')
 const bare = await serve(buildBare())
 const sandbox = await startSandbox()
+const phone = await startSandbox(0, 'dist/build/phone')
 const browser = await chromium.launch(config.use?.launchOptions)
-await measure(browser, bare.origin, '首页') // warms up
-const [empty, shell] = [
-  await measure(browser, bare.origin, '首页'),
-  await measure(browser, sandbox.origin, '首页', '/pages_first_one/login/login'),
-]
-const phone = fs
-  .readdirSync('dist/build/app')
-  .filter(name => name.endsWith('.js'))
-  .reduce((sum, name) => sum + fs.statSync(`dist/build/app/${name}`).size, 0)
+const word = { text: '首页' }
+await measure(browser, bare.origin, word) // warms up
+const empty = await measure(browser, bare.origin, word)
+const shell = await measure(browser, sandbox.origin, { ...word, next: '/pages_first_one/login/login' })
+const path = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+const launch = await measure(browser, phone.origin, { ...word, path, slower: 4 })
 
+const ms = (time: number) => `${Math.round(time)} ms`
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
+const bundle = (file: string) => kb(fs.statSync(`dist/build/phone/${file}`).size)
+const beside = (unit: typeof ms, name: 'ready' | 'js' | 'css') => ({
+  'bare page': unit(empty[name]),
+  'home shell': unit(shell[name]),
+  times: (shell[name] / empty[name]).toFixed(1),
+})
 console.table({
-  'until it can be used': {
-    'bare page': `${Math.round(empty.ready)} ms`,
-    'home shell': `${Math.round(shell.ready)} ms`,
-    times: (shell.ready / empty.ready).toFixed(1),
-  },
-  'script loaded, gzip': {
-    'bare page': kb(empty.script),
-    'home shell': kb(shell.script),
-    times: (shell.script / empty.script).toFixed(1),
-  },
-  'opening a page': { 'home shell': `${Math.round(shell.opened)} ms` },
-  'script of the phone bundle': { 'home shell': kb(phone) },
+  'until it can be used': beside(ms, 'ready'),
+  'script loaded, gzip': beside(kb, 'js'),
+  'styles loaded, gzip': beside(kb, 'css'),
+  'opening a page': { 'home shell': ms(shell.opened) },
+  'launch on a phone, CPU 4 times slower': { 'home shell': ms(launch.ready) },
+  'script of the phone bundle': { 'home shell': bundle('app-service.js') },
+  'styles of the phone bundle': { 'home shell': bundle('app.css') },
 })
 await browser.close()
-sandbox.stop()
-bare.stop()
+for (const server of [bare, sandbox, phone]) server.stop()
 process.exit()

@@ -18,7 +18,7 @@ const urls = new Map<Blob, string>()
 /** An address under which a browser shows a file of the phone. */
 export function urlOf(path: string) {
   const file = files.get(keyOf(path))
-  if (!file) return /^_www/.test(path) ? path.slice(4) : path
+  if (!file) return /^_www/.test(path) ? path.slice(4) : /^_doc/.test(path) ? 'data:,' : path
   if (!urls.has(file)) urls.set(file, URL.createObjectURL(file))
   return urls.get(file)!
 }

@@ -100,6 +100,11 @@ const ring = (name: string, type: unknown) =>
       resolve(!index),
     )
   })
+async function downloaded({ fileUrlString, fileDirectory, filename }: Record<string, string>) {
+  const answer = await fetch(fileUrlString!)
+  if (!answer.ok) return { code: answer.status, data: { filepath: '' } }
+  return { code: 200, data: { filepath: store(await answer.blob(), `${fileDirectory}/`, filename) } }
+}
 const picked = () => store(new Blob(['文档'], { type: 'application/pdf' }), '_doc/picked/文档.pdf')
 
 /** What the plugins of the app package answer, or how they find out; a test may set others. */
@@ -135,7 +140,15 @@ export const answers: Record<string, unknown> = {
   'DCTestUniPlugin.PVisWXAppInstalled': { data: { statu: 1 } },
   'DCTestUniPlugin.PVVideoAuthAction': { status: 1 },
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
+  'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // the tests name places as maps do
   'DCTestUniPlugin.yxCanInstallMapApp': {},
+  'DCTestUniPlugin.showSelectDefferentFileData': () => ({ code: 200, data: { filepath: picked() } }),
+  'DCTestUniPlugin.yxuniAppDownloadFileData': downloaded,
+  'DCTestUniPlugin.PVUniMoveFileToDir': ({ originalFileDirectory: filepath }: Record<string, string>) => ({
+    code: 200,
+    data: { filepath },
+  }),
+  'DCTestUniPlugin.PVShowFileContentWithData': { data: { code: 200, message: '' } },
 }
 
 /** A plugin answers once and later: it works in another thread. */

@@ -1,9 +1,10 @@
 /** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
 import { app, key } from './events'
 import { saved } from './files'
+import { nativeDocument, nativeRoot } from './nativePage'
 import { answers, calls } from './modules'
 import { plus, plusOf, weex } from './plus'
-import { WebView } from './webviews'
+import { webview, WebView } from './webviews'
 
 declare const PLATFORM: string
 declare const LANGUAGE: string[]
@@ -18,6 +19,7 @@ for (let level: object = window; level !== Object.prototype; level = Object.getP
 
 const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
 Object.assign(engine, {
+  eval: undefined,
   globalThis: engine,
   plus,
   weex,
@@ -28,11 +30,14 @@ Object.assign(engine, {
   clearInterval: clearInterval.bind(window),
 })
 
+/** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
+const refusesEval = plus.os.name === 'iOS'
+
 /** Runs a script that sees the language and what it is given, and nothing of the browser. */
 async function run(file: string, given: Scope = {}): Promise<Scope> {
   const code = (await (await fetch(file)).text()).replaceAll(PLATFORM, location.origin)
   const scope = { ...engine, ...given }
-  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => name !== 'eval')
+  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => refusesEval || name !== 'eval')
   return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
 }
 
@@ -47,8 +52,28 @@ await run('app-config-service.js', {
     },
   },
 })
-const sdk = await run('runtime.js', { ...config, global: engine, exports: { platform: plus.os.name } })
-await run('app-service.js', { ...config, ...sdk })
+const sdk = await run('runtime.js', {
+  ...config,
+  global: engine,
+  exports: { platform: plus.os.name },
+  document: nativeDocument,
+})
+await run(refusesEval ? 'app-service-iphone.js' : 'app-service.js', { ...config, ...sdk })
+
+/** A page without a web view is a script of its own. */
+app.addEventListener('appPage', (view: WebView, file: string) => {
+  const { createPageApp } = sdk.NativeVue as { createPageApp: (page: object, options: object) => object }
+  void run(`${file}.js`, {
+    ...config,
+    ...sdk,
+    Vue: {
+      ...(sdk.NativeVue as object),
+      createPageApp: (page: object, options: object) =>
+        createPageApp(page, { ...options, __pageRoot: nativeRoot(view.frame) }),
+    },
+    plus: { ...plus, webview: { ...webview, currentWebview: () => view } },
+  })
+})
 
 /** For whoever tries the app out. */
 Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })

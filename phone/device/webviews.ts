@@ -186,9 +186,12 @@ export const insets = () => ({
 })
 
 export const webview = {
-  create(url: string, id: string, style: Style, extras?: object) {
+  /** Pages without a web view: the SDK's own get their data in `extras`, the app's bring a script. */
+  create(url: string, id: string, style: Style, extras: { extras?: object } = {}) {
     const view = new WebView(id, url, style, extras)
-    if (style.uniNView) app.fire('nativePage', { id, path: style.uniNView.path, extras })
+    const path = style.uniNView?.path
+    if (path && extras.extras) app.fire('nativePage', { id, path, extras })
+    else if (path) later(() => app.fire('appPage', view, path))
     return view
   },
   getWebviewById: (id: string) => views.get(String(id)),

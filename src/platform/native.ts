@@ -16,7 +16,7 @@ import * as web from './native.web'
 // #endif
 
 /** All but iOS is treated as Android. */
-export const isIos = () => uni.getSystemInfoSync().platform === 'ios'
+export const isIos = () => uni.getDeviceInfo().platform === 'ios'
 
 /** A native plugin of the app package, by its name. */
 export function plugin<Name extends keyof Plugins>(name: Name): Plugins[Name] {

@@ -5,8 +5,10 @@ import { useTrtcStore, type CallInfo } from '@/store/modules/trtc'
 import { parseUrlParams } from '@/utils/buildURL'
 import { goBack, pageUrl, topPage } from '@/utils/page'
 import { getToken, storedUser } from '@/utils/token'
+import { silent } from '@/utils/request'
 import { longSocket } from '@/utils/socket'
 import { parseJson } from '@/utils/text'
+import { sleep } from '@/utils/timing'
 
 interface CallSignal {
   action: number
@@ -95,15 +97,24 @@ function ringFor(call: CallInfo, type: number) {
   showCallingDialog(call, type)
 }
 
+/** A bill that stays open costs money: the backend is told up to three times. */
+export async function endBill(billingId: string | number) {
+  for (let tries = 0; tries < 3; tries++) {
+    if (tries) await sleep(1000)
+    const answer = await billingHangup({ billingId }, silent).catch(() => undefined)
+    if (answer?.code === 200 || answer?.code === 1005) return // 1005: it has ended already
+  }
+}
+
 /** Ends the running bill, once; a call of at least 30 s may be rated. */
-export function closeBill() {
+export function closeBill(rateAfter = 0) {
   const trtc = useTrtcStore()
   const { billingId, callTime } = trtc
   trtc.setBillingId('')
   trtc.setCreateBillingQuery(null)
   if (!billingId) return
-  billingHangup({ billingId }).catch(() => {})
-  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), 1000)
+  void endBill(billingId)
+  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
 }
 
 let handled = ''
@@ -123,10 +134,12 @@ export function takeInvitation({ type, timestamp, name, icon, roomId, sender, re
 // --- signals of the other party ---
 
 /** Leaves the call screen after the toast has been read, and no other page. */
-const leaveCall = () =>
+function leaveCall() {
+  useTrtcStore().setIsOver(true)
   setTimeout(() => {
     if (peerOnScreen() !== undefined) goBack()
   }, 1000)
+}
 
 function handle(signal: CallSignal) {
   const trtc = useTrtcStore()
@@ -141,7 +154,10 @@ function handle(signal: CallSignal) {
   if (action === 906) {
     if (!same(trtc.callInfo.sender, sender)) return // only who rings can withdraw
     trtc.setIsCall(false)
-    return stopRinging()
+    stopRinging()
+    if (!onScreen || !same(peer, sender)) return
+    toast('对方已挂断') // just when this side accepted
+    return leaveCall()
   }
   if (onScreen && !same(peer, sender)) return // somebody else has no say in the running call
 
@@ -153,16 +169,16 @@ function handle(signal: CallSignal) {
       if (!onScreen) return
       toast('对方拒绝了通话请求')
       trtc.forgetBilling()
-      return void leaveCall()
+      return leaveCall()
     case 904:
       toast('对方正在通话中,请稍后再拨')
       trtc.forgetBilling()
-      return void leaveCall()
+      return leaveCall()
     case 905:
       if (!onScreen) return
       toast('对方已挂断')
-      closeBill()
-      return void leaveCall()
+      closeBill(1000)
+      return leaveCall()
     case 928:
       if (!onScreen) return
       if (trtc.isFirstRecord) {

@@ -8,7 +8,15 @@ import { getToken, login } from '@/utils/token'
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of ['accessToken', 'openid', 'queryAiAnswer', 'paintUserInfo', 'contact', 'publishiEmail'])
+  for (const key of [
+    'accessToken',
+    'openid',
+    'queryAiAnswer',
+    'paintUserInfo',
+    'contact',
+    'publishiEmail',
+    'searchHistory20240510',
+  ])
     uni.removeStorageSync(key)
   const store = useStore()
   store.setIsLogin(false)

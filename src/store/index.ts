@@ -1,4 +1,4 @@
-import { createPinia, defineStore } from 'pinia'
+import { createPinia, defineStore, getActivePinia } from 'pinia'
 import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/common'
 import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
@@ -111,7 +111,7 @@ const define = defineStore('app', {
   },
 })
 
-export const pinia = createPinia()
+export const pinia = getActivePinia() ?? createPinia() // a page without a web view has a copy of this file
 
 /** The state that several pages share. Works in components and in plain modules. */
 export const useStore = () => define(pinia)

@@ -1,4 +1,5 @@
 import { env } from '@/env'
+import { failureOf } from '@/platform/failure'
 import { headerOf } from './request'
 import { getToken, login } from './token'
 import { parseJson } from './text'
@@ -21,7 +22,7 @@ interface Whole {
 }
 
 export const isCancel = (error?: unknown) =>
-  /fail abort$|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
+  /fail abort|aborted/.test(String((error as { message?: unknown } | undefined)?.message ?? ''))
 
 /** Aborts the last call it was given to. */
 export class Signal {
@@ -69,7 +70,7 @@ function send<Data>(
         if (reason) reject(new Error(reason))
         else resolve(body as Data)
       },
-      fail: failure => reject({ data: failure, code: 500, message: new Error(failure.errMsg || '网络错误') }),
+      fail: failure => reject({ data: failure, code: 500, message: failureOf(failure) }),
       complete() {
         if (options.pageLoading) uni.hideLoading()
       },

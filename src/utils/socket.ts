@@ -1,11 +1,14 @@
-let opened = 0
-/** Opens a websocket. The phone's runtime names it after the present millisecond, so the next one waits for another. */
+let latest = 0
+/**
+ * Opens a websocket. The phone's runtime names it after the present millisecond, and of two with one name the first is
+ * deaf: so the next one waits until the clock has moved.
+ */
 export function connectSocket(url: string) {
   let turns = 0
-  while (Date.now() === opened && turns < 1e5) turns++
-  if (turns === 1e5) console.warn('the clock stands still') // without a use of `turns` the bundler drops the loop
+  while (Date.now() === latest && turns < 1e5) turns++
+  if (turns === 1e5) console.warn('the clock stands still') // the bundler drops a loop that nothing depends on
   const task = uni.connectSocket({ url, complete() {} }) as unknown as UniApp.SocketTask
-  opened = Date.now()
+  latest = Date.now()
   return task
 }
 

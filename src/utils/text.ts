@@ -46,6 +46,6 @@ export function reasonOf(failure: unknown): string {
   if (code === 401) return ''
   const said = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
   const text = said instanceof Error ? said.message : String(said ?? failure ?? '')
-  if (/cancel|abort$/i.test(text)) return '' // a phone without a network says "abort statusCode:-1"
+  if (/cancel|abort/i.test(text)) return ''
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

@@ -19,4 +19,4 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   }
   return { record, state, reload }
 }
-export type Loaded = Pick<ReturnType<typeof useRecord>, 'state' | 'reload'>
+export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & { reload: () => Promise<unknown> }

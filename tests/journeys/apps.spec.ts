@@ -44,11 +44,12 @@ test("a subscription on the application's page shows in the list below, and only
 test("an application's web page learns the login; the page of a pasted link does not, and a script is no page", async ({
   page,
   sandbox,
+  system,
 }) => {
   await startAs(page, 'buyer')
   await page.goto(apps)
   await page.getByText('AI写作助手').click()
-  await page.getByText('确定', { exact: true }).click() // AI makes the content
+  if (system === 'android') await page.getByText('确定', { exact: true }).click() // AI makes the content
   const frame = page.locator('iframe')
   await expect(frame).toHaveAttribute('src', `${sandbox.origin}/works/writer?token=buyer&app=1&uid=1002`)
   expect(sandbox.sent(addUsedLog)).toEqual([{ target: 2, type: 17 }])

@@ -50,7 +50,7 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   sandbox.signal(1002, 900, 1004, caller)
   await page.getByRole('button', { name: '接听' }).click()
   await expect(page).toHaveURL(/video-call\?roomId=4711&userId=1002&callUserId=1004$/)
-  await expect(page.getByText('暂未开放').locator('visible=true')).toBeVisible()
+  await expect(page.getByText('挂断', { exact: true })).toBeVisible()
   expect(sandbox.sent(accept)).toMatchObject([{ targetId: '1004' }])
   sandbox.signal(1002, 900, 1005, caller)
   await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])

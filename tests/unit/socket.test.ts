@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { longSocket } from '@/utils/socket'
+import { connectSocket, longSocket } from '@/utils/socket'
 
 type Handler = () => void
 let sockets: { opened: Handler; closed: Handler; failed: Handler; sent: string[] }[]
@@ -33,6 +33,14 @@ beforeEach(() => {
   })
   longSocket({ url: () => '', alive: () => token !== '', heartbeat: '-', onMessage() {} }).open()
   sockets[0]!.opened()
+})
+
+test('no two sockets open in one millisecond', () => {
+  vi.useRealTimers()
+  const opened: number[] = []
+  vi.stubGlobal('uni', { connectSocket: () => opened.push(Date.now()) })
+  for (let count = 0; count < 20; count++) connectSocket('')
+  expect(new Set(opened).size).toBe(20)
 })
 
 test('returns at once after a loss, and slowly while the backend keeps closing', () => {

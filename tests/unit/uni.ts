@@ -33,6 +33,7 @@ beforeEach(() => {
     setStorageSync: (key: string, value: unknown) => void phone.storage.set(key, value),
     removeStorageSync: (key: string) => void phone.storage.delete(key),
     getSystemInfoSync: () => ({ platform: 'android' }),
+    getDeviceInfo: () => ({ platform: 'android' }),
     showToast: ({ title }: { title: string }) => void phone.toasts.push(title),
     showLoading: () => void phone.covers++,
     hideLoading: () => void (phone.covers = 0),

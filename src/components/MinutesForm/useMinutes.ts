@@ -14,14 +14,14 @@ export const timesYuan = (price: number | string | undefined, count: number) =>
 export function useMinutes(units: () => ProductSku[], done: () => void) {
   const skuId = ref<string | number>()
   /** As typed. */
-  const count = ref<string | number>(1)
+  const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => String(unit.skuId) === String(skuId.value)) ?? units()[0])
-  const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(count.value))))
+  const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
   const { busy, confirming, buy } = usePurchase(2)
 
   function reset() {
     skuId.value = undefined
-    count.value = 1
+    numberValue.value = 1
   }
   // another professional's units: whatever was chosen is gone
   watch(
@@ -33,12 +33,12 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
       if (skuId.value !== undefined && unit.value?.skuId !== skuId.value) reset()
     },
   )
-  function step(by: number) {
-    const next = Math.floor(Number(count.value)) + by
-    if (by < 0 ? next >= 1 : next <= 999) count.value = next
+  function addAndMinus(by: number) {
+    const next = Math.floor(Number(numberValue.value)) + by
+    if (by < 0 ? next >= 1 : next <= 999) numberValue.value = next
   }
   async function purchase() {
-    const quantity = Math.floor(Number(count.value)) || 0
+    const quantity = Math.floor(Number(numberValue.value)) || 0
     if (quantity < 1) return void uni.showToast({ title: '购买数量不能小于1', icon: 'none' })
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
@@ -48,6 +48,6 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     reset()
     done()
   }
-  return { unit, skuId, count, amount, busy, confirming, step, purchase, reset }
+  return { unit, skuId, numberValue, amount, busy, confirming, addAndMinus, purchase, reset }
 }
 export type Minutes = ReturnType<typeof useMinutes>

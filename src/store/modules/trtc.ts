@@ -30,6 +30,8 @@ const state = () => ({
   isFirstRecord: true,
   showRecordDialog: false,
   showCommentPopup: false,
+  /** The other side has refused, is busy or has hung up. */
+  isOver: false,
   /** Seconds. */
   callTime: 0,
 })
@@ -44,6 +46,16 @@ const define = defineStore('trtc', {
       this.billingId = ''
       this.createBillingQuery = null
       this.createdBillingParams = null
+      this.isOver = false
+    },
+    /** Nothing of this call reaches the next one; what the rating needs stays. */
+    endCall() {
+      this.forgetBilling()
+      this.callTime = 0
+      this.isRecord = false
+      this.isFirstRecord = true
+      this.isMeStart = false
+      this.showRecordDialog = false
     },
   },
 })

@@ -1,0 +1,1 @@
+export const toast = (title: string) => void uni.showToast({ title, icon: 'none' })

@@ -1,0 +1,18 @@
+import { env } from '@/env'
+
+/** The one sound of the call screen: another takes its place. */
+export function useSound() {
+  let audio: UniApp.InnerAudioContext | undefined
+  function silence() {
+    audio?.stop()
+    audio?.destroy()
+    audio = undefined
+  }
+  function play(name: 'chilling-time-200497' | 'time_Deficiency' | 'Initiate_record') {
+    silence()
+    audio = uni.createInnerAudioContext()
+    audio.src = `${env.ALI_CLOUD.OSS.yxUrl}${name}.mp3`
+    audio.play()
+  }
+  return { play, silence }
+}

@@ -1,0 +1,101 @@
+/** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
+import type { CallReport, CallRoom, CallView } from './callView'
+import { Room, type Player } from './room'
+
+/** What one can tap, by the action that it reports; voice calls have no camera. */
+export const BUTTONS = [
+  { action: '3', label: '麦克风', state: 'mic' },
+  { action: '5', label: '扬声器', state: 'speaker' },
+  { action: '2', label: '录音', state: 'recording' },
+  { action: '4', label: '摄像头', state: 'camera' },
+  { action: '6', label: '翻转', state: 'front' },
+  { action: '1', label: '挂断', state: 'hangup' },
+] as const
+
+export class CallStandIn {
+  name = ''
+  icon = ''
+  video = false
+  time = ''
+  player?: Player
+  on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
+  room?: Room
+  private ios = false
+
+  constructor(
+    private report: (event: CallReport) => void,
+    private draw: () => void,
+  ) {}
+
+  get buttons() {
+    return BUTTONS.filter(({ state }) => this.video || (state !== 'camera' && state !== 'front'))
+  }
+  get status() {
+    if (this.player) return this.time || '已接通'
+    return this.time ? `${this.time} · 对方不在房间` : '等待对方加入…'
+  }
+  tap(action: string) {
+    this.report({ detail: { action } })
+  }
+
+  readonly operations: CallView = {
+    enterRoom: (...given) => {
+      this.ios = given.length === 2
+      if (given.length === 2) return this.enter(given[0], entered => given[1]({ value: entered ? '1' : '0' }))
+      const [userId, icon, name, sdkAppID, userSig, roomId, type, reply] = given
+      this.enter({ userId, icon, name, sdkAppID, userSig, roomId, type }, reply)
+    },
+    exitRoom: () => {
+      this.room?.leave()
+      this.room = undefined
+      this.draw()
+    },
+    muteAudio: mic => {
+      this.room?.publish({ mic })
+      this.set('mic', mic)
+    },
+    muteVideo: camera => {
+      this.room?.publish({ camera })
+      this.set('camera', camera)
+    },
+    // the two systems read the value the other way round
+    audioRoute: isEarpiece => this.set('speaker', isEarpiece === this.ios),
+    switchCamera: front => {
+      this.room?.turn(front).then(this.draw, this.draw)
+      this.set('front', front)
+    },
+    setCallingTime: time => {
+      this.time = time
+      this.draw()
+    },
+    setRecording: on => this.set('recording', on),
+  }
+
+  private set(state: keyof CallStandIn['on'], on: boolean) {
+    this.on[state] = on
+    this.draw()
+  }
+
+  private enter(
+    { userId, icon, name, userSig, roomId, type }: Record<keyof CallRoom, string | number>,
+    reply: (entered: boolean) => void,
+  ) {
+    Object.assign(this, { name, icon, video: Number(type) === 2 })
+    this.on.speaker = this.ios // where the first switch leads away from
+    const room = (this.room = new Room(String(userId), players => this.take(players)))
+    this.draw()
+    room.enter(roomId, String(userSig), this.video).then(
+      () => reply(true),
+      () => reply(false),
+    )
+  }
+
+  private take(players: Player[]) {
+    const before = this.player?.userID
+    this.player = players[0]
+    this.draw()
+    if (this.player?.userID === before) return
+    const playerList = JSON.stringify(players.map(({ userID }) => ({ userID })))
+    this.report({ detail: { action: '7', playerList } })
+  }
+}

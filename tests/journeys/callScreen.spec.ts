@@ -1,0 +1,195 @@
+import type { Page } from '@playwright/test'
+import WebSocket from 'ws'
+import {
+  billing,
+  billingHangup,
+  cancel,
+  createBilling,
+  createCloudRecording,
+  generateUserSig,
+  getThrough,
+  hangup,
+} from '../../src/api/call'
+import { webPage } from '../../phone/webPage'
+import { consultSku } from '../../sandbox/consult'
+import { calls } from '../../sandbox/consultCalls'
+import { membersOf, recordings } from '../../sandbox/rooms'
+import { expect, startAs, test } from './fixture'
+
+const ROOM = 4711
+const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
+const screen = /video-call\/video-call/
+
+/** Opens the call screen as a consultation page does once it rings. */
+async function place(page: Page) {
+  await page.evaluate(
+    ({ bill, room }) => {
+      type Stores = { state: { value: Record<string, object> } }
+      type Phone = { uni: UniApp.Uni & { Pinia: { getActivePinia: () => Stores } } }
+      type Root = {
+        __vue_app__: { config: { globalProperties: { $pinia: Stores; $router: { push: (to: object) => void } } } }
+      }
+      const { phone } = window as unknown as { phone?: Phone }
+      const web = (document.querySelector('#app') as unknown as Root | null)?.__vue_app__.config.globalProperties
+      const stores = phone?.uni.Pinia.getActivePinia() ?? web!.$pinia
+      const callInfo = { userInfo: { name: '林知远', icon: '' } }
+      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1 })
+      const path = '/pages_video/video-call/video-call'
+      const query = { roomId: room, userId: 1002, callUserId: 1004 }
+      if (phone)
+        void phone.uni.navigateTo({
+          url: `${path}?${Object.entries(query)
+            .map(pair => pair.join('='))
+            .join('&')}`,
+        })
+      else web!.$router.push({ path, query, force: true, state: { __id__: Date.now(), __type__: 'navigateTo' } })
+    },
+    { bill, room: ROOM },
+  )
+  await page.getByText('挂断', { exact: true }).waitFor()
+}
+async function start(page: Page, role: string) {
+  await startAs(page, role)
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+}
+const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
+
+test('two people talk: one bill, one recording for each time that both agree', async ({
+  page,
+  sandbox,
+  browser,
+  edition,
+  contextOptions,
+}) => {
+  const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
+  const plain = await context.newPage()
+  const callee = edition === 'web' ? plain : webPage(plain)
+  await Promise.all([start(page, 'buyer'), start(callee, 'professional')])
+  await expect
+    .poll(() => [...sandbox.socketsOf(1002), ...sandbox.socketsOf(1004)])
+    .toEqual(['calls', 'messages', 'calls', 'messages'])
+  await place(page)
+  sandbox.signal(1004, 900, 1002, { name: '沈青禾', roomId: ROOM })
+  await tap(callee, '接听')
+  await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
+  await expect(page.getByText(/0 : 0\d/)).toBeVisible()
+  await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true, open: true })
+
+  await tap(page, '录音')
+  await tap(callee, '同意')
+  await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
+  await tap(callee, '录音')
+  await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
+  await tap(callee, '麦克风')
+  await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
+  await tap(page, '录音')
+  await expect(callee.getByText('通话录音中')).toHaveCount(0)
+  await tap(callee, '录音') // nobody is asked again
+  await expect(page.getByText('通话录音中')).toBeVisible()
+  await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
+
+  await tap(callee, '挂断')
+  await expect(callee).not.toHaveURL(screen)
+  await expect(page).not.toHaveURL(screen)
+  await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+  expect(sandbox.sent(billingHangup)).toHaveLength(1)
+  expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
+  expect(membersOf(ROOM)).toEqual([])
+  await context.close()
+})
+
+test.describe('a call ends', () => {
+  let peer: WebSocket | undefined
+  test.afterEach(() => peer?.terminate())
+  /** The other side comes into the room. */
+  async function join(origin: string) {
+    peer = new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/1004?userSig=sandbox-1004`)
+    await expect.poll(() => membersOf(ROOM)).toContain('1004')
+  }
+
+  test.beforeEach(async ({ page, sandbox }) => {
+    await page.clock.install()
+    await start(page, 'buyer')
+    await page.clock.runFor(3000)
+    await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
+  })
+
+  test('nobody comes: after 60 s, or when the caller leaves, the other phone stops ringing', async ({
+    page,
+    sandbox,
+  }) => {
+    await place(page)
+    await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
+    await page.goBack()
+    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
+    await page.clock.runFor(62000)
+    await expect(page).not.toHaveURL(screen)
+    expect(sandbox.sent(cancel)).toHaveLength(2)
+    expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
+  })
+
+  test('an empty room is not billed; hanging up closes the bill, though the signal is refused', async ({
+    page,
+    sandbox,
+  }) => {
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    sandbox.signal(1002, 902, 1004)
+    await join(sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    await page.clock.runFor(10500)
+    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+    peer!.terminate()
+    await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
+    await page.clock.runFor(30000)
+    expect(sandbox.sent(billing)).toHaveLength(1)
+
+    sandbox.next(hangup, { code: 500, message: '系统错误' })
+    sandbox.next(billingHangup, { http: 502 })
+    await tap(page, '挂断')
+    await page.clock.runFor(3500)
+    await expect(page).not.toHaveURL(screen)
+    await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(2) // the second try
+    expect(calls.bills[0]!.open).toBe(false)
+  })
+
+  test('what the platform answers after the end starts nothing and leaves nothing open', async ({ page, sandbox }) => {
+    const hold = () => {
+      let release = () => {}
+      const after = new Promise<void>(resolve => {
+        release = resolve
+      })
+      return { after, release }
+    }
+    const [signature, opening, recorded] = [hold(), hold(), hold()]
+    sandbox.next(generateUserSig, { after: signature.after })
+    await place(page)
+    await page.goBack()
+    signature.release()
+    await expect.poll(sandbox.quiet).toBe(true)
+
+    sandbox.next(createBilling, { after: opening.after })
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    await page.goBack()
+    opening.release()
+    await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+
+    sandbox.next(createCloudRecording, { after: recorded.after })
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
+    sandbox.signal(1002, 902, 1004)
+    await join(sandbox.origin)
+    sandbox.signal(1002, 929, 1004)
+    await expect.poll(() => sandbox.sent(createCloudRecording)).toHaveLength(1)
+    sandbox.signal(1002, 905, 1004)
+    await page.clock.runFor(1500)
+    await expect(page).not.toHaveURL(screen)
+    recorded.release()
+    await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false])
+    expect(calls.bills.map(({ open }) => open)).toEqual([false, false])
+    expect(membersOf(ROOM)).toEqual(['1004'])
+  })
+})

@@ -1,0 +1,164 @@
+import type { Page } from '@playwright/test'
+import { webrtcVoice } from '../../src/api/call'
+import { consultCategory, getSmOrderDiscount, pageConsultService } from '../../src/api/consult'
+import { catalogue } from '../../sandbox/catalogue'
+import { book } from '../../sandbox/consult'
+import { calls, type CallBill } from '../../sandbox/consultCalls'
+import { trade } from '../../sandbox/orders'
+import { expect, startAs, test } from './fixture'
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
+const button = (page: Page, text: string | RegExp) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
+const person = (page: Page, name: string) =>
+  page.locator('.rounded-card', { hasText: name }).locator('visible=true').first()
+const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
+const names = (page: Page) =>
+  page.locator('.rounded-card .text-title.truncate').locator('visible=true').allTextContents()
+/** What the call screen leaves in the state of the call. */
+const call = (page: Page, state: object) =>
+  page.evaluate(state => {
+    type Stores = { state: { value: Record<string, object> } }
+    const { phone } = window as unknown as { phone?: { uni: { Pinia: { getActivePinia: () => Stores } } } }
+    const web = document.querySelector('#app') as unknown as {
+      __vue_app__: { config: { globalProperties: { $pinia: Stores } } }
+    }
+    const stores = phone?.uni.Pinia.getActivePinia() ?? web.__vue_app__.config.globalProperties.$pinia
+    Object.assign(stores.state.value.trtc!, state)
+  }, state)
+/** A new start of the app: a change of the query alone would leave the page as it is. */
+async function purchase(page: Page, userId: number, tabs = 0) {
+  await page.goto('about:blank')
+  await page.goto(`/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=${userId}&tabs=${tabs}`)
+}
+
+test('a customer finds a professional, recharges and calls him: one call, one bill', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
+  await shown(page, '财税咨询').first().click()
+  await expect(page).toHaveURL(/enquireSearchPage\?cardRelatesId=52/)
+  await expect(person(page, '苏念白')).toBeVisible()
+  await shown(page, '筛选').first().click()
+  await page
+    .getByPlaceholder('最高价')
+    .or(page.locator('uni-input', { hasText: '最高价' }).locator('input'))
+    .last()
+    .fill('5')
+  await button(page, '确定').click()
+  await expect(shown(page, '最高价￥5')).toBeVisible()
+  await expect(shown(page, '苏念白')).toHaveCount(0)
+  await person(page, '林知远').locator('uni-button').click()
+
+  await expect(shown(page, '￥128')).toBeVisible()
+  await shown(page, '充值').click()
+  await shown(page, '赠25元').click()
+  await expect(button(page, '确认支付(￥200)')).toBeVisible()
+  await shown(page, '红包优惠').click()
+  await shown(page, '新人红包').click()
+  await button(page, '确定').click()
+  await button(page, '确认支付(￥182)').click()
+  await pay(page)
+  await expect(shown(page, '￥353')).toBeVisible()
+  expect(trade.orders[0]).toMatchObject({ payPrice: 182, orderStatus: 230 })
+  await shown(page, '充值').first().click()
+  await expect(button(page, '确认支付(￥0)')).toBeVisible() // the red packet is spent
+  await page.locator('.i-lucide-x').locator('visible=true').click()
+
+  await shown(page, '使用专属卡').click()
+  sandbox.next(webrtcVoice, { code: 500, message: '对方暂时无法接听' })
+  await button(page, '语音咨询').click()
+  await expect(page.getByText('系统错误').or(page.getByText('对方暂时无法接听'))).toBeVisible()
+  await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
+
+  sandbox.signal(1002, 900, 1005, { name: '欧阳若曦', roomId: 4711 })
+  await page.getByRole('button', { name: '接听' }).click()
+  await expect(page).toHaveURL(/video-call\?roomId=4711/)
+  await shown(page, '挂断').click()
+  await expect(page).toHaveURL(/purchaseFromPage/)
+  expect(calls.bills).toHaveLength(1) // whoever is called pays nothing
+
+  await button(page, '语音咨询').dblclick()
+  await expect(page).toHaveURL(/video-call\?roomId=701004&userId=1002&callUserId=1004$/)
+  expect(calls.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
+  expect(book.money[1002]).toBe(35300)
+})
+
+test('what is shown is what is charged: late, refused and outdated prices', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await purchase(page, 1003)
+  await shown(page, '充值').click()
+  await button(page, '确认支付').click()
+  await expect(page.getByText('请选择规格!')).toBeVisible()
+  await shown(page, '赠10元').click()
+  await expect(button(page, '确认支付(￥100)')).toBeVisible()
+  sandbox.next(getSmOrderDiscount, { code: 4001, message: '暂时无法报价' })
+  await shown(page, '赠80元').click()
+  await expect(page.getByText('暂时无法报价')).toBeVisible()
+  await button(page, '确认支付(￥0)').click() // without a price nothing is bought
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await purchase(page, 1005, 1)
+  await shown(page, /￥142.5\/30分钟/).click()
+  await page.locator('.i-lucide-plus').locator('visible=true').click()
+  await expect(shown(page, '￥285')).toBeVisible()
+  await button(page, '立即购买').click()
+  await pay(page)
+  await expect(shown(page, '使用专属卡')).toBeVisible()
+  await expect(person(page, '剩余时间')).toContainText('1小时0分钟')
+  expect(trade.orders[0]).toMatchObject({ payPrice: 285 })
+})
+
+test('without a service nobody can be called; a review that is refused stays', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await purchase(page, 1102)
+  await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
+  await expect(button(page, '语音咨询')).toHaveCount(0)
+  await purchase(page, 1103, 1)
+  await expect(shown(page, '暂无规格')).toBeVisible()
+  await expect(button(page, '立即购买')).toHaveCount(0)
+
+  await call(page, { billingIdBackup: 8101, showCommentPopup: true })
+  await shown(page, '非常专业').click()
+  await page.locator('.i-solid-star').locator('visible=true').nth(2).click()
+  await shown(page, '其他').click()
+  await shown(page, '费用不合理').click()
+  await page.locator('textarea').locator('visible=true').fill('讲得太快')
+  await button(page, '提交').click()
+  await expect(page.getByText('通话不存在')).toBeVisible()
+  calls.bills.push({ id: 8101, caller: 1002 } as CallBill)
+  await button(page, '提交').click()
+  await expect(page.getByText('提交评论成功!')).toBeVisible()
+  await expect(button(page, '提交')).toHaveCount(0)
+  expect(calls.reviews).toEqual([
+    { star: 3, typeList: ['其他', '费用不合理'], reasonType: '其他,费用不合理', content: '讲得太快', relation: '8101' },
+  ])
+})
+
+test('professionals under slow and refused answers: never one that does not fit', async ({ page, sandbox }) => {
+  for (const one of catalogue.consultants) one.city = '杭州市'
+  await startAs(page)
+  sandbox.next(consultCategory, { code: 500 })
+  await page.goto('/#/pages_first_one/enquireSearchPage/enquireSearchPage?cardRelatesId=56') // no tab has it
+  await expect.poll(() => names(page)).toEqual(['程砚秋', '夏语冰', '顾行简', '安知鱼'])
+
+  await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
+  await expect(person(page, '周慕云')).toBeVisible()
+  const late = new Promise(resolve => setTimeout(resolve, 600))
+  sandbox.next(pageConsultService, { after: late })
+  await shown(page, '法律咨询').last().click()
+  await shown(page, '心理咨询').last().click()
+  await late
+  await page.waitForTimeout(200)
+  await expect.poll(() => names(page)).toEqual(['许一诺', '何清欢', '陆星野'])
+
+  await shown(page, '全部').click()
+  await shown(page, '区域').click()
+  await shown(page, '浙江省').click()
+  await shown(page, '杭州市').click()
+  await button(page, '确认').click()
+  await shown(page, '杭州市').first().click()
+  await button(page, '重置').click()
+  await page.locator('.i-lucide-x').locator('visible=true').click()
+  await page.locator('.list-end').locator('visible=true').scrollIntoViewIfNeeded()
+  await expect.poll(() => sandbox.sent(pageConsultService).at(-1)).toMatchObject({ page: 2, cityCode: '330100' })
+})

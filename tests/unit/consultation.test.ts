@@ -1,0 +1,124 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { timesYuan } from '@/components/MinutesForm/useMinutes'
+import { startConsultation, type Consultation } from '@/services/startConsultation'
+import { useQuote } from '@/services/useQuote'
+import { useTrtcStore } from '@/store/modules/trtc'
+import { phone } from './uni'
+
+vi.mock('@/platform/native', () => ({}))
+
+const opened: string[] = []
+const there = { page: {} }
+beforeEach(() => {
+  setActivePinia(createPinia())
+  opened.length = 0
+  phone.storage.set('token', 't').set('userinfo', { userId: 1002, realName: '沈青禾' })
+  vi.stubGlobal('getCurrentPages', () => [there.page])
+  Object.assign(uni, {
+    navigateTo({ url, complete }: { url: string; complete: () => void }) {
+      opened.push(url)
+      complete()
+    },
+  })
+})
+
+const call: Consultation = {
+  callee: '1004',
+  card: { id: 9, cardNo: 'PT9', surplusTime: 5, money: true },
+  skuId: 77,
+  type: 1,
+  face: { name: '林知远' },
+}
+const exclusive = { ...call, billFirst: true, card: { id: 3, cardNo: 'ZX3', surplusTime: 30 } }
+const bill = { cardNo: 'PT9', cardId: 9, skuId: 77, type: 1, roomId: 700 }
+const refusal = { code: 500, data: null, message: '对方暂时无法接听' }
+const nothing = { billingId: '', createdBillingParams: null }
+
+test.each<[string, Partial<Consultation>, Record<string, object>, string[], object, string[]]>([
+  ['paid with money', {}, {}, [], { billingId: '', createdBillingParams: bill, roomId: 700 }, ['voice', 'mobilePush']],
+  ['paid with minutes', exclusive, {}, [], { billingId: 81, createdBillingParams: null }, ['createBilling', 'voice']],
+  ['oneself', { callee: '1002' }, {}, ['不能给自己发起音视频通话!'], nothing, []],
+  ['no money', { card: { ...call.card, surplusTime: 0 } }, {}, ['剩余金额不足'], nothing, []],
+  ['no minutes', { card: { ...exclusive.card, surplusTime: 0 } }, {}, ['剩余时间不足'], nothing, []],
+  [
+    'outside his time',
+    { businessStatus: 1 },
+    { selectConsultServiceStatus: { code: 200, data: { status: false } } },
+    ['对方不在服务时间内'],
+    nothing,
+    [],
+  ],
+  ['busy', {}, { checkServiceBusy: { code: 3 } }, ['对方正在通话中'], nothing, []],
+  ['ring refused', {}, { voice: refusal }, ['对方暂时无法接听'], nothing, ['voice']],
+  [
+    'ring refused after the bill',
+    exclusive,
+    { voice: refusal },
+    ['对方暂时无法接听'],
+    nothing,
+    ['createBilling', 'voice', 'hangup'],
+  ],
+  [
+    'bill refused',
+    exclusive,
+    { createBilling: { code: 9, data: '余额不足' } },
+    ['余额不足'],
+    nothing,
+    ['createBilling'],
+  ],
+])('a call, %s: what it leaves for the call screen', async (_, more, answers, toasts, state, asked) => {
+  const trtc = useTrtcStore()
+  trtc.setBillingId(1) // of an attempt before
+  trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
+  const known: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: {} }
+  phone.answer = ({ url }) => {
+    const name = url.replace(/\?.*/, '').split('/').pop()!
+    return { data: answers[name] ?? { code: 200, data: known[name] ?? null } }
+  }
+  await Promise.all([startConsultation({ ...call, ...more }), startConsultation({ ...call, ...more })])
+  expect(phone.toasts).toEqual(toasts)
+  expect(trtc).toMatchObject(state)
+  expect(opened).toEqual(toasts.length ? [] : [expect.stringMatching(/roomId=700&userId=1002&callUserId=1004$/)])
+  const names = phone.sent.map(({ url }) => url.split('/').pop())
+  expect(names.filter(name => /^(voice|mobilePush|createBilling|hangup)$/.test(name!))).toEqual(asked)
+  expect(phone.covers).toBe(0)
+})
+
+test('who leaves while it rings is neither connected nor billed', async () => {
+  phone.answer = ({ url }) => {
+    if (url.endsWith('voice')) there.page = {}
+    return { data: { code: 200, data: url.includes('consultServiceInfo') ? {} : 700 } }
+  }
+  await startConsultation(exclusive)
+  expect(opened).toEqual([])
+  expect(useTrtcStore()).toMatchObject(nothing)
+  expect(phone.sent.map(({ url }) => url.split('/').slice(-2).join('/'))).toEqual(
+    expect.arrayContaining(['webrtc/cancel', 'tsm-consult-card-billing/hangup']),
+  )
+})
+
+test('a price belongs to what is chosen now', async () => {
+  const answers: ((answer: object) => void)[] = []
+  const { amount, ready, price } = useQuote<number, { orderPrice: number }>(
+    () => new Promise(resolve => answers.push(resolve as never)),
+  )
+  const first = price(1)
+  const second = price(2)
+  answers[1]!({ code: 200, data: { orderPrice: 20 } })
+  await second
+  answers[0]!({ code: 200, data: { orderPrice: 10 } })
+  await first
+  expect(amount.value).toBe(20)
+  const third = price(3)
+  expect(ready.value).toBe(false)
+  answers[2]!({ code: 9002, data: null, message: '已下架' })
+  await third
+  expect(ready.value).toBe(false)
+})
+
+test('prices are multiplied to the fen', () => {
+  expect([timesYuan(0.1, 3), timesYuan('10', 3), timesYuan(1.15, 100), timesYuan(undefined, 2)]).toEqual([
+    0.3, 30, 115, 0,
+  ])
+})
