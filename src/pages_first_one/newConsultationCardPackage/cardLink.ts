@@ -26,7 +26,7 @@ async function shareKey(cardNo: string) {
 }
 
 /** Sends the card into a WeChat chat. */
-export async function sendCard({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
+export async function appShare({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
   const { key, imageUrl } = await covered(
     async () => ({
       key: await shareKey(cardNo),
