@@ -1,13 +1,15 @@
 import { oauthTokenCall } from '../src/api/login'
 import { expect, startAs, test } from './fixture'
 
-test('a one-click login that fails leads on to the SMS login', async ({ page, phone, sandbox }) => {
+test('a one-click login that fails leads on to the SMS login', async ({ page, phone, sandbox, system }) => {
   await startAs(page)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.getByText('首页').first().waitFor()
   await page.evaluate(`Object.assign(phone.answers, {
     'BaseModule.canOneKeyLogin': true,
     'BaseModule.getLoginToken': '{"code":0,"token":"sim","appKey":"key"}',
+    'DCTestUniPlugin.yxCanOneKeyLogin': { value: '1' },
+    'DCTestUniPlugin.yxGetOneKeyLoginToken': { code: '0', token: 'sim', appKey: 'key' },
   })`)
   for (const [http, told] of [
     [502, '系统错误'],
@@ -18,5 +20,6 @@ test('a one-click login that fails leads on to the SMS login', async ({ page, ph
     await expect(page.getByText(told)).toBeVisible()
     await expect(page.locator('uni-button', { hasText: '手机号登录' })).toBeVisible()
   }
-  expect((await phone.calls()).filter(name => name === 'BaseModule.quitLoginPage')).toHaveLength(2)
+  const plugin = system === 'iphone' ? 'DCTestUniPlugin' : 'BaseModule'
+  expect((await phone.calls()).filter(name => name === `${plugin}.quitLoginPage`)).toHaveLength(2)
 })

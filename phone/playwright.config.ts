@@ -16,7 +16,7 @@ export default {
   use: {
     ...config.use,
     edition: 'phone',
-    launchOptions: { ...config.use?.launchOptions, slowMo: 150 }, // pages slide in: a user waits for them
+    launchOptions: { ...config.use?.launchOptions, slowMo: 50 }, // a tap reaches the app in another thread
   },
   projects: Object.entries(systems).map(([name, userAgent]) => ({ name, use: { userAgent } })),
 }

@@ -1,10 +1,12 @@
 /** The phone as its app sees it. */
-import { ask, nativeUI } from './dialogs'
-import { app, Events, key } from './events'
+import { Player } from './audio'
+import { nativeUI } from './dialogs'
+import { app, key } from './events'
 import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
 import { addModule, calls, requireModule } from './modules'
 import { VideoPlayer } from './video'
 import { insets, viewOf, webview } from './webviews'
+import { payment, share } from './wechat'
 
 type Done<Value = unknown> = (value: Value) => void
 
@@ -44,7 +46,6 @@ const storage = {
   },
 }
 
-const place = { latitude: 30.2741, longitude: 120.1551 }
 const geolocation = {
   getCurrentPosition: (done: Done, failed: Done) =>
     navigator.geolocation.getCurrentPosition(
@@ -54,91 +55,6 @@ const geolocation = {
     ),
   watchPosition: () => 1,
   clearWatch() {},
-}
-
-/** WeChat's sheet; the sandbox's cashier takes the money. */
-const payment = {
-  getChannels: (done: Done) => done([{ id: 'wxpay', description: '微信', serviceReady: true }]),
-  request(_channel: object, { prepayid }: { prepayid: string }, done: Done, failed: Done) {
-    calls.push({ name: 'payment', sent: [prepayid] })
-    ask(['微信支付'], ['确认支付', '取消支付', '支付失败'], async ({ index }) => {
-      if (index) return failed({ code: -100, message: index === 1 ? 'cancel' : '' })
-      await fetch('/sandbox/cashier', {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify({ prepayid }),
-      })
-      done({ rawdata: '' })
-    })
-  },
-}
-const share = {
-  getServices: (done: Done) =>
-    done([
-      {
-        id: 'weixin',
-        authenticated: true,
-        nativeClient: true,
-        send(message: object, sent: Done) {
-          calls.push({ name: 'share', sent: [message] })
-          sent({})
-        },
-      },
-    ]),
-}
-
-/** Sound: the browser's player under the phone's names. */
-class Player extends Events {
-  audio = new Audio()
-  constructor() {
-    super()
-    for (const [event, name] of [
-      ['play', 'play'],
-      ['pause', 'pause'],
-      ['ended', 'ended'],
-      ['canplay', 'canplay'],
-      ['error', 'error'],
-    ] as const)
-      this.audio.addEventListener(event, () => this.fire(name, { code: 0 }))
-  }
-  setStyles({ src, loop, volume, autoplay }: { src?: string; loop?: boolean; volume?: number; autoplay?: boolean }) {
-    if (src) this.audio.src = urlOf(src)
-    Object.assign(this.audio, { loop: !!loop, autoplay: !!autoplay, volume: volume ?? 1 })
-  }
-  setSessionCategory() {}
-  play() {
-    this.audio.play().catch(() => {})
-  }
-  resume() {
-    this.play()
-  }
-  pause() {
-    this.audio.pause()
-  }
-  stop() {
-    this.audio.pause()
-    this.audio.currentTime = 0
-    this.fire('stop')
-  }
-  close() {
-    this.audio.pause()
-    this.audio.src = ''
-  }
-  seekTo(seconds: number) {
-    this.audio.currentTime = seconds
-  }
-  isPaused() {
-    return this.audio.paused
-  }
-  getDuration() {
-    return this.audio.duration
-  }
-  getPosition() {
-    return this.audio.currentTime
-  }
-  getBuffered() {
-    return 0
-  }
 }
 
 export const plus = {
@@ -266,44 +182,6 @@ addModule('plus', {
   },
   sendNativeEvent() {},
 })
-
-interface NativePage {
-  id: string
-  path: string
-  extras: { extras: { from: string; runtime: string; data: { range?: string[] } } }
-}
-/** Pages that the SDK draws without a web view: a list to choose from, the place picker, a map. Here they answer with what the user has done. */
-app.addEventListener(
-  'nativePage',
-  ({
-    id,
-    path: page,
-    extras: {
-      extras: {
-        from,
-        runtime,
-        data: { range },
-      },
-    },
-  }: NativePage) => {
-    calls.push({ name: 'nativePage', sent: [page] })
-    const answer = (data: object) => {
-      const message = { data: { __message: { __page: id, data } } }
-      if (runtime === 'webview')
-        (webview.getWebviewById(from)!.frame.contentWindow as unknown as { __plusMessage: Done }).__plusMessage(message)
-      else app.fire('plusMessage', message)
-    }
-    if (range) ask([], range, ({ index }) => answer({ event: 'change', value: index }))
-    else
-      setTimeout(
-        answer,
-        100,
-        page.includes('chooselocation')
-          ? { event: 'selected', detail: { ...place, name: '西湖文化广场', address: '中山北路581号' } }
-          : {},
-      )
-  },
-)
 
 export const weex = {
   config: {

@@ -4,7 +4,8 @@ import { saved } from './files'
 import { nativeDocument, nativeRoot } from './nativePage'
 import { answers, calls } from './modules'
 import { plus, plusOf, weex } from './plus'
-import { webview, WebView } from './webviews'
+import './sdkPages'
+import { move, webview, WebView } from './webviews'
 
 declare const PLATFORM: string
 declare const LANGUAGE: string[]
@@ -74,6 +75,10 @@ app.addEventListener('appPage', (view: WebView, file: string) => {
     plus: { ...plus, webview: { ...webview, currentWebview: () => view } },
   })
 })
+
+const { addInterceptor } = sdk.uni as UniApp.Uni
+for (const way of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
+  addInterceptor(way, { invoke: () => move(true), complete: () => move(false) })
 
 /** For whoever tries the app out. */
 Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })

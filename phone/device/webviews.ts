@@ -36,10 +36,17 @@ export function onTop(element: HTMLElement) {
   }
 }
 
+let moves = 0
+/** Between two pages there is none that takes a tap, nor one that a test finds. */
+export function move(began: boolean) {
+  moves += began ? 1 : -1
+  showTop()
+}
+
 function showTop() {
   const top = topView()
   covers.forEach(element => top?.frame.contentDocument?.body.append(element))
-  views.forEach(view => view.element.classList.toggle('top', view === top))
+  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
   top!.element.dataset.page = path
@@ -190,8 +197,7 @@ export const webview = {
   create(url: string, id: string, style: Style, extras: { extras?: object } = {}) {
     const view = new WebView(id, url, style, extras)
     const path = style.uniNView?.path
-    if (path && extras.extras) app.fire('nativePage', { id, path, extras })
-    else if (path) later(() => app.fire('appPage', view, path))
+    if (path) later(() => app.fire(extras.extras ? 'sdkPage' : 'appPage', view, path))
     return view
   },
   getWebviewById: (id: string) => views.get(String(id)),

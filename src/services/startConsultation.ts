@@ -1,5 +1,4 @@
 import {
-  billingHangup,
   cancel,
   checkServiceBusy,
   createBilling,
@@ -18,6 +17,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/page'
 import { quiet, silent } from '@/utils/request'
 import { storedUser } from '@/utils/token'
 import { covered, useBusy } from '@/utils/useBusy'
+import { endBill } from './newSocket'
 
 type Id = string | number
 
@@ -95,7 +95,7 @@ async function start(consultation: Consultation) {
   }
   const rings = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   if (rings !== true) {
-    if (billingId) billingHangup({ billingId }, silent).catch(() => {})
+    if (billingId) void endBill(billingId)
     if (rings) throw rings
     return
   }

@@ -29,9 +29,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
       units()
         .map(({ skuId }) => skuId)
         .join(),
-    () => {
-      if (skuId.value !== undefined && unit.value?.skuId !== skuId.value) reset()
-    },
+    reset,
   )
   function addAndMinus(by: number) {
     const next = Math.floor(Number(numberValue.value)) + by
