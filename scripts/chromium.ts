@@ -1,4 +1,5 @@
 // The browser that tests and pictures run in: the system's, or the one that Playwright brought.
+// Without a window it starts in half the time.
 // Run by itself it sees to it that there is one.
 import { execFileSync, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
@@ -6,7 +7,8 @@ import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
 
 const onPath = (name: string) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
-export const systemChromium = () => ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+export const systemChromium = () =>
+  ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
 
 if (
   process.argv[1] === fileURLToPath(import.meta.url) &&
@@ -17,5 +19,7 @@ if (
     console.error('The tests need a browser: install Chromium, or run "npx playwright install chromium".')
     process.exit(1)
   }
-  execFileSync('sh', ['-c', 'apt-get update && apt-get install -y chromium fonts-noto-cjk'], { stdio: 'inherit' })
+  execFileSync('sh', ['-c', 'apt-get update && apt-get install -y chromium-headless-shell fonts-noto-cjk'], {
+    stdio: 'inherit',
+  })
 }
