@@ -43,3 +43,8 @@ export function minutesText(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
+/** With hours always, as on a card. */
+export function hoursText(total?: number | string | null) {
+  const { hours, minutes } = splitMinutes(total)
+  return `${hours}小时${minutes}分钟`
+}

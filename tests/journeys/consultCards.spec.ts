@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import { webrtcVoice, type CallInvitation } from '../../src/api/call'
-import { batchRetBalance, myRefundConsultCustomer, productsSkus, retBalance, shareToFriend } from '../../src/api/consult'
+import {
+  batchRetBalance,
+  myRefundConsultCustomer,
+  productsSkus,
+  retBalance,
+  shareToFriend,
+} from '../../src/api/consult'
 import { minutes } from '../../sandbox/consultCards'
 import { refunds } from '../../sandbox/consultRefunds'
 import { expect, startAs, test } from './fixture'
@@ -109,4 +115,19 @@ test('a professional pays each customer back once, then closes his service', asy
   await button(page, '关闭服务').click()
   await page.locator('.uni-modal__btn_primary').click()
   await expect(button(page, '开启服务')).toBeVisible()
+})
+
+test('the holder of the platform card takes back what he paid, and keeps the gift', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(PACKAGE)
+  await shown(page, '我要退款').first().click()
+  await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
+  await button(page, '确认退款').click()
+  await confirm(page).dblclick()
+  await expect(shown(page, '提交成功')).toBeVisible()
+  await button(page, '确定').click()
+  await expect(button(page, '无退款')).toBeVisible()
+  expect(refunds.paid).toEqual([{ cardId: 21002, userId: 1002 }])
+  await back(page)
+  await expect(page.locator('.bg-brand-grad').locator('visible=true')).toContainText('10')
 })

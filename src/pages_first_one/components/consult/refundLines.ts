@@ -1,7 +1,15 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/RecordCard/recordLine'
-import { hoursText } from '@/utils/consultCard'
+import { hoursText } from '@/utils/time'
 import { figure } from '@/utils/text'
+
+const states: Record<number, string> = { 1: '未消费', 2: '未消费完', 3: '已消费完' }
+/** The head of a purchase that can be paid back. */
+export const refundHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo' | 'useStatus'>) => ({
+  orderNo,
+  state: states[useStatus],
+  tone: useStatus === 3 ? ('past' as const) : ('plain' as const),
+})
 
 /** A purchase of minutes, and what of it can be paid back. */
 export const refundLines = (part: CardRefundPart) =>
