@@ -88,7 +88,7 @@ test('a picked video plays from the phone while it is on its way to the storage'
   await page.getByText('+添加').click()
   await page.getByText('选择视频').click()
   await page.getByText('从相册选择').click()
-  await page.locator('.i-solid-play').click()
+  await page.getByText('视频上传中~').click()
   await plays(page)
   expect(sandbox.sent(getOssPolicy)).toHaveLength(1)
 })
