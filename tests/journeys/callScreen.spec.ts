@@ -188,8 +188,8 @@ test.describe('a call ends', () => {
     await page.clock.runFor(4000)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(3)
     expect(calls.bills[0]!.open).toBe(true)
-    sandbox.dropSockets()
-    await page.clock.runFor(11000)
+    await page.goto('about:blank') // the app is started again
+    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await expect.poll(() => calls.bills[0]!.open).toBe(false)
   })
 
