@@ -12,7 +12,7 @@ import { queryMyStore, storeTransferred } from '../../src/api/store'
 import { createWorkComment, type NewComment } from '../../src/api/works'
 import { PASSWORD, people } from '../../sandbox/accounts'
 import { minutes } from '../../sandbox/consultCards'
-import { makeOrder, trade } from '../../sandbox/orders'
+import { makeOrder, move, trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
@@ -81,6 +81,18 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
     .allTextContents()
   expect(titles).toHaveLength(24)
   expect(new Set(titles).size).toBe(24)
+})
+
+test('an order that was cancelled on another phone says so once one acts on it', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await expect(button(page, '取消订单')).toBeVisible()
+  const [order] = trade.orders
+  move(order!, 110)
+  await button(page, '取消订单').click()
+  await confirm(page)
+  await expect(page.getByText('不能进行此操作')).toBeVisible()
+  await expect(card(page, order!.orderDetail[0]!.productTitle)).toContainText('已取消')
 })
 
 test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sandbox }) => {
