@@ -1,16 +1,5 @@
-// what the app asks for at start, and the parts that all screens share: unread counts, payment, calls
-import {
-  behaviorFun,
-  findUnReadTotal,
-  getAuditSwitch,
-  getTencentId,
-  messageRead,
-  orderPayment,
-  payOrderQuery,
-  queryCardAndStore,
-  readByUserId,
-  type UnreadTotals,
-} from '@/api/common'
+// what the app asks for at start, and the parts that all screens share: payment, calls
+import { behaviorFun, getAuditSwitch, getTencentId, orderPayment, payOrderQuery, queryCardAndStore } from '@/api/common'
 import {
   accept,
   agreeRecording,
@@ -65,22 +54,6 @@ answer(queryCardAndStore, (_, { user }) => ({
   businessCardHeadImg: user.headImg,
 }))
 
-// --- unread messages, by user ---
-export const inbox = world<{ unread: Record<string, UnreadTotals> }>({
-  full: () => ({ unread: { 1002: { noticeCount: 2, userMsgCount: 1 } } }),
-  empty: () => ({ unread: {} }),
-})
-export const unreadOf = (userId: string | number) => (inbox.unread[userId] ??= { noticeCount: 0, userMsgCount: 0 })
-answer(findUnReadTotal, (_, { user }) => ({ ...unreadOf(user.userId) }))
-answer(messageRead, (_, { user }) => {
-  unreadOf(user.userId).noticeCount = 0
-  return null
-})
-answer(readByUserId, (_, { user }) => {
-  unreadOf(user.userId).userMsgCount = 0
-  return null
-})
-
 // --- payment ---
 const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ paid: new Set<string>() }) })
 const listeners: ((orderId: string) => void)[] = []
@@ -90,10 +63,11 @@ export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
 
-answer(orderPayment, order => {
-  const { orderId } = order as unknown as { orderId: string }
+answer(orderPayment, (order, { origin }) => {
+  const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
   const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
   if (reason) return new Refusal(4008, reason)
+  if (wayCode === 'WX_NATIVE') return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
   const payData = {
     appId: 'wx',
     partnerId: 'sandbox',

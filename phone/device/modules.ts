@@ -119,6 +119,7 @@ export const answers: Record<string, unknown> = {
       'checkSaveAndRead',
       'checkLocation',
       'checkNotification',
+      'checkRecordeAudio',
       'requestPermissions',
       'checkOrRequestStoragePermission',
     ].map(name => [`PermissionModule.${name}`, true]),
@@ -130,6 +131,7 @@ export const answers: Record<string, unknown> = {
     ]),
   ),
   'DCTestUniPlugin.PVNotificationServiceData': () => ({ data: pushed() }),
+  'DCTestUniPlugin.yxGetMicrophonePermission': { value: '1' },
   'DCTestUniPlugin.PVNotificationDeviceTokenData': { data: 'token' },
   'DCTestUniPlugin.showCallingDialog': async ({ name, type }: { name: string; type: string }) => ({
     value: (await ring(name, type)) ? '1' : '0',

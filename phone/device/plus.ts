@@ -1,5 +1,5 @@
 /** The phone as its app sees it. */
-import { Player } from './audio'
+import { Player, recorder } from './audio'
 import { nativeUI } from './dialogs'
 import { app, key } from './events'
 import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
@@ -123,7 +123,7 @@ export const plus = {
     getClientInfoAsync: (done: Done) => done({ clientid: 'phone' }),
     addEventListener() {},
   },
-  audio: { createPlayer: () => new Player() },
+  audio: { createPlayer: () => new Player(), getRecorder: () => recorder },
   video: { createVideoPlayer: (_id: string, style: object) => new VideoPlayer(style) },
   android: {
     importClass: () => ({ jump: (...sent: unknown[]) => calls.push({ name: 'jump', sent }) }),

@@ -40,13 +40,16 @@ let moves = 0
 /** Between two pages there is none that takes a tap, nor one that a test finds. */
 export function move(began: boolean) {
   moves += began ? 1 : -1
-  showTop()
+  markTop()
+}
+function markTop(top = topView()) {
+  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
 }
 
 function showTop() {
   const top = topView()
   covers.forEach(element => top?.frame.contentDocument?.body.append(element))
-  views.forEach(view => view.element.classList.toggle('top', view === top && !moves))
+  markTop(top)
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return
   top!.element.dataset.page = path

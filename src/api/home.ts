@@ -162,4 +162,4 @@ export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/acti
 
 export { findUnReadTotal, queryCardAndStore } from './common'
 export { queryMyStore } from './store'
-export const messageTypeList = market.post<object, unknown>('message/typeList')
+export { messageTypeList } from './message'

@@ -6,4 +6,5 @@ export default {
   'booksDetails/booksDetails': later(),
   'topicFalshDetail/topicFalshDetail': later(),
   'topicSucaiDetail/topicSucaiDetail': later(),
+  'userWorks/userWorks': later(),
 }

@@ -62,6 +62,7 @@ const checks = {
   file: 'checkSaveAndRead',
   location: 'checkLocation',
   notification: 'checkNotification',
+  record: 'checkRecordeAudio',
 } as const
 
 /** What Android's user has allowed so far; asks nothing. */
@@ -72,6 +73,45 @@ export const isAllowed = (kind: keyof typeof checks) =>
 export const permit = async (kind: Exclude<keyof typeof checks, 'notification'>) =>
   (await isAllowed(kind)) ||
   new Promise<boolean>(resolve => plugin('PermissionModule').requestPermissions(kind, resolve))
+
+/** The app may use the microphone; Android asks its user. */
+export const permitMicrophone = async () =>
+  isIos() ? (await askIos('yxGetMicrophonePermission', {})).value === '1' : permit('record')
+
+export interface SoundOptions {
+  /** It stops by itself then. */
+  seconds: number
+  sampleRate: number
+  format: 'aac' | 'wav' | 'mp3'
+  onStart: () => void
+}
+/** Records sound until `stop`; `file` is then its path. A browser records in its own format. */
+export function recordSound(options: SoundOptions): { stop: () => void; file: Promise<string> } {
+  // #ifdef H5
+  return web.recordSound(options)
+  // #endif
+  // #ifndef H5
+  const { seconds, sampleRate, format, onStart } = options
+  const recorder = uni.getRecorderManager()
+  const file = new Promise<string>((resolve, reject) => {
+    recorder.onStart(onStart)
+    recorder.onStop(({ tempFilePath }: { tempFilePath: string }) => resolve(tempFilePath))
+    recorder.onError(({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)))
+  })
+  recorder.start({ duration: seconds * 1000, sampleRate, format })
+  return { file, stop: () => recorder.stop() }
+  // #endif
+}
+
+/** The screen stays lit while one only watches. */
+export function keepScreenOn(keepScreenOn: boolean) {
+  // #ifdef H5
+  web.keepScreenOn(keepScreenOn)
+  // #endif
+  // #ifndef H5
+  uni.setKeepScreenOn({ keepScreenOn })
+  // #endif
+}
 
 /** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
 export function requestPayment(order: WechatOrder) {
@@ -181,6 +221,16 @@ export function openDocument(filePath: string, name = '') {
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
+  // #endif
+}
+
+/** Opens a web page outside the app. */
+export function openBrowser(url: string) {
+  // #ifdef H5
+  window.open(url)
+  // #endif
+  // #ifndef H5
+  plus.runtime.openURL(url)
   // #endif
 }
 

@@ -1,6 +1,7 @@
 /** What stands in for the phone in the browser. */
 import gcoord from 'gcoord'
 import { env } from '@/env'
+import type { SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
 /** How this "phone" differs from one where all is installed and allowed: session storage, set by whoever tries that out. */
@@ -85,6 +86,7 @@ export const plugins = {
     yxCanInstallMapApp: (_, reply) =>
       reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
+    yxGetMicrophonePermission: (_, reply) => reply({ value: allowed('record') ? '1' : '0' }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
     openPVZBZhuBoWith: (_, reply) => {
@@ -122,6 +124,7 @@ export const plugins = {
     checkSaveAndRead: check('file'),
     checkLocation: check('location'),
     checkNotification: check('notification'),
+    checkRecordeAudio: check('record'),
     notificationSettings: phoneOnly,
     requestPermissions: (kind, reply) => reply(allowed(kind)),
     checkOrRequestStoragePermission: check('file'),
@@ -217,6 +220,46 @@ export async function openPlace({
   address?: string
 }) {
   await ask(name || '位置', address || `${latitude}, ${longitude}`, ['关闭']).answer
+}
+
+/** The browser asks for the microphone itself, and its answer may come after the finger has left. */
+export function recordSound({ seconds, onStart }: SoundOptions) {
+  let ended = false
+  let recorder: MediaRecorder | undefined
+  const stop = () => {
+    ended = true
+    if (recorder?.state === 'recording') recorder.stop()
+  }
+  async function record() {
+    const microphone = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(() => {
+      throw new Error('未允许使用麦克风，请在设置中允许后重试')
+    })
+    const parts: Blob[] = []
+    try {
+      if (ended) throw new Error('cancel')
+      const mine = (recorder = new MediaRecorder(microphone))
+      const over = new Promise((resolve, reject) => {
+        mine.onstop = resolve
+        mine.onerror = () => reject(new Error('录音失败，请重试'))
+      })
+      mine.ondataavailable = ({ data }) => parts.push(data)
+      mine.start()
+      onStart()
+      const limit = setTimeout(stop, seconds * 1000)
+      await over.finally(() => clearTimeout(limit))
+    } finally {
+      microphone.getTracks().forEach(track => track.stop())
+    }
+    const [type = ''] = recorder.mimeType.split(';')
+    return URL.createObjectURL(new File(parts, `sound.${type.split('/')[1]}`, { type }))
+  }
+  return { file: record(), stop }
+}
+
+let awake: Promise<WakeLockSentinel | undefined> | undefined
+export function keepScreenOn(on: boolean) {
+  awake?.then(lock => lock?.release())
+  awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
 export async function readBase64(path: string) {

@@ -38,6 +38,8 @@ export interface IosPlugin {
   yxJumpIosMapApp: Ios<{ mapUrl: string }, { value: string }>
 
   PVVideoAuthAction: Ios<Bearer, { status: number }>
+  /** "1": the app may use the microphone. */
+  yxGetMicrophonePermission: Ios<object, { value: string }>
   /** Picks a file; with an address it uploads it too. */
   showSelectDefferentFileData: Ios<
     { suffix: string[]; fileDirectory?: string; url?: string; token?: string },
@@ -72,8 +74,9 @@ export interface AndroidPlugins {
     checkSaveAndRead: (reply: Reply<boolean>) => void
     checkLocation: (reply: Reply<boolean>) => void
     checkNotification: (reply: Reply<boolean>) => void
+    checkRecordeAudio: (reply: Reply<boolean>) => void
     notificationSettings: () => void
-    requestPermissions: (kind: 'camera' | 'file' | 'location', reply: Reply<boolean>) => void
+    requestPermissions: (kind: 'camera' | 'file' | 'location' | 'record', reply: Reply<boolean>) => void
     checkOrRequestStoragePermission: (reply: Reply<boolean>) => void
   }
   FilePickerModule: Record<

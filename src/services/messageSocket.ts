@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'
 import { topPage } from '@/utils/page'
@@ -74,12 +75,20 @@ function receive(data: string) {
   else store.setsocketInfo({ receiveData: frame })
 }
 
+const missed = new Set<() => void>()
+/** Runs when the connection is there, or there again, for what has been sent meanwhile; ends with the component. */
+export function onReconnect(run: () => void) {
+  missed.add(run)
+  onScopeDispose(() => missed.delete(run))
+}
+
 const socket = longSocket({
   url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
   alive: () => getToken() !== '',
   heartbeat: '{"action":"-1"}',
   onOpen: again => {
     if (again) refreshUnread()
+    missed.forEach(run => run()) // a page that the app begins with may be faster than its connection
   },
   onMessage: receive,
 })

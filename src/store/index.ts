@@ -39,7 +39,8 @@ const state = () => ({
   messageShwo: true,
   Msgnum: 0 as 0 | UnreadTotals,
   dropMessage: 0,
-  textNew: '' as '' | { text: string; time: number | string },
+  /** The latest message of the chat that is open. */
+  textNew: '' as '' | { text: string; time: number | string; uuId: string },
   messageNum: 0,
 
   CardAndStore: {} as Partial<CardAndStoreStatus>,
@@ -66,7 +67,6 @@ const state = () => ({
   /** The category of the information library that the user has picked. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
-  currentRecord: { Data: {} } as { Data: object },
   takeCameraUrl: '',
 
   // news for lists that are open below the present page: listen with onSignal

@@ -13,6 +13,7 @@ import {
 } from '@/platform/native'
 import type { ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
+import { fileType } from './fileType'
 import { Signal } from './http'
 
 export interface FileRef {
@@ -82,7 +83,7 @@ interface DownloadOptions {
 
 /** Downloads with progress; `newFilename` names the copy, without an extension. */
 export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
-  const filePath = newFilename ? `/${newFilename}.${url.split('.').pop()}` : url.slice(url.lastIndexOf('/'))
+  const filePath = newFilename ? `/${newFilename}.${fileType(url)}` : url.slice(url.lastIndexOf('/'))
   try {
     const answer = await fetchFile({ url, filePath } as UniApp.DownloadFileOption, task => {
       if (signal) signal.task = task

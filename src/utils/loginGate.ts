@@ -4,7 +4,7 @@ let asking = false
 
 /** Asks a signed-out user to log in, one modal at a time. Resolves a moment after the login page has opened. */
 export function showLoginModalSync() {
-  if (asking) return Promise.reject(new Error('cancel'))
+  if (asking) return Promise.reject(new Error('cancel: asked already'))
   asking = true
   return new Promise<void>((resolve, reject) => {
     function refuse(message: string) {

@@ -1,5 +1,6 @@
-import { openDocument } from '@/platform/native'
+import { isIos, keepFile, openDocument } from '@/platform/native'
 import { downloadFile, type FileRef } from './download'
+import { fileType } from './fileType'
 import { pageUrl } from './page'
 
 /** What the phone's document viewer opens. */
@@ -8,7 +9,7 @@ export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', '
 /** Opens a document in the phone's viewer and remembers its local copy in the record; any other file goes to the download page. */
 export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   const { path = '', name, tempFilePath } = file
-  if (!OPEN_DOCUMENT_TYPE.includes(path.split('.').pop()!)) {
+  if (!OPEN_DOCUMENT_TYPE.includes(fileType(path))) {
     uni.navigateTo({
       url: pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { fileName: name, url: path }),
     })
@@ -21,4 +22,12 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   })
   file.tempFilePath = local
   return local
+}
+
+/** Brings a file of any kind onto the phone for good, says so, and shows it where the phone can. */
+export async function saveDocument(file: FileRef, done = '文件已下载到手机') {
+  const local = await downloadFile(file)
+  const kept = isIos() ? local : await keepFile(local)
+  uni.showToast({ title: done, icon: 'none' })
+  await openDocument(kept, file.name).catch(() => {})
 }

@@ -40,12 +40,16 @@ export const figure = (value: number | string | null | undefined, none: number |
 export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
   amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
 
+const WORDLESS = '服务异常，请稍后重试'
 /** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
 export function reasonOf(failure: unknown): string {
   const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
   if (code === 401) return ''
   const said = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
-  const text = said instanceof Error ? said.message : String(said ?? failure ?? '')
-  if (/cancel|abort/i.test(text)) return ''
+  const text =
+    said instanceof Error
+      ? said.message
+      : String(said ?? (failure && typeof failure === 'object' ? WORDLESS : (failure ?? '')))
+  if (/cancel|abort$/i.test(text)) return '' // a phone without a network says "abort statusCode:-1"
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

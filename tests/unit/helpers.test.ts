@@ -34,6 +34,7 @@ test('the first tap on a throttled handler counts, the second does not', () => {
 test.each([
   [{ code: 4001, message: '库存不足' }, '库存不足'],
   [{ code: 1, data: '请先认证', message: '失败' }, '请先认证'],
+  [{ code: 500, data: null, message: '' }, '服务异常，请稍后重试'],
   [new Error('cancel'), ''],
   [{ code: 401, message: 'Unauthorized' }, ''],
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],

@@ -2,6 +2,7 @@ import { effectScope, reactive, watch } from 'vue'
 import { messageRead, readByUserId } from '@/api/common'
 import { useStore } from '@/store'
 import { handover } from '@/utils/handover'
+import { contentLabel, peerOf } from '@/services/chatFrames'
 import type { MessageSocketFrame } from '@/services/messageSocket'
 import { pageUrl } from '@/utils/page'
 import { parseJson } from '@/utils/text'
@@ -10,29 +11,22 @@ import { refreshUnread } from '@/services/unread'
 /** The conversation that the chat page opens. */
 export interface ChatPeer {
   userName?: string
+  nickName?: string
+  name?: string
   userId: number
   headImg?: string
   storeId?: string | number
   id?: string | number
   fromUserType?: string | number
-  forceSendId: string
+  toUserType?: string | number
+  /** Messages go to this user's conversation, not to the shop's owner. */
+  forceSendId?: string
 }
 export const chatPeer = handover<ChatPeer>('vals')
 
-const KINDS: Record<string, string> = {
-  2: '图片消息',
-  3: '服务消息',
-  4: '店主名片',
-  5: '语音消息',
-  6: '订单消息',
-  7: '视频消息',
-  8: '推荐服务',
-  9: '位置',
-}
-
 /** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
 export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != 1) return contentType == 1 ? (content ?? '') : (KINDS[String(contentType)] ?? '')
+  if (classType != 1) return contentLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -81,7 +75,7 @@ export function tapCard() {
 
 export function openFrame(frame: MessageSocketFrame) {
   clearBanner()
-  const { id, sender, receiver, fromUserType, storeId, msgListId } = frame
+  const { id, sender, fromUserType, storeId, msgListId } = frame
   if (frame.openPageUrl) {
     messageRead({ msgId: id ?? '' }).catch(() => {})
     return uni.navigateTo({ url: frame.openPageUrl })
@@ -90,7 +84,7 @@ export function openFrame(frame: MessageSocketFrame) {
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
     userName: frame.userName,
-    userId: Number(fromUserType == 1 ? receiver : sender),
+    userId: Number(peerOf(frame, useStore().userInfo.userId)),
     headImg: frame.img,
     storeId,
     id: msgListId,

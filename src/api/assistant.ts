@@ -1,0 +1,176 @@
+import type { PageQuery, PageResult } from '@/utils/request'
+import { service } from './endpoint'
+
+const base = service('/inkvaleapi/')
+const library = service('/ossapi/')
+const assembly = service('/api/')
+
+type Id = string | number
+
+// --- the user's writing assistant ---
+
+/** One message of the dialogue. */
+export interface AssistantDialogueEntry {
+  id?: Id
+  /** 0 the user's, 1 the assistant's. */
+  action: Id
+  /** An answer may be HTML. */
+  message: string
+  /** JSON text: documents found (type 4), else what one can do next. */
+  data?: string | null
+  /** 2 a picture, 4 documents found on the web, 5 services. */
+  type?: Id
+  /** What the answer is about: a keyword, a text, a document's name. */
+  content?: string
+  url?: string
+  headImg?: string
+}
+/** A way on from an answer: a page of the works' host, a service of the platform (type 5) or a skill. */
+export interface AssistantOption {
+  name: string
+  head_img?: string
+  key?: string
+  jumpUrl?: string
+  type?: Id
+  serverId?: Id
+}
+export interface QuickCommand {
+  code: string
+  name: string
+  icon: string
+  /** 1: the assistant asks `enquire` first. */
+  clickType: Id
+  enquire: string
+}
+type Question =
+  | { key: string; query: string }
+  | { catUuid: number; catId: Id; query: string }
+  | { key: string; query: string; type?: Id; url: string; cueWord: '' }
+
+export const send = base.post<Question, AssistantDialogueEntry>('ai/dialogue/send')
+/** The newest first. */
+export const record = base.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
+export const instruct = base.post<void, QuickCommand[]>('ai/dialogue/instructList')
+export const aiwritingAdd = base.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
+/** The label that a service's writer is opened with. */
+export const queryLabelldByld = base.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
+
+// --- documents of the library, and several of them compiled into one ---
+
+export interface DocumentHtml {
+  html: string
+}
+/** The answer's first hits have `name` and `md5`, further pages the other two. */
+export interface LibraryDocumentHit {
+  name?: string
+  md5?: string
+  file_name?: string
+  text_md5?: string
+}
+export interface AssemblyFileRow {
+  id: Id
+  docName?: string
+  createtime: string
+  /** Missing while the document is being compiled. */
+  assemblyUrl?: string
+}
+interface AssemblyDocument {
+  docId: string
+  docType: 1
+  url: ''
+  docName: string
+  type: 1
+}
+type AssemblyQuery = PageQuery & { type: 1 }
+
+export const getResult = base.form<{ keyWord: string; page: number }, LibraryDocumentHit[]>('aiSearch/getResult')
+export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }, DocumentHtml>('analysis/getMD5ToHtml')
+/** Where the document can be downloaded. */
+export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')
+export const addPlatformFiles = assembly.post<{ docInfoDTOList: AssemblyDocument[]; type: 1 }>(
+  'yx/assemble/addPlatformFiles',
+)
+export const assemblyList = assembly.post<AssemblyQuery, PageResult<AssemblyFileRow>>('yx/assemble/assemblyList')
+/** What waits to be compiled. */
+export const queryAssembleFileList = assembly.post<AssemblyQuery, { records: AssemblyFileRow[]; total: number }>(
+  'yx/assemble/queryAssembleFileList',
+)
+export const delAssembleByIds = assembly.form<{ ids: Id }>('yx/assemble/delAssembleByIds')
+/** `message` says how it goes on. */
+export const writerMergeWordToServe = assembly.form<{ assembleName: string; type: 1 }>(
+  'yx/assemble/writerMergeWordToServe',
+)
+
+// --- training the assistant that answers in the user's place ---
+
+/** `trainType` 1 praises an answer, 0 criticises it, 2 teaches what it should have been. */
+export interface Training {
+  messageId: Id
+  trainType: 0 | 1 | 2
+  trainText?: string
+}
+/** An answer of a conversation; of the training dialogue. */
+export const airobottrainAiRobot = base.post<Training>('airobot/trainAiRobot')
+export const trainAiRobot = base.post<Training>('airobot/train/trainAiRobot')
+
+export interface TrainingDialogueEntry {
+  id?: Id
+  /** True for an answer, else a question of the owner. */
+  sendType?: boolean
+  messageQ?: string
+  messageA?: string
+  trainText?: string
+  trainType?: Id
+  /** Related cases, JSON text. */
+  caseList?: string
+  /** Where the answer comes from. */
+  messageType?: Id
+  headImg?: string
+}
+export const trainSend = base.post<{ messageQ: string }, TrainingDialogueEntry>('airobot/train/send')
+/** The newest first. */
+export const pageListHistory = base.post<PageQuery & { robotNumber?: string }, PageResult<TrainingDialogueEntry>>(
+  'airobot/train/pageList',
+)
+
+// --- what it knows: appointments, documents, questions with answers ---
+
+export interface RobotScheduleEntry {
+  id: Id
+  title: string
+  content: string
+  /** "YYYY-MM-DD" */
+  scheduleTime: string
+}
+/** The entries of the month that this day is in. */
+export const Assistantlist = base.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
+  'airobot/schedule/list',
+)
+export const AssistantAdd = base.post<Omit<RobotScheduleEntry, 'id'> & { startDate: string; endDate: string }>(
+  'airobot/schedule/add',
+)
+export const Assistantdel = base.postQuery<{ id: Id }>('airobot/schedule/del')
+
+export interface RobotDataFile {
+  id: Id
+  name: string
+  url: string
+  createTime: string
+  /** 0 not read yet, 1 being read, 2 read, else failed. */
+  dataToQaStatus: number
+}
+/** `fileType` 0 the profession's documents, 1 the owner's, 2 tables of questions and answers. */
+export const filePageList = base.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
+  'airobot/filePageList',
+)
+export const deleteFile = base.form<{ id: Id }>('airobot/delFile')
+/** Takes a form: the `file`, its `name` and `fileType`. */
+export const ROBOT_UPLOAD = '/inkvaleapi/airobot/upload'
+
+export interface FileQuestion {
+  id: Id
+  question: string
+  answer: string
+}
+/** What has been drawn from a file. */
+export const fileQaPageList = base.post<PageQuery & { id: Id }, PageResult<FileQuestion>>('airobot/fileQaPageList')

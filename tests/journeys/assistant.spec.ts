@@ -1,0 +1,235 @@
+import type { Page } from '@playwright/test'
+import { webPage } from '../../phone/webPage'
+import { addPlatformFiles, AssistantAdd, getResult, send, trainAiRobot } from '../../src/api/assistant'
+import { chatMsgSend, robotAnswerSet } from '../../src/api/message'
+import { expect, startAs, test as base } from './fixture'
+import { store } from './prepare'
+
+/** The customer has a phone of his own. */
+const test = base.extend<{ customer: Page }>({
+  async customer({ browser, edition, sandbox }, use) {
+    const context = await browser.newContext({ baseURL: sandbox.origin })
+    const page = await context.newPage()
+    await use(edition === 'web' ? page : webPage(page))
+    await context.close()
+  },
+})
+
+const button = (page: Page, name: string) => page.locator('uni-button', { hasText: name }).locator('visible=true')
+async function say(page: Page, text: string) {
+  await page.locator('textarea').locator('visible=true').first().fill(text)
+  await button(page, '发送').click()
+}
+async function talkTo(page: Page, peer: object) {
+  await store(page, { vals: { id: 41, ...peer } })
+  await page.goto('/#/pages_AIAid/informationAi/dialogue')
+}
+const once = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+
+test('the writing assistant answers, forgets nothing and serves with skills and commands', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/informationAi/informationAi')
+  await expect(page.getByText('第22份周报怎么写开头？')).toBeVisible()
+
+  // two questions at once; the first answer comes last
+  let answer = () => {}
+  sandbox.next(send, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await say(page, '写一篇演讲稿')
+  await say(page, '周末去哪里')
+  await expect(page.getByText('关于“周末去哪里”')).toBeVisible()
+  answer()
+  await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
+  await expect(page.locator('.animate-pulse')).toHaveCount(0)
+
+  // a lost question says so and is asked again with a tap
+  sandbox.next(send, { code: 500, message: '服务繁忙' })
+  await say(page, '再问一次')
+  await page.getByText('发送失败').click()
+  await expect(page.getByText('关于“再问一次”')).toBeVisible()
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+
+  // a command serves once
+  await page.locator('textarea').first().fill('/')
+  await page.getByText('翻译', { exact: true }).click()
+  await expect(page.getByText('当前选中：翻译')).toBeVisible()
+  await say(page, '早上好')
+  await expect(page.getByText('Translation: 早上好')).toBeVisible()
+  await expect(page.getByText('当前选中')).toHaveCount(0)
+
+  // a skill stays
+  await page.getByText('助手', { exact: true }).click()
+  await page.getByText('工作总结', { exact: true }).click()
+  await page.getByText('销售主管的年度总结').click()
+  await expect(page.getByText('关于“销售主管的年度总结”')).toBeVisible()
+  await expect(page.getByText('当前选中：工作总结')).toBeVisible()
+  expect(sandbox.sent<object>(send).slice(-2)).toMatchObject([
+    { key: 'TRANSLATE', query: '早上好' },
+    { catId: 1, query: '销售主管的年度总结' },
+  ])
+  await page.getByText('关闭', { exact: true }).click()
+
+  // the history is emptied
+  await page.locator('textarea').first().fill('/')
+  await page.getByText('清空对话', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('各位来宾，大家上午好！')).toHaveCount(0)
+  await page.getByText('定制写一篇演讲稿').click()
+  await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
+  await page.getByText('下载', { exact: true }).click()
+  await expect(page.getByText('文字文档.docx')).toBeVisible()
+  await button(page, '下载文件').click()
+  await expect(page.getByText('文件已下载到手机')).toBeVisible()
+})
+
+test('documents from the web are read, and only the chosen ones are compiled', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/informationAi/informationAi')
+  await say(page, '创业政策')
+  await page.getByText('为您找到“创业政策”').click()
+  await page.getByText('全选').click()
+  await page.locator('.i-lucide-x').locator('visible=true').click()
+
+  await say(page, '就业政策')
+  await page.getByText('为您找到“就业政策”').click()
+  await page.getByText('添加汇编').click()
+  await expect(page.getByText('请选择内容')).toBeVisible() // the ticks were for the other documents
+  sandbox.next(getResult, { code: 500, message: '服务繁忙' })
+  await page.getByText('查看更多').click()
+  await page.getByText('查看更多').click()
+  await page.getByText('就业政策实施办法（续）').waitFor()
+  await page.getByText('查看更多').click()
+  await expect(page.getByText('查看更多')).toHaveCount(0)
+
+  await page.locator('.i-lucide-circle').locator('visible=true').nth(1).click()
+  await page.getByText('添加汇编').click()
+  await expect(page.getByText('将当前1个文档汇编成为1个自带目录的文档')).toBeVisible()
+  await page.getByText('确认', { exact: true }).locator('visible=true').click()
+  await expect(page.getByText('待汇编列表(1)')).toBeVisible()
+  expect(sandbox.sent<{ docInfoDTOList: object[] }>(addPlatformFiles)[0]!.docInfoDTOList).toMatchObject([
+    { docName: '就业政策实施办法' },
+  ])
+  await button(page, '汇编成册').click()
+  await page.getByText('确认', { exact: true }).locator('visible=true').click()
+  await page.getByText('汇编中').click() // there is nothing to open yet
+  await page.getByText('汇编记录', { exact: true }).click()
+  await expect(page.getByText('汇编中')).toHaveCount(0)
+  await page.getByText('汇编文档', { exact: true }).click()
+  await expect(page.getByText('文件下载', { exact: true })).toBeVisible()
+})
+
+test('a professional trains his assistant, and a customer is answered by it', async ({ page, customer, sandbox }) => {
+  test.setTimeout(60000)
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_AIAid/informationAi/informationAi?index=2')
+
+  // a file
+  await page.getByText('执业信息', { exact: true }).click()
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
+  )
+  await button(page, '上传docx/pdf文档').click()
+  await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
+  await page.getByText('确定', { exact: true }).click()
+  await once(page, '文档.pdf')
+  await page.goBack()
+
+  // an answer
+  await page.getByText('同自己助理').click()
+  const question = '周末可以见面吗？'
+  await say(page, question)
+  await page.getByText(`关于“${question}”`).waitFor()
+  await page.getByText('教AI说').last().click()
+  await page.locator('.wd-popup textarea').fill('周六上午可以，请先预约。')
+  sandbox.next(trainAiRobot, { code: 500, message: '服务繁忙' })
+  await button(page, '确定').click()
+  await expect(page.getByText('服务繁忙')).toBeVisible()
+  await button(page, '确定').click()
+  await once(page, '周六上午可以，请先预约。')
+
+  // the customer asks while he goes on typing
+  await startAs(customer, 'buyer')
+  await customer.goto('/#/pages_AIAid/informationAi/informationAi')
+  await customer.getByText('HI 我是AI助理').waitFor()
+  await talkTo(customer, { userId: 1003, nickName: '周慕云' })
+  await customer.getByText('他的AI助理').waitFor()
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  sandbox.next(chatMsgSend, { code: 415, message: '', data: '内容包含敏感词' })
+  await say(customer, '这句被拒绝')
+  await expect(customer.getByText('发送失败')).toBeVisible()
+  let answer = () => {}
+  sandbox.next(chatMsgSend, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await say(customer, question)
+  await customer.locator('textarea').first().fill('还想问')
+  answer()
+  await once(customer, '周六上午可以，请先预约。')
+  await expect(customer.locator('textarea').first()).toHaveValue('还想问')
+  await expect(customer.getByText('发送失败')).toHaveCount(1)
+  await expect(customer.locator('.animate-pulse')).toHaveCount(0)
+
+  // a person's chat is one of its own
+  await customer.getByText('人工对话').click()
+  await expect(customer.getByText('收到后我先看付款和违约条款')).toBeVisible()
+  await expect(customer.getByText(question)).toHaveCount(0)
+
+  // the professional sees what was said in his name
+  await talkTo(page, { userId: 1002, nickName: '沈青禾' })
+  await expect(page.getByText('个人QA', { exact: true })).toBeVisible()
+  await page.getByText('赞', { exact: true }).click()
+  await expect(page.getByText('点赞成功')).toBeVisible()
+  await expect(page.locator('.i-solid-thumbs-up')).toHaveCount(1)
+})
+
+test('a refused setting of the assistant does not look saved', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_AIAid/feedData/feedData?type=3')
+  const ticks = page.locator('.i-lucide-circle-check')
+  await expect(ticks).toHaveCount(3)
+  await page.getByText('官方模型的通用数据').click()
+  sandbox.next(robotAnswerSet, { code: 500, message: '服务繁忙' })
+  await button(page, '保存设置').click()
+  await expect(page.getByText('服务繁忙')).toBeVisible()
+  await expect(ticks).toHaveCount(3)
+  await page.getByText('官方模型的通用数据').click()
+  await button(page, '保存设置').click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(sandbox.sent(robotAnswerSet).at(-1)).toMatchObject({ robotNumber: 'R1003', officialModelData: 0, userData: 1 })
+})
+
+test('appointments mark their days as long as they are there, and a lost upload is told', async ({ page, sandbox }) => {
+  sandbox.reset('empty')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/feedData/feedData?type=0')
+  const dots = page.locator('.h-1.w-1')
+  await page.getByText('8', { exact: true }).click()
+  await page.getByText('11', { exact: true }).click()
+  await button(page, '添加日程').click()
+  await expect(page.getByText(/-08 至 .+-11$/)).toBeVisible()
+  await page.locator('.wd-popup input').fill('出差')
+  await page.locator('.wd-popup textarea').fill('去上海见客户')
+  await button(page, '确定').click()
+  await page.getByText('出差', { exact: true }).waitFor()
+  const [sent] = sandbox.sent<Record<string, string>>(AssistantAdd)
+  expect([sent!.startDate!.slice(-2), sent!.endDate!.slice(-2), sent!.scheduleTime!.slice(-2)]).toEqual([
+    '08',
+    '11',
+    '11',
+  ])
+
+  await page.getByText('15', { exact: true }).click()
+  await expect(dots).toHaveCount(1)
+  await page.locator('.i-lucide-trash-2').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(dots).toHaveCount(0)
+
+  await page.getByText('执业信息', { exact: true }).click()
+  await page.context().route('**/airobot/upload', route => route.abort())
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
+  )
+  await button(page, '上传docx/pdf文档').click()
+  await expect(page.getByText('上传失败')).toBeVisible()
+})

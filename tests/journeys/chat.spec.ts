@@ -1,0 +1,216 @@
+import type { Page } from '@playwright/test'
+import { webPage } from '../../phone/webPage'
+import { callLabor, chatMsgSend } from '../../src/api/message'
+import { expect, startAs, test as base } from './fixture'
+
+/** The second person has a phone of his own. */
+const test = base.extend<{ other: Page }>({
+  async other({ browser, edition, sandbox }, use) {
+    const context = await browser.newContext({ baseURL: sandbox.origin })
+    const page = await context.newPage()
+    await use(edition === 'web' ? page : webPage(page))
+    await context.close()
+  },
+})
+
+const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
+async function openChat(page: Page, role: string, peer: string) {
+  await startAs(page, role)
+  await page.goto(CENTRE)
+  await page.getByText(peer, { exact: true }).click()
+  await expect(page.locator('textarea')).toBeAttached()
+}
+async function say(page: Page, text: string) {
+  await page.locator('textarea').fill(text)
+  await page.locator('uni-button', { hasText: '发送' }).click()
+}
+const heard = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toHaveCount(1)
+/** Keeps a finger on the button that records. */
+async function hold(page: Page, ms: number) {
+  const box = (await page.locator('.i-lucide-mic').last().boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: box.x + 10, y: box.y + 10 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await page.waitForTimeout(ms)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+const picture = (name: string, colour: string) => ({
+  name,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="90" height="60"><rect width="90" height="60" fill="${colour}"/></svg>`,
+  ),
+})
+
+test('two people chat in every kind of message: all arrive once and in order, whatever gets lost on the way', async ({
+  page,
+  other,
+  sandbox,
+  edition,
+  context,
+}) => {
+  test.setTimeout(90000)
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.24, longitude: 120.21 })
+  await openChat(page, 'buyer', '知衡法律服务')
+  await openChat(other, 'owner', '沈青禾')
+  for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
+
+  // a person, not the shop's assistant
+  sandbox.next(callLabor, { code: 4001, message: '客服忙线中', data: '客服忙线中' })
+  const call = async () => {
+    await page.getByText('人工客服', { exact: true }).click()
+    await page.getByText('呼叫人工客服').click()
+  }
+  await call()
+  await expect(page.getByText('客服忙线中')).toBeVisible()
+  await call()
+  await heard(page, '已为您呼叫人工客服，请稍等！')
+
+  // while one answer is late, nothing that follows is lost
+  let answer = () => {}
+  sandbox.next(chatMsgSend, { after: new Promise<void>(resolve => (answer = resolve)) })
+  await say(page, '先说一句')
+  page.on('filechooser', chooser =>
+    chooser.setFiles([picture('a.svg', 'red'), picture('b.svg', 'green'), picture('c.svg', 'blue')]),
+  )
+  await page.locator('.i-lucide-circle-plus').click()
+  await page.getByText('照片', { exact: true }).click()
+  await page.getByText('从相册选择').click()
+  await page.getByText('位置', { exact: true }).click()
+  if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
+  await expect(page.getByText('在地图中打开')).toBeVisible()
+  await page.locator('.i-lucide-circle-plus').click()
+  await page.getByText('订单', { exact: true }).click()
+  await page.locator('uni-button', { hasText: '选择' }).first().click()
+  await heard(page, '订单编号')
+  await page.locator('.i-lucide-mic').first().click()
+  await hold(page, 2000)
+  await expect(page.getByText('点击播放')).toBeVisible()
+  await page.getByText('发送', { exact: true }).click()
+  await expect(page.getByText('点击播放')).toHaveCount(0)
+  expect(sandbox.sent(chatMsgSend)).toHaveLength(1)
+  answer()
+  await expect
+    .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
+    .toEqual([1, 2, 2, 2, 9, 6, 5])
+  for (const side of [page, other]) {
+    await heard(side, '先说一句')
+    await heard(side, '订单编号')
+    await expect(side.getByText('1″')).toHaveCount(1)
+  }
+  await expect(page.getByText('未读')).toHaveCount(0)
+
+  // a message that never left says so, and goes with a tap
+  await page.context().route('**/userMessage/send', route => route.abort(), { times: 1 })
+  await say(page, '这句没有发出去')
+  await page.getByText('发送失败').click()
+  await heard(other, '这句没有发出去')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+  // one of which only the answer is lost has arrived
+  await page.context().route(
+    '**/userMessage/send',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await say(page, '这句只丢了回音')
+  await heard(other, '这句只丢了回音')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+  // what is said while the connection is lost is there when it is back
+  sandbox.dropSockets()
+  await say(other, '断线时说的话')
+  await heard(page, '断线时说的话')
+  await heard(other, '断线时说的话')
+
+  // all the way up, each old message once
+  await expect(async () => {
+    await page
+      .getByText(/^这是第\d+份合同/)
+      .first()
+      .scrollIntoViewIfNeeded()
+    await expect(page.getByText(/^这是第\d+份合同/)).toHaveCount(20, { timeout: 500 })
+  }).toPass()
+  await heard(page, '先说一句')
+})
+
+/** The first tab counts what its rows show. */
+async function unread(page: Page, count: number) {
+  await expect(async () => {
+    const rows = await page.locator('.shadow-card .bg-danger').allInnerTexts()
+    expect(rows.reduce((sum, text) => sum + Number(text), 0)).toBe(count)
+    expect(await page.locator('#tab-0').innerText()).toMatch(count ? new RegExp(`^消息\\s*${count}$`) : /^消息$/)
+  }).toPass({ timeout: 5000 })
+}
+
+test('a customer asks a shop; its owner answers from the list and from the banner, and every count is right', async ({
+  page,
+  other,
+  sandbox,
+}) => {
+  await startAs(other, 'owner')
+  await other.goto(CENTRE)
+  await unread(other, 2)
+  await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
+
+  await openChat(page, 'buyer', '知衡法律服务')
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  await page.getByText('推荐服务', { exact: true }).click()
+  for (const service of ['劳动仲裁全程代理', '股权架构方案设计']) await heard(page, service)
+  await say(page, '合同什么时候能看完？')
+  await heard(page, '关于“合同什么时候能看完？”，我先把资料发给您，律师稍后会补充。')
+  await unread(other, 4)
+  await expect(other.getByText('沈青禾', { exact: true })).toHaveCount(1)
+  await expect(other.getByText('知衡法律服务')).toHaveCount(0) // no conversation with himself
+
+  await other.getByText('沈青禾', { exact: true }).click()
+  await say(other, '今天下午四点前。')
+  await heard(page, '今天下午四点前。')
+  await expect(page.getByText('未读')).toHaveCount(0)
+  await other.goBack()
+  await unread(other, 2)
+  await expect(other.getByText('今天下午四点前。')).toBeVisible()
+
+  await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await other.reload() // the banner forgets what came before
+  await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
+  await say(page, '好的，辛苦了。')
+  await other.getByText('好的，辛苦了。').first().click()
+  await say(other, '不客气。')
+  await heard(page, '不客气。')
+  const toWhom = sandbox
+    .sent<{ toUserId: number; message: string }>(chatMsgSend)
+    .filter(({ message }) => /。$/.test(message))
+  expect(toWhom.map(({ toUserId }) => toUserId)).toEqual([1002, 1003, 1002])
+
+  await other.goto(CENTRE)
+  await unread(other, 2)
+  await other.getByText('全部已读').click()
+  await other.getByText('确认', { exact: true }).click()
+  await unread(other, 0)
+  await other.reload()
+  await unread(other, 0)
+})
+
+test('a microphone that is allowed after the finger has left records nothing', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone asks before it records')
+  await page.addInitScript(() => {
+    const ask = MediaDevices.prototype.getUserMedia
+    MediaDevices.prototype.getUserMedia = async function (wish) {
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      const stream = await ask.call(this, wish)
+      Object.assign(window, { microphone: stream })
+      return stream
+    }
+  })
+  await openChat(page, 'buyer', '林知远')
+  await page.locator('.i-lucide-mic').click()
+  await hold(page, 600)
+  const heard = () =>
+    page.evaluate(() => (window as unknown as { microphone?: MediaStream }).microphone?.getTracks()[0]!.readyState)
+  await expect.poll(heard).toBe('ended')
+  await expect(page.getByText('长按录制语音')).toBeVisible()
+  await expect(page.getByText('录制中...')).toBeHidden()
+})

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { promptCard } from '@/pages_AIAid/informationAi/components/promptCard'
+import { fileName, fileType } from '@/utils/fileType'
+import './uni'
+
+test.each([
+  ['https://a.cn/x/report.PDF', '', 'pdf', '未命名文档.pdf'],
+  ['https://a.cn/a.docx?Expires=1&Signature=a.b%2Fc', '2026-12-23 10:00', 'docx', '2026-12-23 10:00.docx'],
+  ['https://a.cn/a.docx', '申论答案.docx', 'docx', '申论答案.docx'],
+  ['https://a.cn/v1.2/file', '说明', '', '说明'],
+])('%s is a file of its type, whatever is behind it', (address, name, type, shown) => {
+  expect([fileType(address), fileName(name, address)]).toEqual([type, shown])
+})
+
+test('a skill shows its examples, or no card when its template has none', () => {
+  const cardOf = (userMsg: string) => promptCard({ id: 1, name: '', info: '', icon: '', userMsg })
+  expect(cardOf('写作###演讲稿###\n# 这样问我：* #开业致辞#\n* #年会祝酒词#')).toMatchObject({
+    title: '演讲稿',
+    subtitle: '这样问我：',
+    examples: ['开业致辞', '年会祝酒词'],
+  })
+  for (const broken of ['', '写一份总结', '写作###演讲稿###', undefined as never])
+    expect(cardOf(broken)).toBeUndefined()
+})

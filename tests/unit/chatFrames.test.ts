@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { contentLabel, noticeLines, peerOf, sameMessage, timeLabel, toRecord } from '@/services/chatFrames'
+
+test.each([
+  ['the other one writes', { sender: 2, receiver: 1 }, 2],
+  ['the own words come back', { sender: '1', receiver: 2 }, 2],
+  ['a customer writes to the own shop', { sender: 2, receiver: 1, fromUserType: 1 }, 2],
+  ['a colleague answers a customer', { sender: 3, receiver: 2, fromUserType: 1 }, 2],
+  ['a customer writes to a colleague', { sender: 2, receiver: 3 }, 2],
+])('the peer when %s', (_, frame, peer) => expect(peerOf(frame, 1)).toBe(peer))
+
+const now = '2026-12-23 10:00:00'
+test.each([
+  ['2026-12-23 00:00:00', '00:00', '00:00'],
+  ['2026-12-22 23:59:59', '昨天 23:59', '昨天 23:59'],
+  ['2026-12-22 10:00:01', '昨天 10:00', '昨天 10:00'],
+  ['2026-12-22 09:59:00', '星期二 09:59', '星期二'],
+  ['2026-12-20 08:05:00', '星期天 08:05', '星期天'],
+  ['2026-12-16 10:00:00', '2026-12-16 10:00:00', '2026-12-16 10:00:00'],
+])('%s reads %s in a chat and %s in a list', (time, chat, list) => {
+  expect(timeLabel(time, now)).toBe(chat)
+  expect(timeLabel(time, now, true)).toBe(list)
+})
+
+test('labels, notices and echoes', () => {
+  expect(contentLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
+  expect(contentLabel({ contentType: 3 })).toBe('服务消息')
+  expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
+  expect(noticeLines('no JSON')).toEqual([])
+  const sendTime = Date.now()
+  const mine = toRecord({ sender: 1, contentType: 1, content: '好' }, 1)
+  expect(sameMessage(mine, toRecord({ sender: 1, contentType: 1, content: '好', sendTime }, 1))).toBe(true)
+  expect(sameMessage(mine, toRecord({ sender: 1, contentType: 1, content: '好', sendTime: sendTime - 9e5 }, 1))).toBe(
+    false,
+  )
+  expect(sameMessage(mine, toRecord({ sender: 2, contentType: 1, content: '好', sendTime }, 1))).toBe(false)
+})

@@ -1,0 +1,90 @@
+import { beforeEach, expect, test } from 'vitest'
+import { useDialogue } from '@/services/useDialogue'
+import './uni'
+
+interface Line {
+  id?: number
+  text: string
+}
+/** The platform's side of a conversation, the newest first, in pages of three. */
+let server: Line[]
+let online: boolean
+const page = async (number: number) => {
+  if (!online) throw new Error('request:fail')
+  const data = server.slice((number - 1) * 3, number * 3).map(line => ({ ...line }))
+  return { code: 200, data: { data, total: server.length }, message: '' }
+}
+let next = 100
+const say = (text: string) => {
+  const line = { id: next++, text }
+  server.unshift(line)
+  return line
+}
+const open = (send: (line: Line) => Promise<unknown> = async ({ text }) => say(text)) =>
+  useDialogue<Line>({ load: page, send, same: (a, b) => a.text === b.text, limit: 3 })
+const texts = ({ rows }: ReturnType<typeof open>) => rows.value.map(({ record }) => record.text).join('')
+
+beforeEach(() => {
+  online = true
+  server = []
+  ;[...'abcdefgh'].forEach(say)
+})
+
+test('older pages follow on, however much has arrived meanwhile', async () => {
+  const chat = open()
+  await chat.older()
+  for (const text of 'ijkl') chat.take(say(text))
+  while (chat.state.value === 'ready') await chat.older()
+  expect(texts(chat)).toBe('abcdefghijkl')
+  expect(chat.take(server[0]!)).toBe(false)
+})
+
+test('messages leave one after the other; a failed one goes again as the newest', async () => {
+  let fail = true
+  const chat = open(async ({ text }) => {
+    if (text === 'y' && fail) throw new Error('network')
+    say(text)
+  })
+  await chat.older()
+  await Promise.all([...'xyz'].map(text => chat.send({ text })))
+  expect(chat.rows.value.map(({ state }) => state)).toEqual(['sent', 'sent', 'sent', 'sent', 'failed', 'sent'])
+  fail = false
+  await chat.retry(chat.rows.value[4]!)
+  expect(texts(chat)).toBe('fghxzy')
+  expect(server.map(({ text }) => text).join('')).toBe('yzxhgfedcba')
+})
+
+test('an echo gives a sent message its id, also when the answer to it is lost', async () => {
+  const chat = open(async ({ text }) => {
+    chat.take(say(text))
+    throw new Error('network')
+  })
+  await chat.older()
+  expect(await chat.send({ text: 'x' })).toBe(true)
+  expect(texts(chat)).toBe('fghx')
+})
+
+test('what was said while the connection was lost is fetched, however much it is', async () => {
+  const chat = open()
+  await chat.older()
+  chat.put({ text: '!' }, 'note')
+  await chat.send({ text: 'i' }) // its echo is lost too
+  for (const text of 'jklmno') say(text)
+  online = false
+  await chat.refresh()
+  online = true
+  await chat.refresh()
+  expect(texts(chat)).toBe('fgh!ijklmno')
+})
+
+test('what is said before the history has loaded stays', async () => {
+  const chat = open()
+  online = false
+  await chat.older()
+  expect(chat.state.value).toBe('failed')
+  online = true
+  const loading = chat.older()
+  await chat.send({ text: 'x' })
+  await loading
+  expect(texts(chat)).toBe('fghx')
+})
