@@ -52,3 +52,9 @@ export function clockText(seconds: number, form?: 'spaced' | 'hourless') {
   if (form === 'spaced') return `${minutes} : ${two(whole % 60)}`
   return `${two(form ? minutes % 60 : minutes)}:${two(whole % 60)}`
 }
+
+/** With hours always, as on a card. */
+export function hoursText(total?: number | string | null) {
+  const { hours, minutes } = splitMinutes(total)
+  return `${hours}小时${minutes}分钟`
+}
