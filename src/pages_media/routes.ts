@@ -12,8 +12,4 @@ export default {
   'transferRoom/transferRoom': page<{ billingId: string | number; userName?: string }>('', { billingId: 7101 }),
   'videoCall/videoCall': later(),
   'voiceRoom/voiceRoom': later(),
-import { later } from '@/utils/page'
-
-export default {
-  'transferRoom/transferRoom': later(),
 }
