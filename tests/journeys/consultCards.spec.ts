@@ -118,10 +118,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await expect(button(page, '开启服务')).toBeVisible()
 })
 
-test('the holder of the platform card takes back what he paid, once, and keeps the gift', async ({
-  page,
-  sandbox,
-}) => {
+test('the holder of the platform card takes back what he paid, once, and keeps the gift', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(PACKAGE)
   await shown(page, '我要退款').first().click()
