@@ -1,4 +1,4 @@
-import { silent } from '@/utils/request'
+import { quiet, silent } from '@/utils/request'
 import { getToken } from '@/utils/token'
 import { service, type Endpoint, type Flags } from './endpoint'
 import type { MyStoreInfo } from './store'
@@ -115,9 +115,7 @@ export const readByUserId = base.postBoth<{ userId: string | number }>('userMess
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
 /** Code 200 says paid; callers show the message of any other. */
-export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', {
-  showToast: true,
-})
+export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', quiet)
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')
 export const payOrderQuerys = studio.post<object, unknown>('app/order/payOrderQuery')
