@@ -1,6 +1,7 @@
-import { silent } from '@/utils/request'
+import { quiet, silent } from '@/utils/request'
 import { getToken } from '@/utils/token'
 import { service, type Endpoint, type Flags } from './endpoint'
+import type { MyStoreInfo } from './store'
 
 const base = service('/inkvaleapi/')
 const shop = service('/yxvbapi/')
@@ -94,6 +95,8 @@ export const getOpenId = shop.form<{ jscode: string; type: number }, string>('wx
 export const queryCardAndStore = shop.form<void | { queryConsult: true }, CardAndStoreStatus>(
   'smstore/tsm-store/queryCardAndStore',
 )
+/** Nothing, or `storeStatus` -1, for a user without a shop. */
+export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
 /** The backend reads the longitude first, under the name of the latitude. */
 export const getAddressByLoc = base.postQuery<object, unknown>(
   'marketingCenter/autoAddress?latitude={longitude},{latitude}',
@@ -112,9 +115,7 @@ export const readByUserId = base.postBoth<{ userId: string | number }>('userMess
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
 /** Code 200 says paid; callers show the message of any other. */
-export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', {
-  showToast: true,
-})
+export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', quiet)
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')
 export const payOrderQuerys = studio.post<object, unknown>('app/order/payOrderQuery')

@@ -160,6 +160,5 @@ export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activ
 /** Claims the gifts. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
 
-export { findUnReadTotal, queryCardAndStore } from './common'
-export { queryMyStore } from './store'
+export { findUnReadTotal, queryCardAndStore, queryMyStore } from './common'
 export { messageTypeList } from './message'

@@ -202,7 +202,7 @@ export const userRecommendJobList = market.post<PageQuery & ProductId & { execut
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
 export { getCardInfo } from './card'
 export { addCollect } from './works'
-export { queryMyStore } from './store'
+export { queryMyStore } from './common'
 /** Orders a recommendation for the position. */
 export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuId'>, { orderId: Id }>(
   '/smstore/tsm-order/addSmOrder',

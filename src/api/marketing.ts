@@ -434,5 +434,5 @@ export const delDownloadHistory = base.post<Id[]>('yxdownload/tyx-download-file/
 
 export { queryCardAndStore } from './common'
 export { autoAddressCode } from './home'
-export { wordsAndMember } from './store'
+export { wordsAndMember } from './platformOrder'
 export { yxUserInfo as userInfo } from './user'

@@ -314,5 +314,5 @@ export {
   queryFranchiseFeeProduct,
   userRankPromotion,
 } from './marketing'
-export { wordsAndMember } from './store'
+export { wordsAndMember } from './platformOrder'
 export { yxUserInfo as userInfo } from './user'

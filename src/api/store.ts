@@ -1,8 +1,9 @@
 import { quiet, type PageQuery, type PageResult } from '@/utils/request'
 import type { AddressId, NewShipAddress, ShipAddress } from './address'
-import { service, type Endpoint, type Flags } from './endpoint'
+import { service } from './endpoint'
 import type { ShopOrderQuery } from './job'
 import type { Order, OrderDetail, OrderId } from './order'
+import type { Client } from './platformOrder'
 import type { Target } from './works'
 
 const shop = service('/yxvbapi/')
@@ -135,11 +136,6 @@ export interface StoreUpgradeRequest {
   publicTransfer: boolean
 }
 
-type Client = 'iOS' | 'Android'
-const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
-/** How orders name the phone's system; nothing on any other platform. */
-export const orderClient = () => CLIENTS[uni.getSystemInfoSync().platform]
-
 export interface OrderRedPacket {
   id: Id
   status: number
@@ -180,19 +176,6 @@ export interface SmOrderRequest {
   /** The share that led to the order. */
   userProductShareId?: Id
   userProductShareType?: Id
-}
-/** An order for something that the platform itself sells. */
-export interface PlatformOrder {
-  productId: Id
-  skuId: Id
-  quantity?: number
-  remark: string
-  payType: 1
-  /** JSON text of a receiver. */
-  address?: string
-  customInviteCode?: string
-  /** The cities of a partnership. */
-  district?: object[]
 }
 export interface AiAssistantProduct {
   id: Id
@@ -260,8 +243,7 @@ export * from './showroom'
 export * from './storeReport'
 export * from './workbench'
 
-/** Nothing, or `storeStatus` -1, for a user without a shop. */
-export const queryMyStore = shop.form<void, MyStoreInfo | null>('smstore/tsm-store/queryMyStore')
+export { queryMyStore } from './common'
 export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
 export const modifyStoreInfo = shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
 export { listCategory } from './search'
@@ -316,12 +298,7 @@ export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: s
 export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>(
   '/smstore/tsm-order/addSmOrder',
 )
-const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
-/** Answers the order's id. */
-export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
-  (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
-  addSmPtOrder,
-)
+export { orderClient, wordsAndMember } from './platformOrder'
 export const querySmAiAssistantProduct = shop.get<void, AiAssistantProduct[]>('tsm-product/querySmAiAssistantProduct')
 export { payUserOrderQuery, userOrderPay } from './common'
 

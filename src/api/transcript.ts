@@ -1,4 +1,4 @@
-import { request, type ApiResponse } from '@/utils/request'
+import { quiet, request, type ApiResponse } from '@/utils/request'
 import { service } from './endpoint'
 
 const market = service('/shopapi/')
@@ -52,5 +52,5 @@ export const queryMediaTransformDataSet = (url: string) =>
     url: '',
     baseUrl: url,
     header: { 'content-type': 'application/x-www-form-urlencoded' },
-    showToast: true,
+    ...quiet,
   }) as Promise<ApiResponse & Partial<TranscriptResults>>

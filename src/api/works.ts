@@ -187,7 +187,8 @@ export const recommendHotLabels = shop.form<void, { id: Id; labelName: string }[
 export const queryMountedProductsList = market.post<PageQuery & { productsName: string }, PageResult<MountableProduct>>(
   'products/queryMountedProductsList',
 )
-export { deleteUrl } from './order'
+/** Removes an uploaded file from the storage. */
+export const deleteUrl = shop.form<{ fileUrl: string }>('tsm-original-works/deleteUrl')
 export const myOriginalWorksPageList = shop.post<PageQuery & { id?: Id }, PageResult<WorkFeedItem>>(
   'tsm-original-works/myOriginalWorksPageList',
 )

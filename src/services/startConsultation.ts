@@ -60,16 +60,16 @@ async function refusal({ callee, card, businessStatus }: Consultation) {
   if (code !== 200) return '对方正在通话中'
 }
 
-/** Rings, and takes it back when the caller has gone elsewhere meanwhile. */
+/** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
 async function ring(invitation: CallInvitation, type: 1 | 2, isHere: () => boolean) {
-  const withdraw = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
+  const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
   const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation, quiet).catch((failure: unknown) => {
-    withdraw() // it may ring although the answer is lost
+    takeBack()
     throw failure
   })
   if (answer.code !== 200) throw answer
   if (isHere()) return true
-  withdraw()
+  takeBack()
   return false
 }
 

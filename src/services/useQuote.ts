@@ -19,7 +19,8 @@ export function useQuote<Key, Quote extends { orderPrice: number | string }>(
     const mine = turn
     const answer = await ask(key).catch((failure: unknown) => failure as ApiResponse<Quote>)
     if (mine !== turn) return
-    if (answer.code !== 200 || !answer.data) return void tell(answer)
+    if (answer.code !== 200) return void tell(answer)
+    if (answer.data?.orderPrice == null) return void tell({}) // a quote without a price is none
     return (quote.value = answer.data)
   }
   return {

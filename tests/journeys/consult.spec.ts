@@ -95,6 +95,10 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await shown(page, '赠80元').click()
   await expect(page.getByText('暂时无法报价')).toBeVisible()
   await button(page, '确认支付(￥0)').click() // without a price nothing is bought
+  sandbox.next(getSmOrderDiscount, { code: 200, data: { redPacketList: [] } })
+  await shown(page, '赠80元').click()
+  await expect(page.getByText('服务异常，请稍后重试')).toBeVisible()
+  await button(page, '确认支付(￥0)').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await purchase(page, 1005, 1)

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { webrtcVoice, type CallInvitation } from '../../src/api/call'
 import {
   batchRetBalance,
+  getPlatformCardRetBalance,
   myRefundConsultCustomer,
   productsSkus,
   retBalance,
@@ -117,12 +118,13 @@ test('a professional pays each customer back once, then closes his service', asy
   await expect(button(page, '开启服务')).toBeVisible()
 })
 
-test('the holder of the platform card takes back what he paid, and keeps the gift', async ({ page }) => {
+test('the holder of the platform card takes back what he paid, once, and keeps the gift', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(PACKAGE)
   await shown(page, '我要退款').first().click()
   await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
   await button(page, '确认退款').click()
+  sandbox.next(getPlatformCardRetBalance, { code: 500 }) // what was there before is no longer his
   await confirm(page).dblclick()
   await expect(shown(page, '提交成功')).toBeVisible()
   await button(page, '确定').click()

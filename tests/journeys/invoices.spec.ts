@@ -24,7 +24,8 @@ test('two orders are invoiced once, in the name and with the tax number of one c
   await name.fill('禾舟')
   await visible(page, '杭州禾舟文化创意有限公司').click()
   await expect(page.locator('input').locator('visible=true').nth(1)).toHaveValue('91330106MA2KE7R41X')
-  await name.fill('砚秋')
+  await name.fill('砚秋') // another company, whether one picks it or not
+  await expect(page.locator('input').locator('visible=true').nth(1)).toHaveValue('')
   await visible(page, '南京砚秋文化发展有限公司').click() // the register does not know it
   await page.locator('input').locator('visible=true').last().fill('a@b.cn')
   await button(page, '提交').click()

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { payOrderQuery } from '../../src/api/common'
 import {
   cancelOrderById,
   deleteUrl,
@@ -10,7 +11,7 @@ import {
 import { queryMyStore, storeTransferred } from '../../src/api/store'
 import { createWorkComment, type NewComment } from '../../src/api/works'
 import { minutes } from '../../sandbox/consultCards'
-import { makeOrder, trade } from '../../sandbox/orders'
+import { makeOrder, move, trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
 
@@ -80,6 +81,33 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
     .allTextContents()
   expect(titles).toHaveLength(24)
   expect(new Set(titles).size).toBe(24)
+})
+
+test('an order that was cancelled on another phone says so once one acts on it', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await expect(button(page, '取消订单')).toBeVisible()
+  const [order] = trade.orders
+  move(order!, 110)
+  await button(page, '取消订单').click()
+  await confirm(page)
+  await expect(page.getByText('不能进行此操作')).toBeVisible()
+  await expect(card(page, order!.orderDetail[0]!.productTitle)).toContainText('已取消')
+})
+
+test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
+  sandbox.next(payOrderQuery, ...Array.from({ length: 9 }, () => ({ code: 4002, message: '订单未支付' })))
+  await button(page, '继续付款').click()
+  await cashier(page, '确认支付')
+  const confirming = page.getByText('支付结果确认中，请在订单中查看')
+  await expect(confirming).toBeVisible()
+  await expect(confirming).toBeHidden()
+  await button(page, '取消订单').click()
+  await confirm(page)
+  await expect(confirming).toBeVisible()
+  expect(sandbox.sent(cancelOrderById)).toEqual([])
 })
 
 test('a refund is asked for with all it needs, and taken back', async ({ page }) => {
@@ -213,6 +241,20 @@ test.describe('the draft of a review', () => {
     await expect(page).toHaveURL(/myOrderPage/)
     expect(sandbox.sent<NewComment>(createWorkComment).at(-1)).toMatchObject({ relation: String(second), star: 4 })
     expect(await kept(page)).toBeNull()
+  })
+
+  test('an answer that comes after one has left closes no other page', async ({ page, sandbox }) => {
+    await button(page, '立即评价').click()
+    await expect(page).toHaveURL(/commentPage/)
+    let answer = () => {}
+    sandbox.next(createWorkComment, { after: new Promise<void>(resolve => (answer = resolve)) })
+    await button(page, '提交').click()
+    await back(page)
+    await expect(page).toHaveURL(/myOrderPage/)
+    answer()
+    await expect(page.getByText('发表成功')).toBeVisible()
+    await expect(page.getByText('发表成功')).toBeHidden()
+    await expect(page).toHaveURL(/myOrderPage/)
   })
 
   test('stays when another product is reviewed', async ({ page }) => {

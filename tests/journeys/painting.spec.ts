@@ -185,13 +185,14 @@ test('a picture is ordered with its theme and size, and once, whatever answer is
 })
 
 test('a former work is made once more: painted with its settings, blended in its theme', async ({ page, sandbox }) => {
+  sandbox.next(getIndexData, { http: 502 }) // the sizes and the price
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/generatorResult/generatorResult?id=8002')
   await page.getByText('再来一张').click()
   await expect(page.locator('textarea').first()).toHaveValue(/晨光穿过薄雾/)
   await button(page, '立即生成').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
-  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 302, pictureSize: '3' }])
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 302, pictureSize: '3', price: 2 }])
 
   const { id } = paint(1002, { paintType: 3, sceneSubjectId: 21 })
   await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)

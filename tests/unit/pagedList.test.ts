@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { usePagedList } from '@/components/PagedList/usePagedList'
+import { useRecord } from '@/utils/useRecord'
+import { phone } from './uni'
 
 const deferred = () => {
   let release = (_rows: number[], _total?: number, _code?: number) => {}
@@ -102,4 +104,24 @@ test('a refresh reads all loaded pages again', async () => {
   calls[3]!.release(page(60))
   await settle()
   expect(paged.rows.value).toEqual(page(50, 20))
+})
+
+test('what a user has read is gone once he has left and it cannot be loaded again', async () => {
+  const signIn = (userId?: number) => {
+    phone.storage.set('token', userId ? 'token' : '')
+    phone.storage.set('userinfo', userId ? JSON.stringify({ userId }) : '')
+  }
+  let code = 200
+  const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
+  const wallet = useRecord(() => answer({ balance: 12 }))
+  const orders = usePagedList({ load: () => answer({ data: [1], total: 1 }), key: row => row })
+  const reload = () => Promise.all([wallet.reload(), orders.reload()])
+  signIn(1)
+  await reload()
+  code = 500
+  await reload()
+  expect([wallet.record.value, orders.rows.value]).toEqual([{ balance: 12 }, [1]])
+  signIn()
+  await reload()
+  expect([wallet.record.value, orders.rows.value, wallet.state.value]).toEqual([undefined, [], 'failed'])
 })

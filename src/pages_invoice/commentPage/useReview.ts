@@ -50,8 +50,8 @@ export function useReview() {
   function open(asked: ReviewQuery) {
     query = asked
     const found = kept.read()
-    if (String(found?.target) !== String(asked.productId)) return
-    draft = found!
+    if (!found || String(found.target) !== String(asked.productId)) return
+    draft = found
     star.value = draft.star
     content.value = draft.content
     pictures.value = storedMedia(draft.files)

@@ -19,8 +19,8 @@ export function orderFacts(order: BuyerOrder): Fact[] {
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {
-      title: order.redPacketName || '红包',
-      value: `减￥${formatYuan(order.redPacketAmount)}`,
+      title: '红包',
+      value: `${order.redPacketName ?? ''} 减￥${formatYuan(order.redPacketAmount)}`,
     },
     order.remark && { title: '我的留言', value: order.remark },
   ]

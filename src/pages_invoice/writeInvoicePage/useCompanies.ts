@@ -15,6 +15,8 @@ export function useCompanies(header: InvoiceHeader) {
   const former = ref<string[]>([])
   const key = () => draftKey('invoiceSearchHistory')
   let turn = 0
+  /** What the register knew of the company that is named. */
+  let known: Partial<InvoiceHeader> = {}
 
   const search = debounce(async (mine: number) => {
     const answer = await searchName({ name: header.name }).catch(() => undefined)
@@ -33,6 +35,13 @@ export function useCompanies(header: InvoiceHeader) {
     names.value = []
   }
 
+  /** Another company has another tax number: what was not typed goes with the name. */
+  function forgetKnown() {
+    if (header.name === known.name) return
+    for (const field of ['taxNumber', 'address'] as const) if (header[field] === known[field]) header[field] = ''
+    known = {}
+  }
+
   return {
     names,
     former,
@@ -46,6 +55,7 @@ export function useCompanies(header: InvoiceHeader) {
     },
     typed() {
       turn++
+      forgetKnown()
       if (header.name.length > 1) search(turn)
       else names.value = []
     },
@@ -55,10 +65,11 @@ export function useCompanies(header: InvoiceHeader) {
       Object.assign(header, { name, taxNumber: '', address: '' })
       remember(name)
       const answer = await getCompanyHeaderAndTaxNumber({ name }).catch(() => undefined)
-      if (mine !== turn || answer?.code !== 200) return
+      if (mine !== turn || answer?.code !== 200 || !answer.data) return
       const { creditCode, address } = answer.data
+      known = { name: answer.data.name || name, taxNumber: creditCode, address }
       Object.assign(header, {
-        name: answer.data.name || name,
+        name: known.name,
         taxNumber: header.taxNumber || creditCode || '',
         address: header.address || address || '',
       })

@@ -22,7 +22,7 @@ export function useInvoiceOrders() {
     if (!checkedAll) return void (orders.value = parseJson(selectArr, []))
     all.value = { orderType, count: Number(orderNum) || 0, amount: Number(allPrice) || 0 }
     const answer = await payerQueryOpen({ orderType, page: 1, limit: 10 }).catch(() => undefined)
-    if (answer?.code === 200) orders.value = answer.data.data
+    if (answer?.code === 200) orders.value = answer.data?.data ?? []
   }
   /** As the application names them. */
   const asked = () => ({

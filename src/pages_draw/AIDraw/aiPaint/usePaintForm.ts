@@ -125,9 +125,9 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
       if (model.value === undefined) return toast('请选择模型主题')
       if (!text.value.trim()) return toast('请输入画面描述')
       if (expansion.busy.value) return
-      if (!size.value) await loadSizes()
-      // a work without its theme or its size is paid for all the same
-      if (!topic.value?.sceneSubjectId || !size.value) return toast('加载失败，请稍后重试')
+      if (!sizes.value.length || !size.value) await loadSizes()
+      // a work without its theme or its size is paid for all the same, and its price comes with the sizes
+      if (!topic.value?.sceneSubjectId || !sizes.value.length || !size.value) return toast('加载失败，请稍后重试')
       if (!afford(price.value)) return
       const { psceneSubjectId, sceneSubjectId } = topic.value
       const cost = price.value

@@ -1,9 +1,11 @@
 import { ref } from 'vue'
 import { consultancySkus, getMyPlatformCard, type RechargePackage } from '@/api/consult'
+import { onUserChange } from '@/services/signals'
 import { quiet } from '@/utils/request'
+import { getToken } from '@/utils/token'
 import { useRecord } from '@/utils/useRecord'
 
-/** The card that pays any professional, and what it can be recharged with. A failure leaves both as they were. */
+/** The card that pays any professional, and what it can be recharged with. A failure leaves both as they were; another user has a card of his own. */
 export function usePlatformCard() {
   const { record: platformData, state, reload: load } = useRecord(() => getMyPlatformCard(undefined, quiet))
   const packages = ref<RechargePackage[]>([])
@@ -14,5 +16,9 @@ export function usePlatformCard() {
     const skus = await consultancySkus({ productId }, quiet).catch(() => undefined)
     if (skus?.code === 200) packages.value = skus.data ?? []
   }
+  onUserChange(() => {
+    platformData.value = undefined
+    if (getToken()) reload()
+  })
   return { platformData, packages, state, reload }
 }

@@ -1,9 +1,19 @@
 import type { Ref } from 'vue'
 import type cDialog from '@/components/cDialog/cDialog.vue'
 import type { ApiResponse } from '@/utils/request'
-import { covered, useBusy } from '@/utils/useBusy'
+import { covered, tell, useBusy } from '@/utils/useBusy'
 
-/** Pays money back after a question. From the tap to the outcome nothing else is paid back: no card is refunded twice. */
+interface Refund {
+  message: string
+  send: () => Promise<ApiResponse>
+  /** The money is on its way: what the page shows of it is outdated. */
+  done: () => void
+  /** Asks what is left now, also where the answer was lost: the money may be back all the same. */
+  reload: () => Promise<unknown>
+  confirmTxtColor?: string
+}
+
+/** Pays money back after a question. Nothing else is paid back until the page knows what is left: no card is refunded twice. */
 export function useRefund(dialog: Ref<InstanceType<typeof cDialog> | undefined>) {
   const { busy, run } = useBusy()
   const agreed = (message: string, confirmTxtColor?: string) =>
@@ -18,12 +28,13 @@ export function useRefund(dialog: Ref<InstanceType<typeof cDialog> | undefined>)
     )
   return {
     busy,
-    refund: (message: string, send: () => Promise<ApiResponse>, done: () => void, confirmTxtColor?: string) =>
+    refund: ({ message, send, done, reload, confirmTxtColor }: Refund) =>
       run(async () => {
         if (!(await agreed(message, confirmTxtColor))) return
-        const answer = await covered(send)
-        if (answer.code !== 200) throw answer
-        done()
+        const answer = await covered(send).catch((failure: unknown) => failure as ApiResponse)
+        if (answer.code === 200) done()
+        else tell(answer)
+        await reload()
       }),
   }
 }

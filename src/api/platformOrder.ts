@@ -1,0 +1,30 @@
+import { service, type Endpoint, type Flags } from './endpoint'
+
+type Id = string | number
+const shop = service('/yxvbapi/')
+
+export type Client = 'iOS' | 'Android'
+const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
+/** How orders name the phone's system; nothing on any other platform. */
+export const orderClient = () => CLIENTS[uni.getSystemInfoSync().platform]
+
+/** An order for something that the platform itself sells. */
+export interface PlatformOrder {
+  productId: Id
+  skuId: Id
+  quantity?: number
+  remark: string
+  payType: 1
+  /** JSON text of a receiver. */
+  address?: string
+  customInviteCode?: string
+  /** The cities of a partnership. */
+  district?: object[]
+}
+
+const addSmPtOrder = shop.post<PlatformOrder & { client?: Client }, Id>('smstore/tsm-order/addSmPtOrder')
+/** Answers the order's id. */
+export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
+  (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
+  addSmPtOrder,
+)
