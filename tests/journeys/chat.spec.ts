@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
+import { PASSWORD, people } from '../../sandbox/accounts'
 import { callLabor, chatMsgSend } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
+import { store } from './prepare'
 
 /** The second person has a phone of his own. */
 const test = base.extend<{ other: Page }>({
@@ -192,6 +194,53 @@ test('a customer asks a shop; its owner answers from the list and from the banne
   await unread(other, 0)
   await other.reload()
   await unread(other, 0)
+})
+
+const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
+/** As from somebody's card: no conversation is known. */
+async function meet(page: Page, role: string, peer: object) {
+  await startAs(page, role)
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await store(page, { vals: peer })
+  await page.goto(CHAT)
+  await expect(page.locator('textarea')).toBeAttached()
+}
+async function logIn(page: Page, mobile: string) {
+  await page.getByText('去登录', { exact: true }).click()
+  await page.getByText('密码登录', { exact: true }).click()
+  await page.locator('input').first().fill(mobile)
+  await page.locator('input[type=password]').fill(PASSWORD)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.locator('uni-button', { hasText: '登录' }).click()
+}
+
+test('the other side may begin; a login that ends on the way costs no word, and the next user gets none of them', async ({
+  page,
+  other,
+  sandbox,
+}) => {
+  await meet(page, 'buyer', { userId: 1001, nickName: '新用户1001' })
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  await meet(other, 'newcomer', { userId: 1002, nickName: '沈青禾' })
+  await say(other, '您好，初次见面。')
+  await heard(page, '您好，初次见面。')
+
+  const [buyer, partner] = ['buyer', 'partner'].map(role => people.users.find(user => user.role === role)!.mobile)
+  people.tokens.delete('buyer')
+  await say(page, '想了很久才写好的一段话')
+  await logIn(page, buyer!)
+  await page.getByText('发送失败').click()
+  await heard(other, '想了很久才写好的一段话')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+
+  people.tokens.clear()
+  await say(page, '不该由别人说出的话')
+  await logIn(page, partner!)
+  await expect(page.getByText('初次见面')).toHaveCount(0)
+  await say(page, '我是另一个人')
+  await expect
+    .poll(() => sandbox.sent<{ message: string; listId: number; toUserId: number }>(chatMsgSend).at(-1))
+    .toMatchObject({ message: '我是另一个人', listId: -1, toUserId: 1001 })
 })
 
 test('a microphone that is allowed after the finger has left records nothing', async ({ page, edition }) => {
