@@ -23,12 +23,14 @@ interface Options<T> {
   limit?: number
 }
 
+/** No two rows of any dialogue share one: the next user's never take the place of the last one's. */
+let keys = 0
+
 /** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20 }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
   const writer = storedUser().userId
-  let keys = 0
   let queue: Promise<unknown> = Promise.resolve()
 
   function put(record: T, state: DialogueRow<T>['state'] = 'sending', at = rows.value.length) {

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
-import { PASSWORD, people } from '../../sandbox/accounts'
+import { people } from '../../sandbox/accounts'
 import { callLabor, chatMsgSend } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
-import { store } from './prepare'
+import { logIn, store } from './prepare'
 
 /** The second person has a phone of his own. */
 const test = base.extend<{ other: Page }>({
@@ -79,7 +79,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
-  await page.getByText('位置', { exact: true }).click()
+  await page.getByText('位置', { exact: true }).dblclick() // one picker
   if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
   await expect(page.getByText('在地图中打开')).toBeVisible()
   await page.locator('.i-lucide-circle-plus').click()
@@ -205,14 +205,6 @@ async function meet(page: Page, role: string, peer: object) {
   await page.goto(CHAT)
   await expect(page.locator('textarea')).toBeAttached()
 }
-async function logIn(page: Page, mobile: string) {
-  await page.getByText('去登录', { exact: true }).click()
-  await page.getByText('密码登录', { exact: true }).click()
-  await page.locator('input').first().fill(mobile)
-  await page.locator('input[type=password]').fill(PASSWORD)
-  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-  await page.locator('uni-button', { hasText: '登录' }).click()
-}
 
 test('the other side may begin; a login that ends on the way costs no word, and the next user gets none of them', async ({
   page,
@@ -225,17 +217,16 @@ test('the other side may begin; a login that ends on the way costs no word, and 
   await say(other, '您好，初次见面。')
   await heard(page, '您好，初次见面。')
 
-  const [buyer, partner] = ['buyer', 'partner'].map(role => people.users.find(user => user.role === role)!.mobile)
   people.tokens.delete('buyer')
   await say(page, '想了很久才写好的一段话')
-  await logIn(page, buyer!)
+  await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
   await heard(other, '想了很久才写好的一段话')
   await expect(page.getByText('发送失败')).toHaveCount(0)
 
   people.tokens.clear()
   await say(page, '不该由别人说出的话')
-  await logIn(page, partner!)
+  await logIn(page, 'partner')
   await expect(page.getByText('初次见面')).toHaveCount(0)
   await say(page, '我是另一个人')
   await expect

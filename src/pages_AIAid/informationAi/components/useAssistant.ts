@@ -41,7 +41,9 @@ export function useAssistant() {
     commands.reload()
   })
   watch(pageOwner(), (_, before) => {
-    const unanswered = before ? [] : dialogue.value.rows.value.filter(({ state }) => state === 'failed')
+    const unanswered = before
+      ? []
+      : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
     dialogue.value = startDialogue()
     unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // asked just before the login
   })
