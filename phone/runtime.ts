@@ -32,8 +32,13 @@ function createPageApp(page: vue.Component, { __pageId, __pageRoot }: NativePage
   app.mount = () => {
     const instance = mount(__pageRoot)
     place.__setup(instance, place)
-    for (const hook of ['onLoad', 'onShow', 'onReady'])
+    const call = (hook: string) =>
       instance.$[hook]?.forEach((run: (query: object) => void) => run(instance.$page.options))
+    ;['onLoad', 'onShow', 'onReady'].forEach(call)
+    instance.$getAppWebview().addEventListener('close', () => {
+      call('onUnload')
+      app.unmount()
+    })
   }
   return app
 }

@@ -25,7 +25,7 @@ const apps = (
     ['申论批改', '逐句批改，给出得分点', 1, '/pages_adhibition/essayModule/essayModule'],
     ['合同体检', '上传合同，标出风险条款', 4, 'web:/works/contract', '', '新'],
     ['论文提纲', '从题目到三级提纲', 2, '/pages_AIThesis/home/home'],
-    ['会议纪要', '录音变成条理清楚的纪要', 3, ''],
+    ['会议纪要', '录音变成条理清楚的纪要', 3, '/pages_AIAid/audioRecord/audioRecord'],
     ['法律评估', '几个问题，看清胜算与成本', 4, '/pages_AIAid/evaluate/evaluate'],
     ['营养食谱', '按你的口味和目标排好一周', 5, 'web:/works/diet'],
     ['表格整理', '乱糟糟的表，一键归位', 3, 'web:/works/table'],

@@ -108,9 +108,11 @@ function professionals(query: Partial<ConsultServiceQuery>) {
   return found
 }
 answer(pageConsultService, query => pageOf(professionals(query).map(serviceItem), query))
-answer(consultServiceInfo, ({ userId }) => {
+answer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
-  return { itemVO: offers(person) ? serviceItem(person!) : null, consultNum: 128, responseRate: '98%' }
+  // a service that is off sale is there for its owner only
+  const shows = offers(person) || (!!person?.perMinute && same(userId, user.userId))
+  return { itemVO: shows ? serviceItem(person!) : null, consultNum: 128, responseRate: '98%' }
 })
 
 const reviews = [
@@ -224,7 +226,7 @@ function packageCard(card: Card): ConsultCard {
     serviceTimeTxt,
     surplusTime: balance(card),
     originalTime: card.bought,
-    share: minutes.cards.some(({ from }) => from?.id === card.id),
+    share: !!card.shared,
     buyUserHeadImge: owner?.headImg,
     buyUserUserName: owner?.nickName,
   }

@@ -1,8 +1,7 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
-import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
-import { getUUID, listBillingRecord, listMyCard, shareToFriend, type CardCall } from '@/api/order'
+import { listBillingRecord, listMyCard, type CardCall } from '@/api/order'
 import { userOf } from './accounts'
 import { answer, Refusal } from './answers'
 import { personOf, serviceOf, type Person } from './catalogue'
@@ -19,6 +18,8 @@ export interface Card {
   until?: string
   /** The friend's card that it draws on; `left` is then the most that it may take. */
   from?: Card
+  /** Friends may use it. */
+  shared?: boolean
 }
 interface Bill extends CardCall {
   card: number
@@ -39,7 +40,7 @@ const call = (card: number, duration: number, type: number, daysAgo: number): Bi
 }
 export const minutes = world({
   full() {
-    const friends = card(3005, 1005, 1004, 120, 45)
+    const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
     return {
       cards: [
         card(3001, 1002, 1004, 300, 125),
@@ -109,34 +110,6 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
   return minutes.bills
     .filter(bill => bill.card === card.id)
     .map(bill => ({ ...bill, productName: shown(card).productName }))
-})
-
-// --- sharing ---
-answer(getUUID, (_, { user }) => {
-  const id = randomUUID()
-  minutes.issued.set(id, user.userId)
-  return id
-})
-answer(shareToFriend, (share, { user }) => {
-  const card = heldBy(share.buyUserId).find(card => !card.from && numberOf(card) === share.cardNo)
-  if (!card) return new Refusal(4001, '咨询卡不存在')
-  if (same(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
-  if (!same(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
-  const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
-  if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
-  minutes.issued.delete(share.uuid)
-  const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
-  const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
-  minutes.cards.unshift({
-    id,
-    holder: Number(user.userId),
-    professional: card.professional,
-    bought: granted,
-    left: granted,
-    until: until?.format('YYYY-MM-DD'),
-    from: card,
-  })
-  return null
 })
 
 /** A call that has ended: every started minute counts. */

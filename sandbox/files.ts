@@ -25,6 +25,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   const frame = search && pathname.endsWith('.mp4')
   if (pathname.startsWith('/oss/'))
     return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
   if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
   if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)

@@ -1,9 +1,8 @@
 // the home tab: its mixed feed and the red packets for new users
-import { callRecordList } from '@/api/consult'
 import { getNewUserActivity, homeIndexList, newUserActivity, type FeedRow } from '@/api/home'
 import type { Account } from './accounts'
-import { answer, open, pageOf, Refusal, rows } from './answers'
-import { catalogue, personOf, shopOf, type Person, type Service } from './catalogue'
+import { answer, open, pageOf, Refusal } from './answers'
+import { catalogue, shopOf, type Person, type Service } from './catalogue'
 import { cityOfCode } from './cities'
 import { isCollected, redPackets } from './products'
 
@@ -122,24 +121,3 @@ answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
   return (redPackets.of[user.userId] = gifts)
 })
-
-// --- calls ---
-rows(
-  ({ user }) =>
-    user.role !== 'buyer'
-      ? []
-      : [1003, 1004]
-          .map(id => personOf(id))
-          .filter(person => !!person)
-          .map(({ userId, name }) => ({
-            userId,
-            userName: name,
-            headImg: face(userId),
-            type: 1,
-            subStatus: 0,
-            call: true,
-            callTimeTxt: '昨天 15:20',
-            holdUser: true,
-          })),
-  callRecordList,
-)

@@ -204,6 +204,9 @@ export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
   empty: () => ({ of: {} }),
 })
 
+/** In fen; what the seller has set for a product of his own. */
+const freightOf = ({ record }: Service) => (record ? fen(record.freight ?? 0) : 1200)
+
 export function quoteOf(
   userId: unknown,
   { skuId, quantity = 1, redPacketId }: { skuId: unknown; quantity?: number; redPacketId?: unknown },
@@ -214,7 +217,7 @@ export function quoteOf(
   const total = fen(sku.price) * quantity
   const usable = (redPackets.of[String(userId)] ?? []).filter(({ useOrderAmount }) => fen(useOrderAmount) <= total)
   const used = usable.find(({ id }) => String(id) === String(redPacketId))
-  const freight = deliveryOf(service).includes('2') ? 1200 : 0
+  const freight = deliveryOf(service).includes('2') ? freightOf(service) : 0
   const discount = used ? fen(used.transactionAmount) : 0
   return {
     service,

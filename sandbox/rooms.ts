@@ -2,6 +2,7 @@
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/call'
 import type { Player } from '@/platform/room'
+import { userOf } from './accounts'
 import { answer, Refusal } from './answers'
 import { same } from './orders'
 import { routes } from './sockets'
@@ -9,8 +10,9 @@ import { world } from './world'
 
 // --- who may enter ---
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
+// ids that are nobody's serve to try a room out
 answer(generateUserSig, ({ userId }, { user }) =>
-  same(userId, user.userId) ? signatureOf(userId) : new Refusal(4001, '只能以本人身份进入房间'),
+  userOf(userId) && !same(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )
 
 // --- who is in ---
@@ -33,16 +35,11 @@ routes.push({
     rooms.set(room!, members)
     tell(members)
     socket.on('message', data => {
-      const {
-        to,
-        mic = me.mic,
-        camera = me.camera,
-        ...more
-      } = JSON.parse(String(data)) as Partial<Player> & { to?: string }
+      const { to, ...more } = JSON.parse(String(data)) as Partial<Player> & { to?: string }
       const present = rooms.get(room!) ?? []
-      const receiver = present.find(member => member.userID === to)
-      if (receiver) return receiver.socket.send(JSON.stringify({ from: userID, ...more }))
-      Object.assign(me, { mic, camera })
+      if (to)
+        return present.find(member => member.userID === to)?.socket.send(JSON.stringify({ from: userID, ...more }))
+      Object.assign(me, more)
       tell(present)
     })
     socket.on('close', () => {

@@ -63,10 +63,11 @@ export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
 
-answer(orderPayment, order => {
-  const { orderId } = order as unknown as { orderId: string }
+answer(orderPayment, (order, { origin }) => {
+  const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
   const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
   if (reason) return new Refusal(4008, reason)
+  if (wayCode === 'WX_NATIVE') return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
   const payData = {
     appId: 'wx',
     partnerId: 'sandbox',

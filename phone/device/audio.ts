@@ -1,5 +1,5 @@
 import { Events } from './events'
-import { urlOf } from './files'
+import { store, urlOf } from './files'
 
 /** Sound: the browser's player under the phone's names. */
 export class Player extends Events {
@@ -53,4 +53,23 @@ export class Player extends Events {
   getBuffered() {
     return 0
   }
+}
+
+/** The phone's recorder, whose file the app gets once it has stopped. */
+let recording: MediaRecorder | undefined
+export const recorder = {
+  async record(_options: object, done: (path: string) => void, failed: (reason: object) => void) {
+    try {
+      const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
+      const mine = (recording = new MediaRecorder(microphone))
+      mine.ondataavailable = ({ data }) => {
+        microphone.getTracks().forEach(track => track.stop())
+        done(store(data, '_doc/uniapp_temp/recorder/'))
+      }
+      mine.start()
+    } catch {
+      failed({ code: 2, message: '没有录音权限' })
+    }
+  },
+  stop: () => recording?.stop(),
 }

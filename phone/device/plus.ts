@@ -1,8 +1,8 @@
 /** The phone as its app sees it. */
-import { Player } from './audio'
+import { Player, recorder } from './audio'
 import { nativeUI } from './dialogs'
 import { app, key } from './events'
-import { camera, downloader, gallery, io, store, uploader, urlOf, zip } from './files'
+import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
 import { addModule, calls, requireModule } from './modules'
 import { VideoPlayer } from './video'
 import { insets, viewOf, webview } from './webviews'
@@ -55,25 +55,6 @@ const geolocation = {
     ),
   watchPosition: () => 1,
   clearWatch() {},
-}
-
-/** The phone's recorder, whose file the app gets once it has stopped. */
-let recording: MediaRecorder | undefined
-const recorder = {
-  async record(_options: object, done: Done<string>, failed: Done) {
-    try {
-      const microphone = await navigator.mediaDevices.getUserMedia({ audio: true })
-      const mine = (recording = new MediaRecorder(microphone))
-      mine.ondataavailable = ({ data }) => {
-        microphone.getTracks().forEach(track => track.stop())
-        done(store(data, '_doc/uniapp_temp/recorder/'))
-      }
-      mine.start()
-    } catch {
-      failed({ code: 2, message: '没有录音权限' })
-    }
-  },
-  stop: () => recording?.stop(),
 }
 
 export const plus = {

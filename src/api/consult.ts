@@ -53,6 +53,12 @@ export interface ConsultServiceInfo {
   responseRate: string
 }
 
+export interface StoreAndService {
+  consultService: boolean
+  hasStore: boolean
+  storeId?: Id
+}
+
 export interface ConsultServiceQuery extends PageQuery {
   /** A category; empty for all. */
   cardRelatesId: Id
@@ -323,14 +329,9 @@ export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<Cons
   'yxorder/tsm-consult-card/pageConsultService',
 )
 export { consultServiceInfo } from './card'
-export const queryStoreAndConsultService = shop.form<
-  void,
-  {
-    consultService: boolean
-    hasStore: boolean
-    storeId?: Id
-  }
->('smstore/tsm-store/queryStoreAndConsultService')
+export const queryStoreAndConsultService = shop.form<void, StoreAndService>(
+  'smstore/tsm-store/queryStoreAndConsultService',
+)
 
 export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard')
 export { listMyCard } from './order'

@@ -3,6 +3,7 @@ import { env } from '@/env'
 import { saveImageToPhotosAlbum } from '@/utils/download'
 import { $addRecordFunction } from '@/services/behaviour'
 import { goBack, topPage } from '@/utils/page'
+import { sharePage } from '@/utils/share'
 import { storedUser } from '@/utils/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
@@ -64,15 +65,17 @@ function metrics() {
   }
 }
 
-/** Pictures full screen, from the tapped one; a long press saves the one that shows. */
+/** Pictures full screen, from the tapped one; a long press sends or saves the one that shows. */
 export const $previewPictures = (urls: string[], current: string) =>
   uni.previewImage({
     urls,
     current,
     longPressActions: {
-      itemList: ['保存图片'],
-      success: ({ index }: { index: number }) => {
-        saveImageToPhotosAlbum(urls[index]!).catch(() => {})
+      itemList: ['发送给朋友', '保存图片'],
+      success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
+        const imageUrl = urls[index]!
+        const done = tapIndex ? saveImageToPhotosAlbum(imageUrl) : sharePage({ type: 2, imageUrl })
+        done.catch(() => {}) // told already
       },
     },
   } as UniApp.PreviewImageOptions)

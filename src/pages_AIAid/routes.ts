@@ -1,12 +1,16 @@
 import type { WebAppQuery } from '@/components/WebApp/webApp'
 import { later, page } from '@/utils/page'
 import type { ChatQuery } from './centerMessage/useChat'
+import type { RecordQuery } from './recordPage/liveSocket'
+import { sampleTask } from './transferRoom/sample'
 
 type Id = string | number
 
 const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按照合同约定支付违约金。</p>'
 
 export default {
+  'RecordingSetting/RecordingSetting': page<{ type: Id }>('', { type: 2 }),
+  'audioRecord/audioRecord': page(),
   'centerMessage/centerMessage': page('信息'),
   'centerMessage/interactionMessage': page<{ typeId: Id; numtype?: Id; labelId?: Id }>('信息', {
     typeId: 11,
@@ -22,6 +26,7 @@ export default {
     url: '/files/word/sample.docx',
     fileName: '文字文档',
   }),
+  'collectionPage/collectionPage': page<{ oid?: Id }>('', { oid: 9102 }),
   'evaluate/evaluate': later(),
   'feedData/feedData': page<{ type?: Id }>('喂养数据', { type: 0 }),
   'findUserQA/findUserQA': page<{ id: Id }>('查看QA', { id: 1 }),
@@ -29,5 +34,8 @@ export default {
   'informationAi/dialogue': page('', {}, {}, { vals: { id: 41, userId: 1003, nickName: '周慕云' } }),
   'informationAi/informationAi': page<{ index?: string | number }>(),
   'teaching/teaching': page<{ userInfo?: string }>(),
+  'recordHistory/recordHistory': page<{ type: Id }>('', { type: 2 }),
+  'recordPage/recordPage': page<RecordQuery>('会议记录', { key: 'cn', translateValue: 'en', price: '', type: 1 }),
+  'transferRoom/transferRoom': page('', {}, {}, { currentRecord: sampleTask }),
   'webView/webView': page<WebAppQuery>('', { webUrl: '/office/toolHome' }, { navigationStyle: 'default' }),
 }

@@ -26,9 +26,13 @@ export default {
   'settingsPage/pareat': page(),
   'settingsPage/settingsPage': page('设置'),
 
-  'ConsultationRecordsPage/ConsultationRecordsPage': later(),
+  'ConsultationRecordsPage/ConsultationRecordsPage': page('付费咨询记录'),
   'certificationPage/certificationPage': page('认证管理'),
-  'consultationRecordDetails/consultationRecordDetails': later(),
+  /** `tabCurrent`: 0 the calls with that user, 1 the purchases. */
+  'consultationRecordDetails/consultationRecordDetails': page<{ userId: string | number; tabCurrent?: 0 | 1 }>(
+    '咨询记录',
+    { userId: 1004 },
+  ),
   'enquireSearchPage/enquireSearchPage': page<{ searchVal?: string; cardRelatesId?: string | number }>('', {
     cardRelatesId: 51,
   }),
@@ -38,15 +42,32 @@ export default {
     isPractice?: string
     obj?: string
   }>('企业认证'),
-  'myConsultationPage/myConsultationPage': later(),
+  /** `tabs`: 0 the service, 1 its customers, 2 the cards, 3 what the user has used, with `towTabs` 1 his calls. `sharePoup` opens the ways to share the service. */
+  'myConsultationPage/myConsultationPage': page<{ tabs?: 0 | 1 | 2 | 3; towTabs?: 0 | 1; sharePoup?: boolean }>(
+    '我的咨询',
+    { tabs: 3 },
+  ),
+  'newConsultationCardPackage/newConsultationCardPackage': page('咨询卡包'),
   'moreInquiriesPage/moreInquiriesPage': page('更多咨询'),
-  'newConsultationCardPackage/newConsultationCardPackage': later(),
   'paidConsultationPage/paidConsultationPage': page('付费咨询'),
   'publishingWorks/publishingWorks': later(),
   /** `tabs`: 0 the platform's card, 1 the one for this professional. */
   'purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>('购买咨询', { userId: 1004 }),
   'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
-  'seekAdviceFromUserRefund/seekAdviceFromUserRefund': later(),
+  'seekAdviceFromRefund/seekAdviceFromRefund': page('退款'),
+  /** `scene`: key and card of a poster's code. */
+  'seekAdviceFromSharePage/seekAdviceFromSharePage': page<{
+    key?: string
+    cardId?: string | number
+    scene?: string
+    shareFrom?: string
+  }>('分享', { cardId: 3001 }),
+  /** `typeDateil`: "pt" the platform card, "zs" one for a professional. */
+  'seekAdviceFromUserRefund/seekAdviceFromUserRefund': page<{
+    typeDateil?: 'pt' | 'zs'
+    cardNo: string
+    cardId: string | number
+  }>('退款', { typeDateil: 'zs', cardNo: 'ZX3001', cardId: 3001 }),
   'shippingAddress/addShippingAddress': page<{ addressId?: string | number }>('发货地址'),
   'shippingAddress/shippingAddress': page<{ getAddress?: string | boolean }>('我的发货地址'),
   'videoList/videoList': later(),

@@ -24,6 +24,7 @@ export default {
   /** `orderId`: an order that is ticked from the start. */
   'invoiceListPage/invoiceListPage': page<{ orderId?: Id }>('开发票'),
   'invoiceSuccessPage/invoiceSuccessPage': page('申请开票'),
+  'learnConsultation/learnConsultation': later(),
   'marketingCenter/marketingCenter': later(),
   'materialDetails/materialDetails': later(),
   'moreFunction/moreFunction': later(),
@@ -44,6 +45,7 @@ export default {
   /** `tabIndex`: 1 the centre, 3 the user's positions with `index` for one of their tabs, 4 orders. */
   'professional/index/index': page<{ tabIndex?: Id; index?: Id }>('工作推荐', { tabIndex: 4 }),
   'professional/typePage/index': later(),
+  'publishConsultation/publishConsultation': later(),
   'recommendSetting/recommendSetting': later(),
   'refundRequest/refundRequest': page<{ orderObj: string }>('申请退款', {
     orderObj:

@@ -4,6 +4,7 @@ import type { ProductQuery } from './preview/useProduct'
 import type { SpecificationQuery } from './specification/useSpecification'
 
 export default {
+  'accountFunds/accountFunds': later(),
   'addPosition/addPosition': later(),
   'addShippingAddress/addShippingAddress': page<{ addressId?: string | number }>('收货地址'),
   'adminSettings/adminSettings': later(),

@@ -31,6 +31,8 @@ export function useShopOpening(home: string) {
       return true
     }
     const { data: shop } = await queryMyStore(undefined, quiet)
+    // the answer to an earlier order may have been lost
+    if (shop?.storeStatus === 1) return leave(home)
     if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))
 
     const result = await buy(request, async () => {

@@ -1,6 +1,6 @@
 /** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
 import type { CallReport, CallRoom, CallView } from './callView'
-import { Room, type Player } from './room'
+import { Room, roomAddress, type Player } from './room'
 
 /** What one can tap, by the action that it reports; voice calls have no camera. */
 export const BUTTONS = [
@@ -21,6 +21,7 @@ export class CallStandIn {
   on = { mic: true, camera: true, front: true, speaker: true, recording: false, hangup: true }
   room?: Room
   private ios = false
+  private ended = false
 
   constructor(
     private report: (event: CallReport) => void,
@@ -31,6 +32,7 @@ export class CallStandIn {
     return BUTTONS.filter(({ state }) => this.video || (state !== 'camera' && state !== 'front'))
   }
   get status() {
+    if (this.ended) return '通话已结束'
     if (this.player) return this.time || '已接通'
     return this.time ? `${this.time} · 对方不在房间` : '等待对方加入…'
   }
@@ -46,6 +48,7 @@ export class CallStandIn {
       this.enter({ userId, icon, name, sdkAppID, userSig, roomId, type }, reply)
     },
     exitRoom: () => {
+      this.ended = true
       this.room?.leave()
       this.room = undefined
       this.draw()
@@ -84,7 +87,7 @@ export class CallStandIn {
     this.on.speaker = this.ios // where the first switch leads away from
     const room = (this.room = new Room(String(userId), players => this.take(players)))
     this.draw()
-    room.enter(roomId, String(userSig), this.video).then(
+    room.enter(roomAddress(roomId, userId, String(userSig)), this.video).then(
       () => reply(true),
       () => reply(false),
     )

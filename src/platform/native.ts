@@ -103,6 +103,16 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
   // #endif
 }
 
+/** The screen stays lit while one only watches. */
+export function keepScreenOn(keepScreenOn: boolean) {
+  // #ifdef H5
+  web.keepScreenOn(keepScreenOn)
+  // #endif
+  // #ifndef H5
+  uni.setKeepScreenOn({ keepScreenOn })
+  // #endif
+}
+
 /** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
 export function requestPayment(order: WechatOrder) {
   // #ifdef H5

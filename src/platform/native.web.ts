@@ -86,6 +86,7 @@ export const plugins = {
     yxCanInstallMapApp: (_, reply) =>
       reply({ iosamap: undefined, applemap: undefined, baidumap: undefined, qqmap: undefined }),
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
+    yxGetMicrophonePermission: (_, reply) => reply({ value: allowed('record') ? '1' : '0' }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
     yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
     openPVZBZhuBoWith: (_, reply) => {
@@ -253,6 +254,12 @@ export function recordSound({ seconds, onStart }: SoundOptions) {
     return URL.createObjectURL(new File(parts, `sound.${type.split('/')[1]}`, { type }))
   }
   return { file: record(), stop }
+}
+
+let awake: Promise<WakeLockSentinel | undefined> | undefined
+export function keepScreenOn(on: boolean) {
+  awake?.then(lock => lock?.release())
+  awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
 export async function readBase64(path: string) {

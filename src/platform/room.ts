@@ -5,6 +5,8 @@ export interface Player {
   userID: string
   mic: boolean
   camera: boolean
+  /** Shown smoother. */
+  beauty?: boolean
   stream?: MediaStream
 }
 interface Frame {
@@ -13,6 +15,10 @@ interface Frame {
   description?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit
 }
+/** Where a user enters a room. */
+export const roomAddress = (roomId: string | number, userId: string | number, userSig: string) =>
+  `${env.WS_URL}/sandbox/room/${[roomId, userId].map(encodeURIComponent).join('/')}?userSig=${encodeURIComponent(userSig)}`
+
 const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
 export class Room {
@@ -28,14 +34,11 @@ export class Room {
   ) {}
 
   /** Rejects when the user refuses microphone or camera, or the room refuses the user. */
-  async enter(roomId: string | number, userSig: string, video: boolean) {
+  async enter(address: string, video: boolean) {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true, video })
     if (this.left) return end(stream)
     this.stream = stream
-    const path = [roomId, this.me].map(encodeURIComponent).join('/')
-    const socket = (this.socket = new WebSocket(
-      `${env.WS_URL}/sandbox/room/${path}?userSig=${encodeURIComponent(userSig)}`,
-    ))
+    const socket = (this.socket = new WebSocket(address))
     await new Promise<void>((resolve, reject) => {
       socket.onmessage = ({ data }) => {
         resolve() // the first frame says that one is in
@@ -56,7 +59,7 @@ export class Room {
   }
 
   /** The others hear and see nothing of what is off. */
-  publish(on: { mic?: boolean; camera?: boolean }) {
+  publish(on: Partial<Pick<Player, 'mic' | 'camera' | 'beauty'>>) {
     const set = (tracks: MediaStreamTrack[] = [], enabled?: boolean) =>
       enabled !== undefined && tracks.forEach(track => Object.assign(track, { enabled }))
     set(this.stream?.getAudioTracks(), on.mic)

@@ -15,6 +15,7 @@ export function signOutLocally() {
     'paintUserInfo',
     'contact',
     'publishiEmail',
+    'currentRecord',
     'searchHistory20240510',
   ])
     uni.removeStorageSync(key)

@@ -160,6 +160,7 @@ function send(
   { host, dir, accessid, policy, signature, callback }: OssPolicy,
   changed: Changed = () => {},
 ) {
+  if (item.status === UploadStatus.cancel) return Promise.reject(new Error('cancel'))
   const [, extension] = /\.(\w+)$/.exec(item.name || item.path) ?? []
   const key = `${dir}${item._id}-${Date.now()}${extension ? `.${extension}` : ''}`
   Object.assign(item, { status: UploadStatus.uploading, _ossId: `${host}/${key}` })
@@ -197,6 +198,15 @@ function send(
   })
 }
 
+/** A picked file is on its way before the storage has been asked: nothing goes out without it, and it can be given up. */
+function begin(item: UploadFileItem, changed?: Changed) {
+  item.status = UploadStatus.uploading
+  item.abort = () => {
+    item.status = UploadStatus.cancel
+  }
+  changed?.(item)
+}
+
 /**
  * Lets the user pick files and stores them, all at once. Resolves with the items, whose `path` is then the stored file's address.
  * Rejects with a text for the user, or with "cancel".
@@ -205,7 +215,11 @@ export async function uploadFiles(options: UploadOptions = {}, changed?: Changed
   const merged = { type: 'all' as const, count: 1, fileLimit: 10485760, ...options }
   const items = (await pick(merged)).map(itemOf)
   if (merged.isTemp) return items
-  const policy = await grant()
+  items.forEach(item => begin(item, changed))
+  const policy = await grant().catch(reason => {
+    items.forEach(item => changed?.(Object.assign(item, { status: UploadStatus.fail })))
+    throw reason
+  })
   // of several files one may be given up without losing the others
   const tolerant = merged.count > 1 && changed
   return Promise.all(

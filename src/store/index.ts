@@ -67,7 +67,6 @@ const state = () => ({
   /** The category of the information library that the user has picked. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
-  currentRecord: { Data: {} } as { Data: object },
   takeCameraUrl: '',
 
   // news for lists that are open below the present page: listen with onSignal

@@ -12,8 +12,3 @@ export const toCard = <Card extends SentCard>(card: Card) => ({
   name: card.businessCardName ?? card.name ?? card.userName ?? '',
   ...splitMinutes(card.surplusTime),
 })
-
-export const hoursText = (minutes?: number | null) => {
-  const split = splitMinutes(minutes)
-  return `${split.hours}小时${split.minutes}分钟`
-}

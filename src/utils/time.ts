@@ -43,3 +43,17 @@ export function minutesText(total?: number | string | null) {
   const { hours, minutes } = splitMinutes(total)
   return `${hours ? `${hours}小时` : ''}${minutes}分钟`
 }
+/** With hours always, as on a card. */
+export function hoursText(total?: number | string | null) {
+  const { hours, minutes } = splitMinutes(total)
+  return `${hours}小时${minutes}分钟`
+}
+
+/** A length as a clock shows it: 3725 s are "62:05", `spaced` "62 : 05" and `hourless` "02:05". */
+export function clockText(seconds: number, form?: 'spaced' | 'hourless') {
+  const whole = Math.max(Math.floor(seconds) || 0, 0)
+  const two = (part: number) => String(part).padStart(2, '0')
+  const minutes = Math.floor(whole / 60)
+  if (form === 'spaced') return `${minutes} : ${two(whole % 60)}`
+  return `${two(form ? minutes % 60 : minutes)}:${two(whole % 60)}`
+}

@@ -21,9 +21,9 @@ const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1,
 const screen = /video-call\/video-call/
 
 /** Opens the call screen as a consultation page does once it rings. */
-async function place(page: Page) {
+async function place(page: Page, state = {}) {
   await page.evaluate(
-    ({ bill, room }) => {
+    ({ bill, room, state }) => {
       type Stores = { state: { value: Record<string, object> } }
       type Phone = { uni: UniApp.Uni & { Pinia: { getActivePinia: () => Stores } } }
       type Root = {
@@ -33,7 +33,7 @@ async function place(page: Page) {
       const web = (document.querySelector('#app') as unknown as Root | null)?.__vue_app__.config.globalProperties
       const stores = phone?.uni.Pinia.getActivePinia() ?? web!.$pinia
       const callInfo = { userInfo: { name: '林知远', icon: '' } }
-      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1 })
+      Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1, ...state })
       const path = '/pages_video/video-call/video-call'
       const query = { roomId: room, userId: 1002, callUserId: 1004 }
       if (phone)
@@ -44,7 +44,7 @@ async function place(page: Page) {
         })
       else web!.$router.push({ path, query, force: true, state: { __id__: Date.now(), __type__: 'navigateTo' } })
     },
-    { bill, room: ROOM },
+    { bill, room: ROOM, state },
   )
   await page.getByText('挂断', { exact: true }).waitFor()
 }
@@ -52,9 +52,15 @@ async function start(page: Page, role: string) {
   await startAs(page, role)
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
 }
+async function leave(page: Page) {
+  await page.goBack()
+  await expect(page).not.toHaveURL(screen)
+}
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
 
-test('two people talk: one bill, one recording for each time that both agree', async ({
+test('two people talk: one bill, one recording for each time that both agree, one review', async ({
   page,
   sandbox,
   browser,
@@ -64,19 +70,23 @@ test('two people talk: one bill, one recording for each time that both agree', a
   const context = await browser.newContext({ ...contextOptions, baseURL: sandbox.origin })
   const plain = await context.newPage()
   const callee = edition === 'web' ? plain : webPage(plain)
-  await Promise.all([start(page, 'buyer'), start(callee, 'professional')])
-  await expect
-    .poll(() => [...sandbox.socketsOf(1002), ...sandbox.socketsOf(1004)])
-    .toEqual(['calls', 'messages', 'calls', 'messages'])
-  await place(page)
-  sandbox.signal(1004, 900, 1002, { name: '沈青禾', roomId: ROOM })
+  await page.clock.install()
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/purchaseFromPage/purchaseFromPage?userId=1004')
+  await start(callee, 'professional')
+  for (const user of [1002, 1004]) await expect.poll(() => sandbox.socketsOf(user)).toContain('calls')
+  await button(page, '视频咨询').click()
   await tap(callee, '接听')
   await expect(callee.getByText(/0 : 0\d/)).toBeVisible()
   await expect(page.getByText(/0 : 0\d/)).toBeVisible()
   await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true, open: true })
 
+  sandbox.next(createCloudRecording, { code: 4003, message: '录制服务繁忙' })
   await tap(page, '录音')
   await tap(callee, '同意')
+  await expect(page.getByText('录音失败')).toBeVisible()
+  await expect(callee.getByText(/^对方关闭了录音/)).toBeVisible()
+  await tap(page, '录音') // nobody is asked again
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
   await tap(callee, '录音')
   await expect(callee.getByText('录音只能由发起者关闭!')).toBeVisible()
@@ -84,17 +94,20 @@ test('two people talk: one bill, one recording for each time that both agree', a
   await expect(callee.getByText('录音时不能关闭麦克风')).toBeVisible()
   await tap(page, '录音')
   await expect(callee.getByText('通话录音中')).toHaveCount(0)
-  await tap(callee, '录音') // nobody is asked again
+  await tap(callee, '录音')
   await expect(page.getByText('通话录音中')).toBeVisible()
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
 
+  await page.clock.runFor(31000)
   await tap(callee, '挂断')
   await expect(callee).not.toHaveURL(screen)
   await expect(page).not.toHaveURL(screen)
   await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
-  expect(membersOf(ROOM)).toEqual([])
+  expect(membersOf(calls.bills[0]!.roomId!)).toEqual([])
+  await button(page, '提交').click()
+  await expect.poll(() => calls.reviews).toMatchObject([{ star: 5, relation: String(calls.bills[0]!.id) }])
   await context.close()
 })
 
@@ -110,7 +123,6 @@ test.describe('a call ends', () => {
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
     await start(page, 'buyer')
-    await page.clock.runFor(3000)
     await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
   })
 
@@ -120,7 +132,7 @@ test.describe('a call ends', () => {
   }) => {
     await place(page)
     await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
-    await page.goBack()
+    await leave(page)
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
@@ -155,6 +167,13 @@ test.describe('a call ends', () => {
     expect(calls.bills[0]!.open).toBe(false)
   })
 
+  test('a call that is accepted before the screen is there is billed too', async ({ page, sandbox }) => {
+    await place(page, { createdBillingParams: null, billingId: 8101, isAnswer: true })
+    await expect.poll(() => sandbox.sent(getThrough)).toEqual([{ billingId: '8101' }])
+    await leave(page)
+    await expect.poll(() => sandbox.sent(billingHangup)).toContainEqual({ billingId: '8101' })
+  })
+
   test('what the platform answers after the end starts nothing and leaves nothing open', async ({ page, sandbox }) => {
     const hold = () => {
       let release = () => {}
@@ -166,14 +185,14 @@ test.describe('a call ends', () => {
     const [signature, opening, recorded] = [hold(), hold(), hold()]
     sandbox.next(generateUserSig, { after: signature.after })
     await place(page)
-    await page.goBack()
+    await leave(page)
     signature.release()
     await expect.poll(sandbox.quiet).toBe(true)
 
     sandbox.next(createBilling, { after: opening.after })
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
-    await page.goBack()
+    await leave(page)
     opening.release()
     await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
 

@@ -91,7 +91,8 @@ test('what asked for a login goes on after it', async ({ page, sandbox }) => {
   await expect(
     page.locator('uni-page[data-page="pages_first_one/ConsultationRecordsPage/ConsultationRecordsPage"]'),
   ).toBeVisible()
-  expect(sandbox.sent(callRecordList)).toHaveLength(1)
+  // the tap asked once; the page asks for more rows
+  expect(sandbox.sent<{ limit: number }>(callRecordList).filter(({ limit }) => limit === 10)).toHaveLength(1)
 })
 
 test('the text of a photo: pick, cut, upload, read', async ({ page }) => {

@@ -79,6 +79,18 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
       })
 })
 
+test('a shop whose opening was never answered is found, not ordered again', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await plain(page, '个人体验版')
+  sandbox.next(openStoreAddOrder, { http: 502 })
+  await button(page, '立即开通').click()
+  await expect(page.getByText('系统错误')).toBeVisible()
+  shops.mine[BUYER] = { ...shops.mine[1003]! }
+  await button(page, '立即开通').click()
+  await expect(page).toHaveURL(workspace)
+  expect(sandbox.sent(openStoreAddOrder)).toHaveLength(1)
+})
+
 test('an application that was not paid is paid later, or cancelled and begun again', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await plain(page, '个人专业版')

@@ -9,10 +9,10 @@ import {
 } from '../../src/api/order'
 import { queryMyStore, storeTransferred } from '../../src/api/store'
 import { createWorkComment, type NewComment } from '../../src/api/works'
-import { PASSWORD, people } from '../../sandbox/accounts'
 import { minutes } from '../../sandbox/consultCards'
 import { makeOrder, trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
+import { become, logIn, sharedLink } from './friend'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
@@ -123,26 +123,6 @@ test('a bank transfer is reported once the shop is known', async ({ page, sandbo
 })
 
 test.describe('a card of minutes for a friend', () => {
-  /** The phone hands the link to WeChat, the browser to the clipboard. */
-  const sharedLink = (page: Page) =>
-    page.evaluate(() => {
-      const { phone } = window as { phone?: { calls: { name: string; sent: { href: string }[] }[] } }
-      return phone?.calls.find(({ name }) => name === 'share')!.sent[0]!.href ?? navigator.clipboard.readText()
-    })
-  /** The same device in a friend's hands. */
-  async function become(page: Page, role: string) {
-    const user = people.users.find(user => user.role === role)
-    await page.evaluate(
-      ([token, record]) => {
-        localStorage.clear()
-        localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
-        localStorage.setItem('token', token!)
-        localStorage.setItem('userinfo', record!)
-      },
-      [role, user ? JSON.stringify(user) : ''],
-    )
-  }
-
   test.beforeEach(async ({ page }) => {
     await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
     await startAs(page, 'buyer')
@@ -160,7 +140,6 @@ test.describe('a card of minutes for a friend', () => {
   test('who is signed in is asked; nobody gets it twice', async ({ page, sandbox }) => {
     const link = await sharedLink(page)
     await become(page, 'owner')
-    await page.goto('about:blank')
     await page.goto(link)
     await expect(page.getByText('领取咨询卡')).toBeVisible()
     expect(sandbox.sent(shareToFriend)).toEqual([])
@@ -177,14 +156,8 @@ test.describe('a card of minutes for a friend', () => {
   test('who is signed out gets it with the login', async ({ page }) => {
     const link = await sharedLink(page)
     await become(page, '')
-    await page.goto('about:blank')
     await page.goto(link)
-    await page.getByText('去登录').click()
-    await page.getByText('密码登录').click()
-    await page.locator('input[type=number]').locator('visible=true').fill('13800000003')
-    await page.locator('input[type=password]').fill(PASSWORD)
-    await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
-    await page.locator('uni-button', { hasText: '登录' }).first().click()
+    await logIn(page, '13800000003')
     await expect(page.getByText('领取成功')).toBeVisible()
     await expect(page.getByText('来自好友(沈青禾)的分享')).toBeVisible()
   })

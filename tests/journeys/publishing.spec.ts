@@ -141,6 +141,8 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
   await button(page, '立即购买').click()
   await page.getByText('大号').click()
   await expect(page.getByText('库存：9')).toBeVisible()
+  await button(page, '立即购买').click()
+  await expect(page.locator('uni-view', { hasText: /^应付/ }).last()).toContainText('128.50') // the seller pays the postage
 })
 
 test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
@@ -198,7 +200,10 @@ test("a member looks around in a colleague's product and changes only its title"
   await page.getByText('法律', { exact: true }).click()
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
   await page.getByText('商品规格').click()
-  await button(page, '保存').click()
+  await button(page, '保存').evaluate((save: HTMLElement) => {
+    save.click()
+    save.click() // leaves one page, not the form too
+  })
   await expect(page.getByText('总库存9')).toBeVisible()
   await page.locator('#publishName input').fill('茶叶包装设计')
   await button(page, '保存修改').click()

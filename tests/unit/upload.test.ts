@@ -54,6 +54,15 @@ test('of several files one can be given up; the others are stored, without the l
   expect(tasks[0]!.header).toBeUndefined()
 })
 
+test('picked files are on their way before the storage has been asked: one that is given up by then is never sent', async () => {
+  picked = [
+    { path: '/tmp/a.jpg', size: 1 },
+    { path: '/tmp/b.jpg', size: 1 },
+  ]
+  uploadFiles({ type: 'image', count: 2 }, ({ name, abort }) => name === 'a.jpg' && abort())
+  await vi.waitFor(() => expect(tasks).toMatchObject([{ filePath: '/tmp/b.jpg' }]))
+})
+
 test('a file whose answer got lost counts once the storage has it', async () => {
   vi.useFakeTimers()
   picked = [{ path: '/tmp/b.jpg', size: 1 }]

@@ -33,9 +33,9 @@ export function useNewMember(added: () => void) {
   }
 
   /** Gives the person of the number, or says under it why he cannot be added. */
-  async function check() {
+  async function check(account: string) {
     reminder.value = ''
-    const { code, data, message } = await checkAccount({ account: accountData.phone }, quiet)
+    const { code, data, message } = await checkAccount({ account }, quiet)
     if (code !== 200 && code !== 1005) {
       reminder.value = typeof data === 'string' ? data : message
       return
@@ -47,7 +47,7 @@ export function useNewMember(added: () => void) {
     run(async () => {
       const { phone } = accountData
       if (!isMobile(phone)) return toast('请输入正确的手机号!')
-      if (!(await check())) return
+      if (!(await check(phone))) return
       await sms.request(phone)
       if (sms.seconds.value) toast(`验证码已发送至${phone}`)
     })
@@ -68,7 +68,8 @@ export function useNewMember(added: () => void) {
       inviteCode: '',
     })
     if (!isRight) return toast(error_description || '验证码错误')
-    liberalData.value = await check()
+    liberalData.value = await check(phone)
+    if (proven.value) accountData.phone = phone // whatever has been typed since
   }
   async function create() {
     const { name, email } = accountData

@@ -10,7 +10,7 @@ type Id = string | number
 /** A published product, to be changed or copied. */
 export async function loadProduct(productId: Id) {
   const answer = await edit({ productId }, quiet)
-  if (answer.code !== 200) throw answer
+  if (answer.code !== 200 || !answer.data) throw answer
   const listing = fromRecord(answer.data)
   listing.wayList.mailbox = answer.data.email ?? ''
   return listing
@@ -26,7 +26,7 @@ async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTop
 }
 export async function loadDraft(id: Id, categories: Categories) {
   const answer = await productDraftsDetail({ id }, quiet)
-  if (answer.code !== 200) throw answer
+  if (answer.code !== 200 || !answer.data) throw answer
   const draft = parseJson<Partial<ListingDraft>>(answer.data.productData, {})
   return fromDraft(draft, await categoryOf(draft, categories))
 }

@@ -33,8 +33,8 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     if (connected || !trtc.isAnswer || !trtc.billingId) return
     connected = true
     sound.silence()
-    const { code } = await getThrough({ billingId: trtc.billingId })
-    if (code === 200 && !isOver()) timer = setInterval(() => void step(), 10000)
+    const answer = await getThrough({ billingId: trtc.billingId }).catch(() => undefined)
+    if (answer?.code === 200 && !isOver()) timer = setInterval(() => void step(), 10000)
   }
 
   async function step() {

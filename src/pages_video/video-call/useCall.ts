@@ -50,6 +50,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     isOver: () => hangupIng,
     hangup: () => void hangup(),
     fail(reason) {
+      if (hangupIng) return
       toast(reason)
       setTimeout(hangup, 1000)
     },

@@ -1,0 +1,7 @@
+/** What the speech service understands and translates into. */
+export const languages = [
+  { id: 'zh', value: '中文' },
+  { id: 'en', value: '英语' },
+  { id: 'ja', value: '日语' },
+  { id: 'yue', value: '粤语' },
+]

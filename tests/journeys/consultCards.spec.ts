@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test'
+import { webrtcVoice, type CallInvitation } from '../../src/api/call'
+import {
+  batchRetBalance,
+  myRefundConsultCustomer,
+  productsSkus,
+  retBalance,
+  shareToFriend,
+} from '../../src/api/consult'
+import { minutes } from '../../sandbox/consultCards'
+import { refunds } from '../../sandbox/consultRefunds'
+import { expect, startAs, test } from './fixture'
+import { become, logIn, sharedLink } from './friend'
+
+const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
+const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: typeof text === 'string' }).locator('visible=true')
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
+const confirm = (page: Page) => shown(page, '确认').last()
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+const late = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+test('a friend gets a card once, with the login, and calls with it until its owner ends that', async ({
+  page,
+  sandbox,
+}) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await startAs(page, 'buyer')
+  await page.goto(PACKAGE)
+  await shown(page, '分享给朋友使用').first().click()
+  await button(page, '微信分享').click()
+  await expect(shown(page, '请将共享开关开启后再进行分享！')).toBeVisible()
+  await confirm(page).click()
+  await page.locator('.wd-switch').click()
+  await expect(shown(page, '操作成功')).toBeVisible()
+  await button(page, '微信分享').click()
+  await expect(shown(page, '分享成功')).toBeVisible()
+  const link = await sharedLink(page)
+
+  await become(page, '')
+  await page.goto(link)
+  await expect(shown(page, '专属卡余额：2小时5分钟')).toBeVisible()
+  expect(sandbox.sent(shareToFriend)).toEqual([])
+  await logIn(page, '13800000003')
+  await expect(shown(page, '领取成功！')).toBeVisible()
+  expect(sandbox.sent(shareToFriend)).toHaveLength(1)
+  const friends = () => minutes.cards.filter(({ from }) => from?.id === 3001).map(({ holder }) => holder)
+  expect(friends()).toEqual([1003])
+  await button(page, '去卡包').click()
+  await shown(page, '我的共享卡').click()
+  await expect(shown(page, '卡主：沈青禾')).toBeVisible()
+  await button(page, '语音咨询').click()
+  await expect(page).toHaveURL(/video-call/)
+  expect(sandbox.sent<CallInvitation>(webrtcVoice)).toMatchObject([{ targetId: '1004', name: '周慕云' }])
+
+  await become(page, 'buyer')
+  await page.goto(PACKAGE)
+  await expect(shown(page, '(共享中)')).toBeVisible()
+  await shown(page, '分享给朋友使用').first().click()
+  await expect(shown(page, '周慕云').last()).toBeVisible()
+  await page.locator('.wd-switch').click()
+  await confirm(page).click()
+  await expect(shown(page, /^暂无用户共享/)).toBeVisible()
+  expect(friends()).toEqual([])
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await expect(shown(page, '(共享中)')).toHaveCount(0)
+})
+
+test('minutes are those of the professional one has opened', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(PACKAGE)
+  const first = late(1500)
+  sandbox.next(productsSkus, { after: first })
+  await shown(page, '充值时长').first().click()
+  await expect(button(page, '确认支付')).toHaveCount(0)
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await shown(page, '充值时长').nth(1).click()
+  await expect(button(page, '确认支付(￥6)')).toBeVisible()
+  await first
+  await expect.poll(sandbox.quiet).toBe(true)
+  await expect(button(page, '确认支付(￥6)')).toBeVisible()
+})
+
+test('a professional pays each customer back once, then closes his service', async ({ page, sandbox }) => {
+  await startAs(page, 'professional')
+  await page.goto('/#/pages_first_one/myConsultationPage/myConsultationPage')
+  await button(page, '关闭服务').click()
+  await button(page, '仍要关闭').click()
+  await expect(page).toHaveURL(/seekAdviceFromRefund/)
+
+  sandbox.next(retBalance, { after: late(500) })
+  await shown(page, '退款').nth(1).click()
+  await confirm(page).dblclick()
+  await expect(shown(page, '退还成功')).toBeVisible()
+  await expect(shown(page, '沈青禾')).toHaveCount(0)
+  expect(refunds.paid).toEqual([{ cardId: 3001, userId: 1002 }])
+
+  // the customers are asked for again while one looks at a customer's records
+  const answer = late(2500)
+  sandbox.next(myRefundConsultCustomer, { after: answer })
+  await button(page, '一键全部退款').click()
+  await confirm(page).dblclick()
+  await expect(shown(page, '操作成功！')).toBeVisible()
+  await shown(page, '通话记录').click()
+  await expect(page).toHaveURL(/consultationRecordDetails/)
+  await answer
+  await page.waitForTimeout(1200)
+  await expect(page).toHaveURL(/consultationRecordDetails/)
+  expect(sandbox.sent(batchRetBalance)).toHaveLength(1)
+  expect(refunds.paid).toHaveLength(2)
+
+  await back(page)
+  await back(page)
+  await button(page, '关闭服务').click()
+  await page.locator('.uni-modal__btn_primary').click()
+  await expect(button(page, '开启服务')).toBeVisible()
+})
+
+test('the holder of the platform card takes back what he paid, and keeps the gift', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(PACKAGE)
+  await shown(page, '我要退款').first().click()
+  await expect(shown(page, '折扣/赠送金余额(不可退)')).toBeVisible()
+  await button(page, '确认退款').click()
+  await confirm(page).dblclick()
+  await expect(shown(page, '提交成功')).toBeVisible()
+  await button(page, '确定').click()
+  await expect(button(page, '无退款')).toBeVisible()
+  expect(refunds.paid).toEqual([{ cardId: 21002, userId: 1002 }])
+  await back(page)
+  await expect(page.locator('.bg-brand-grad').locator('visible=true')).toContainText('10')
+})

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test'
+import { cashier } from '../../sandbox/runtime'
+import { dropRecordings, studio } from '../../sandbox/recordings'
+import { downloadDocx, timePaidConsult } from '../../src/pages_AIAid/api/recording'
+import { expect, startAs, test } from './fixture'
+
+const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
+const newest = () => studio.recordings[0]!
+
+test('a meeting survives a lost connection, and is found again with its sound, its text and a Word file', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/RecordingSetting/RecordingSetting?type=1')
+  await page.getByText('不翻译').click()
+  await page.waitForTimeout(400) // the sheet rises
+  await page.getByText('英语', { exact: true }).last().click()
+  await button(page, '开始录音').click()
+  await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toBeVisible()
+  await expect(page.getByText('Hello everyone')).toBeVisible()
+
+  await button(page, '暂停').click()
+  await expect(page.getByText('已暂停')).toBeVisible()
+  const said = await page.getByText(/^\d+ : \d\d$/).count()
+  await page.waitForTimeout(2500)
+  await expect(page.getByText(/^\d+ : \d\d$/)).toHaveCount(said)
+  await button(page, '继续').click()
+  // a spoken word is no word of the service
+  await expect(page.getByText('上次日志里一直有 ERROR')).toBeVisible({ timeout: 15000 })
+  await expect(page.getByText('去登录')).toHaveCount(0)
+
+  const before = studio.recordings.length
+  dropRecordings()
+  await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
+  expect(studio.recordings).toHaveLength(before + 1)
+  await page.getByText('继续录音').click()
+  await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toHaveCount(2, { timeout: 15000 })
+  await button(page, '完成').click()
+
+  await expect(page).toHaveURL(/recordHistory\?type=1$/)
+  expect(studio.recordings).toHaveLength(before + 2)
+  expect(newest()).toMatchObject({ type: 1, sentence: '大家好，今天我们过一下第三季度的交付计划。' })
+  const { duration, task } = newest()
+  const length = await page.evaluate(async url => {
+    const sound = await (await fetch(url)).arrayBuffer()
+    return (await new AudioContext().decodeAudioData(sound)).duration
+  }, sandbox.origin + task.Data.OutputMp3Path)
+  expect(Math.abs(length - Number(duration) / 1000)).toBeLessThan(0.3)
+
+  await page.getByText('大家好，今天我们过一下第三季度的交付计划。').first().click()
+  await expect(page.getByText('全文概要')).toBeVisible()
+  await page.getByText('原文', { exact: true }).first().click()
+  await expect(page.getByText('发言人1')).toBeVisible()
+  await expect(page.getByText('Hello everyone')).toBeVisible()
+  await page.getByText('译', { exact: true }).click()
+  await page.waitForTimeout(400)
+  await page.getByText('不翻译').click()
+  await button(page, '确认').click()
+  await expect(page.getByText('Hello everyone')).toHaveCount(0)
+  await page.locator('.i-lucide-download:visible').click()
+  await page.waitForTimeout(400)
+  await button(page, '导出文件').click()
+  await expect.poll(() => sandbox.sent(downloadDocx)).toMatchObject([{ saveType: 'original', taskId: newest().id }])
+  await expect(page.getByText('该文档没有')).toHaveCount(0)
+})
+
+test('a client pays a consultation once: the old link and the history ask for nothing more', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  await page.clock.install()
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/RecordingSetting/RecordingSetting?type=2')
+  await button(page, '开始录音').click()
+  await expect(page.getByText('价格不能为空')).toBeVisible()
+  const price = page.locator('input:visible')
+  await price.pressSequentially('1.234')
+  await expect(price).toHaveValue('1.23')
+  await button(page, '开始录音').click()
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible()
+  await page.clock.runFor(31000)
+  await button(page, '完成').click()
+
+  await expect(page).toHaveURL(/collectionPage\?oid=\d{19}$/)
+  await expect(button(page, '取消收款')).toBeVisible()
+  const link = page.url()
+  const pay = { prepayid: `consult-${newest().id}` }
+  await page.request.post(sandbox.origin + (cashier as { path: string }).path, { data: pay })
+  await page.clock.runFor(1500)
+  await expect(page.getByText('收款成功')).toBeVisible()
+  await expect(page.getByText(pay.prepayid)).toBeVisible()
+  await button(page, '资讯记录').click()
+  await expect(page.getByText('完成收款').first()).toBeVisible()
+
+  const asked = sandbox.sent(timePaidConsult).length
+  await page.goto('about:blank')
+  await page.goto(link)
+  await expect(page.getByText('收款成功')).toBeVisible()
+  await expect(page.locator('uni-image:visible')).toHaveCount(0)
+  expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
+})
+
+test('a recording waits for the microphone and for the login', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'the phone of the tests allows everything')
+  await startAs(page, 'buyer')
+  await page.addInitScript(() => sessionStorage.setItem('phone', '{"denied":["record"]}'))
+  await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
+  await expect(page.getByText('由于您还没有允许授权麦克风')).toBeVisible()
+  await page.getByText('取消', { exact: true }).click()
+  await page.evaluate(() => sessionStorage.removeItem('phone'))
+  await button(page, '继续').click()
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible()
+  await page.evaluate(() => localStorage.setItem('token', ''))
+  await page.reload()
+  await expect(page.getByText('去登录')).toBeVisible()
+  await expect(page.getByText('录音还没有开始')).toHaveCount(0)
+})

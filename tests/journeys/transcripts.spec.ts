@@ -1,0 +1,53 @@
+import { studio } from '../../sandbox/recordings'
+import { recognise as speechFile2Text, speech } from '../../sandbox/speech'
+import { expect, startAs, test } from './fixture'
+
+test('a call can be read as soon as its transcript is there; a broken part costs itself, a failure is told', async ({
+  page,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7102')
+  await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
+  const { Data, ...task } = studio.tasks.call!
+  const Result = { ...Data.Result, Summarization: '/files/yx/call.mp3' }
+  studio.tasks.running = { ...task, Data: { ...Data, Result } }
+  await expect(page.getByText('章节速览')).toBeVisible()
+  await expect(page.getByText('全文概要')).toHaveCount(0)
+  await expect(page.getByText('00:03')).toBeVisible()
+  await page.locator('.i-lucide-circle-play').click()
+  await expect(page.getByText('00:01')).toBeVisible()
+  await expect(page.getByText('00:03')).toBeVisible()
+  await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
+
+  await page.goto('about:blank') // or the web edition would keep the page
+  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7103')
+  await expect(page.getByText('构建数据失败')).toBeVisible()
+})
+
+test('what one says stands at the top of the list with its translation, until one deletes it', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_media/soundTransfer/soundTransfer')
+  await expect(page.getByText('原文：')).toHaveCount(10)
+  const { x, y } = (await page.locator('.i-lucide-mic').boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const speak = async (ms: number) => {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] })
+    await page.waitForTimeout(ms)
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  sandbox.next(speechFile2Text, { code: 1 })
+  await speak(2000)
+  await expect(page.getByText('语音识别失败，请重试')).toBeVisible()
+  await page.getByText('重新录制').click()
+  const before = speech.records.length
+  await speak(2000)
+  await expect.poll(() => speech.records.length).toBe(before + 1)
+  const { createTime } = speech.records[0]!
+  await expect(page.getByText(createTime)).toBeVisible()
+  await page.locator('.i-lucide-trash-2').first().click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(page.getByText(createTime)).toHaveCount(0)
+})

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { shareOf } from '@/pages_first_one/seekAdviceFromSharePage/shareOf'
+import { toCard } from '@/utils/consultCard'
+
+test.each([
+  ['the card package', { id: 31, userId: 1004, name: '林知远', surplusTime: 125 }, { hours: 2, minutes: 5 }],
+  [
+    'the cards for one professional',
+    { id: 9, consultCardId: 31, userId: 1002, productUserId: 1004, businessCardName: '林知远', surplusTime: 0 },
+    { hours: 0, minutes: 0 },
+  ],
+  ['a shared card', { id: 31, userId: 1004, userName: '林知远', surplusTime: -5 }, { hours: 0, minutes: 0 }],
+])('%s names id, professional and time alike', (_, card, time) => {
+  expect(toCard(card)).toMatchObject({ id: 31, userId: 1004, name: '林知远', ...time })
+})
+
+test.each([
+  [{ key: 'k1', cardId: '31', shareFrom: 'app' }],
+  [{ scene: 'key%3Dk1%26cardId%3D31' }],
+  [{ scene: 'key=k1&cardId=31', key: 'old' }],
+])('a share arrives by link or by code: %o', query => {
+  expect(shareOf(query)).toEqual({ key: 'k1', cardId: '31' })
+})

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { originText } from '@/components/OriginTextList/originText'
+import { changeValue } from '@/pages_AIAid/RecordingSetting/languages'
+import { readLive, type LiveFrame } from '@/pages_AIAid/recordPage/readLive'
+import { clockText } from '@/utils/time'
+import './uni'
+
+test.each<[string, LiveFrame]>([
+  ['1870000000000010001', { kind: 'stored', id: '1870000000000010001' }],
+  ['任务创建成功', { kind: 'created' }],
+  ['{"status":"SUCCESS"}', { kind: 'other' }],
+  ['{"message":"ERROR"}', { kind: 'refused' }],
+  ['', { kind: 'other' }],
+  ...['ERROR', 'SUCCESS', '任务创建成功', ''].map((word): [string, LiveFrame] => {
+    const event = { name: 'SentenceEnd', transSentenceText: word }
+    return [JSON.stringify(event), { kind: 'event', event }]
+  }),
+])('the service says %s', (text, frame) => expect(readLive(text)).toEqual(frame))
+
+test.each([
+  ['0', '1'],
+  ['0.00', '0.00'],
+  ['007', '7'],
+  ['00.5', '0.5'],
+  ['1..5', '1.5'],
+  ['1.2.3', '1.2'],
+  ['3.456', '3.45'],
+  ['100.1', '100'],
+  ['abc', ''],
+])('a price typed as %s is %s', (typed, price) => expect(changeValue(typed)).toBe(price))
+
+test('a length as a clock shows it', () => {
+  expect([0, 65.9, 3725].map(seconds => clockText(seconds))).toEqual(['00:00', '01:05', '62:05'])
+  expect([clockText(3725, 'spaced'), clockText(3723, 'hourless'), clockText(59.999, 'hourless')]).toEqual([
+    '62 : 05',
+    '02:03',
+    '00:59',
+  ])
+})
+
+test('each paragraph finds its translation; one without words or translation stays', () => {
+  const Paragraphs = [
+    { ParagraphId: 1, SpeakerId: 2, Words: [{ Text: '你', Start: 61000 }, { Text: '好' }] },
+    { ParagraphId: 2, SpeakerId: 1 },
+  ]
+  const Translation = { Paragraphs: [{ ParagraphId: '1', Sentences: [{ Text: 'Hello' }, { Text: '.' }] }] }
+  const rows = originText([
+    { key: 'Translation', data: Translation },
+    { key: 'Transcription', data: { Paragraphs } },
+  ])
+  expect(rows).toMatchObject([
+    { originText: '你好', transferText: 'Hello.', useTime: '01:01' },
+    { originText: '', transferText: '', useTime: '00:00' },
+  ])
+  expect(originText([{ key: 'Transcription', data: [] }])).toEqual([])
+})
