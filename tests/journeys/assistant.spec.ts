@@ -87,6 +87,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
 test('a login on the way loses neither the question nor the professional', async ({ page, customer, sandbox }) => {
   await startAs(page)
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
+  await page.getByText('取消', { exact: true }).click() // the offer to log in: not yet
   await say(page, '请写一封长信')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
