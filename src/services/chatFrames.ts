@@ -58,13 +58,13 @@ export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
 /** More than a minute lies between them, so the later one shows its time. */
 export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
-/** A pushed message as the chats keep it. */
+/** A pushed message as the chats keep it. It has come just now, whatever this phone's clock makes of the platform's time. */
 export const toRecord = (frame: MessageSocketFrame, me: Id): ChatMessage => ({
   id: frame.id,
   mine: is(frame.sender, me),
   message: frame.content ?? '',
   contentType: frame.contentType ?? 1,
-  createTime: timeFormat2(frame.sendTime ?? Date.now()),
+  createTime: timeFormat2(Date.now()),
   headImg: frame.img,
   userName: frame.userName,
   fromUserId: frame.sender,

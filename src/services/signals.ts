@@ -1,6 +1,6 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import { useStore } from '@/store'
-import { getToken } from '@/utils/token'
+import { getToken, storedUser } from '@/utils/token'
 
 interface News {
   isExchange: 1
@@ -19,6 +19,15 @@ export function onSignal<Name extends keyof News>(name: Name, run: (news: News[N
 
 /** Another user, or nobody, is signed in now: pages that are open load again. */
 export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)
+
+/** Whose page this is. A login that has ended leaves it to him, so that what he has written waits for his return; another user takes it over. */
+export function pageOwner() {
+  const owner = ref(storedUser().userId)
+  onUserChange(() => {
+    owner.value = storedUser().userId ?? owner.value
+  })
+  return owner
+}
 
 /** Somebody has signed in: pages that only a user can read load again. */
 export const onLogin = (run: () => void) =>

@@ -1,5 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/request'
+import { sleep } from '@/utils/timing'
+import { getToken, storedUser } from '@/utils/token'
 import { tell } from '@/utils/useBusy'
 
 type Id = string | number
@@ -21,11 +23,14 @@ interface Options<T> {
   limit?: number
 }
 
+/** No two rows of any dialogue share one: the next user's never take the place of the last one's. */
+let keys = 0
+
 /** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20 }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
-  let keys = 0
+  const writer = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
 
   function put(record: T, state: DialogueRow<T>['state'] = 'sending', at = rows.value.length) {
@@ -82,22 +87,39 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
   }
 
-  /** Fetches what has been missed while the connection was lost. */
+  /** Fetches what has been missed; tells whether it could. */
   async function refresh() {
     const missed: T[] = []
     const fresh = rows.value.every(({ record }) => record.id == null)
     for (let page = 1; ; page++) {
       const records = await read(page)
-      if (!records) return
+      if (!records) return false
       missed.push(...records)
       if (fresh || records.length < limit || records.some(record => placeOf(record) >= 0)) break
     }
     merge(missed, true)
+    return true
+  }
+  /** Loads again what has failed to load. */
+  const resume = async () => {
+    if (state.value === 'failed') await older()
+  }
+  /** After a lost connection: the network may come and go a few times before it stays. */
+  async function catchUp() {
+    for (let tries = 0; tries < 5 && !(await refresh()) && getToken(); tries++) await sleep(3000)
+    await resume()
+  }
+
+  /** Somebody else has signed in while this was waiting: it must not go in his name. */
+  const orphaned = () => {
+    const { userId } = storedUser()
+    return !!writer && !!userId && String(userId) !== String(writer)
   }
 
   /** Sends a row after those before it; tells whether the platform has it. */
   function deliver(row: DialogueRow<T>) {
     const sent = queue.then(async () => {
+      if (orphaned()) return false
       try {
         await post(row.record)
         row.state = 'sent'
@@ -124,6 +146,8 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     state,
     older,
     refresh,
+    resume,
+    catchUp,
     renew,
     /** Shows a record at once: one that is sent later with `deliver`, or a note. */
     put,
@@ -134,8 +158,11 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     async retry(row: DialogueRow<T>) {
       if (row.state !== 'failed') return
       row.state = 'sending'
-      await refresh()
-      if ((row.state as string) !== 'sent') await deliver(renew(row))
+      const known = await refresh()
+      if ((row.state as string) === 'sent') return
+      if (known) return void (await deliver(renew(row)))
+      row.state = 'failed' // it may have arrived: sent blindly, it could stand there twice
+      tell(new Error('网络异常，请稍后重试'))
     },
     /** Takes what the platform pushes; tells whether it is new. */
     take(record: T) {

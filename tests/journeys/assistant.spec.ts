@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
 import { addPlatformFiles, AssistantAdd, getResult, send, trainAiRobot } from '../../src/api/assistant'
-import { chatMsgSend, robotAnswerSet } from '../../src/api/message'
+import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
-import { store } from './prepare'
+import { logIn, store } from './prepare'
 
 /** The customer has a phone of his own. */
 const test = base.extend<{ customer: Page }>({
@@ -82,6 +82,36 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('文字文档.docx')).toBeVisible()
   await button(page, '下载文件').click()
   await expect(page.getByText('文件已下载到手机')).toBeVisible()
+})
+
+test('a login on the way loses neither the question nor the professional', async ({
+  page,
+  customer,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'not yet tried there: the journey stops at the offer to log in')
+  await startAs(page)
+  await page.goto('/#/pages_AIAid/informationAi/informationAi')
+  await page.getByText('取消', { exact: true }).click() // the offer to log in: not yet
+  await say(page, '请写一封长信')
+  await logIn(page, 'buyer')
+  await page.getByText('发送失败').click()
+  await expect(page.getByText('关于“请写一封长信”')).toBeVisible()
+
+  await startAs(customer)
+  await customer.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await talkTo(customer, { userId: 1003, nickName: '周慕云' })
+  let found = () => {}
+  sandbox.next(findRobotByUserId, { after: new Promise<void>(resolve => (found = resolve)) })
+  await logIn(customer, 'buyer')
+  await customer.locator('textarea').fill('请问在吗')
+  await customer.locator('textarea').press('Enter') // nobody is there to hear it yet
+  await expect(customer.locator('textarea')).toHaveValue('请问在吗')
+  found()
+  await button(customer, '发送').click()
+  await once(customer, '请问在吗')
+  expect(sandbox.sent(chatMsgSend)).toMatchObject([{ toUserId: 1003, message: '请问在吗' }])
 })
 
 test('documents from the web are read, and only the chosen ones are compiled', async ({ page, sandbox }) => {

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
+import { people } from '../../sandbox/accounts'
 import { callLabor, chatMsgSend } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
+import { logIn, store } from './prepare'
 
 /** The second person has a phone of his own. */
 const test = base.extend<{ other: Page }>({
@@ -77,7 +79,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('.i-lucide-circle-plus').click()
   await page.getByText('照片', { exact: true }).click()
   await page.getByText('从相册选择').click()
-  await page.getByText('位置', { exact: true }).click()
+  await page.getByText('位置', { exact: true }).dblclick() // one picker
   if (edition === 'web') await page.getByRole('button', { name: '钱江新城' }).click() // the phone's picker answers itself
   await expect(page.getByText('在地图中打开')).toBeVisible()
   await page.locator('.i-lucide-circle-plus').click()
@@ -192,6 +194,46 @@ test('a customer asks a shop; its owner answers from the list and from the banne
   await unread(other, 0)
   await other.reload()
   await unread(other, 0)
+})
+
+const CHAT = '/#/pages_AIAid/centerMessage/msgdialogue?toUserType=0'
+/** As from somebody's card: no conversation is known. */
+async function meet(page: Page, role: string, peer: object) {
+  await startAs(page, role)
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await store(page, { vals: peer })
+  await page.goto(CHAT)
+  await expect(page.locator('textarea')).toBeAttached()
+}
+
+test('the other side may begin; a login that ends on the way costs no word, and the next user gets none of them', async ({
+  page,
+  other,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'not yet tried there: the journey does not reach the chat')
+  await meet(page, 'buyer', { userId: 1001, nickName: '新用户1001' })
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  await meet(other, 'newcomer', { userId: 1002, nickName: '沈青禾' })
+  await say(other, '您好，初次见面。')
+  await heard(page, '您好，初次见面。')
+
+  people.tokens.delete('buyer')
+  await say(page, '想了很久才写好的一段话')
+  await logIn(page, 'buyer')
+  await page.getByText('发送失败').click()
+  await heard(other, '想了很久才写好的一段话')
+  await expect(page.getByText('发送失败')).toHaveCount(0)
+
+  people.tokens.clear()
+  await say(page, '不该由别人说出的话')
+  await logIn(page, 'partner')
+  await expect(page.getByText('初次见面')).toHaveCount(0)
+  await say(page, '我是另一个人')
+  await expect
+    .poll(() => sandbox.sent<{ message: string; listId: number; toUserId: number }>(chatMsgSend).at(-1))
+    .toMatchObject({ message: '我是另一个人', listId: -1, toUserId: 1001 })
 })
 
 test('a microphone that is allowed after the finger has left records nothing', async ({ page, edition }) => {

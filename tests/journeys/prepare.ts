@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { people } from '../../sandbox/accounts'
+import { PASSWORD, people } from '../../sandbox/accounts'
 
 /** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
 export const prepare = (page: Page, role = '') =>
@@ -20,3 +20,16 @@ export const store = (page: Page, stored: object) =>
     entries => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
     Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)] as const),
   )
+
+/** Follows the offer to log in, with the password: that empties the storage. */
+export async function logIn(page: Page, role: string) {
+  await page.getByText('去登录', { exact: true }).last().click()
+  await page.getByText('密码登录', { exact: true }).click()
+  await page
+    .locator('input')
+    .first()
+    .fill(people.users.find(user => user.role === role)!.mobile)
+  await page.locator('input[type=password]').fill(PASSWORD)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await page.locator('uni-button', { hasText: '登录' }).click()
+}

@@ -27,11 +27,9 @@ test('labels, notices and echoes', () => {
   expect(contentLabel({ contentType: 3 })).toBe('服务消息')
   expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
   expect(noticeLines('no JSON')).toEqual([])
-  const sendTime = Date.now()
   const mine = toRecord({ sender: 1, contentType: 1, content: '好' }, 1)
-  expect(sameMessage(mine, toRecord({ sender: 1, contentType: 1, content: '好', sendTime }, 1))).toBe(true)
-  expect(sameMessage(mine, toRecord({ sender: 1, contentType: 1, content: '好', sendTime: sendTime - 9e5 }, 1))).toBe(
-    false,
-  )
-  expect(sameMessage(mine, toRecord({ sender: 2, contentType: 1, content: '好', sendTime }, 1))).toBe(false)
+  const echo = toRecord({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // one clock is wrong
+  expect(sameMessage(mine, echo)).toBe(true)
+  expect(sameMessage(mine, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // said long ago
+  expect(sameMessage(mine, toRecord({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
 })

@@ -64,6 +64,22 @@ test('an echo gives a sent message its id, also when the answer to it is lost', 
   expect(texts(chat)).toBe('fghx')
 })
 
+test('a lost message is not sent again before it is known whether it has arrived', async () => {
+  const chat = open(async ({ text }) => {
+    say(text)
+    throw new Error('network')
+  })
+  await chat.older()
+  await chat.send({ text: 'x' })
+  online = false
+  await chat.retry(chat.rows.value.at(-1)!)
+  expect(chat.rows.value.at(-1)!.state).toBe('failed')
+  online = true
+  await chat.retry(chat.rows.value.at(-1)!)
+  expect(chat.rows.value.at(-1)!.state).toBe('sent')
+  expect(server.filter(({ text }) => text === 'x')).toHaveLength(1)
+})
+
 test('what was said while the connection was lost is fetched, however much it is', async () => {
   const chat = open()
   await chat.older()

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { sendFile, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/upload'
 import type { DialogueRow } from '@/services/useDialogue'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/location'
-import { covered, tell } from '@/utils/useBusy'
+import { covered, tell, useBusy } from '@/utils/useBusy'
 import type { Chat, ChatRecord } from './useChat'
 
 /** Pictures, videos, recordings and places that one sends. */
@@ -38,18 +38,20 @@ export function useAttachments(chat: Chat) {
   }
 
   const around = ref<Position>()
+  const { run } = useBusy()
   /** Tells whether a place was chosen. */
-  async function sendPlace() {
-    try {
-      around.value ??= await getLocation()
-      const { longitude, latitude, address, name } = await chooseLocationSync(around.value)
-      around.value = { longitude, latitude }
-      chat.send(9, { longitude, latitude, detailAddress: address, name })
-      return true
-    } catch (failure) {
-      tell(failure, '获取地理信息失败：')
-      return false
-    }
-  }
+  const sendPlace = () =>
+    run(async () => {
+      try {
+        around.value ??= await getLocation()
+        const { longitude, latitude, address, name } = await chooseLocationSync(around.value)
+        around.value = { longitude, latitude }
+        chat.send(9, { longitude, latitude, detailAddress: address, name })
+        return true
+      } catch (failure) {
+        tell(failure, '获取地理信息失败：')
+        return false
+      }
+    })
   return { sendMedia, sendVoice, sendPlace }
 }

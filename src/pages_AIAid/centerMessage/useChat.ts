@@ -13,7 +13,7 @@ import {
   readByUuId,
   type ChatMessage,
 } from '@/api/message'
-import { chatPeer, type ChatPeer } from '@/components/messagePopup/banner'
+import type { ChatPeer } from '@/components/messagePopup/banner'
 import { apart, contentLabel, sameMessage, timeLabel, toRecord } from '@/services/chatFrames'
 import { onReconnect, type MessageSocketFrame } from '@/services/messageSocket'
 import { refreshUnread } from '@/services/unread'
@@ -49,13 +49,15 @@ export interface ChatRecord extends ChatMessage {
 }
 
 /** What the platform answers with records of the shop, by the words that ask for it. */
-const ASKED = { 店主名片: findUserCard, 推荐服务: findUserProductsMessage } as Record<string, typeof findUserCard>
+const ASKED = new Map([
+  ['店主名片', findUserCard],
+  ['推荐服务', findUserProductsMessage],
+])
 
 /** One conversation: who is in it, what is said, and who has read it. */
-export function useChat(query: ChatQuery) {
+export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const store = useStore()
   const me = storedUser()
-  const peer: Partial<ChatPeer> = chatPeer.read() ?? {}
   const listId = query.listId ?? null
   const toUserType = query.toUserType ?? 0
   /** Messages go to the owner of the shop. */
@@ -138,7 +140,7 @@ export function useChat(query: ChatQuery) {
       const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message }, quiet)
       if (answer.code !== 200) throw answer
       findKey().catch(() => {})
-      const ask = contentType == 1 && ASKED[message]
+      const ask = contentType == 1 && ASKED.get(message)
       if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: 0 }, quiet).catch(() => {})
     },
     same: sameMessage,
@@ -186,7 +188,10 @@ export function useChat(query: ChatQuery) {
   function take(frame: MessageSocketFrame) {
     const mine = same(frame.sender, me.userId)
     if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(mine ? frame.receiver : frame.sender)) return
-    if (!mine && !uuId.value) return void waiting.push(frame)
+    if (!mine && !uuId.value) {
+      waiting.push(frame)
+      return void findKey().catch(() => {}) // a conversation that the other side begins has none before
+    }
     if (!mine && repeats(frame)) return
     const record: ChatRecord = toRecord(frame, me.userId)
     if (!mine) {
@@ -210,7 +215,7 @@ export function useChat(query: ChatQuery) {
     },
     { flush: 'sync' },
   )
-  onReconnect(dialogue.refresh)
+  onReconnect(dialogue.catchUp)
   dialogue.older()
 
   onUnmounted(markRead)

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { pageListHistory, trainSend, type TrainingDialogueEntry } from '@/api/assistant'
+import { onLogin } from '@/services/signals'
 import { useDialogue, type DialogueRow } from '@/services/useDialogue'
 import { quiet } from '@/utils/request'
 
@@ -32,6 +33,7 @@ export function useTraining(robotNumber?: string) {
     limit: 500,
   })
   dialogue.older()
+  onLogin(dialogue.resume)
   return {
     ...dialogue,
     busy: computed(() => dialogue.rows.value.some(({ state }) => state === 'sending')),

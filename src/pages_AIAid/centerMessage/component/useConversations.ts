@@ -32,7 +32,7 @@ export function useConversations() {
     const shop =
       fromUserType == 1 && storeId ? await findStoreById({ storeId }, silent).catch(() => undefined) : undefined
     const known = said(uuId)
-    if (known) return void known.msgNum++
+    if (known) return take(frame)
     const { name = frame.userName ?? '', img = frame.img ?? '' } = (shop?.code === 200 && shop.data) || {}
     const time = timeFormat2(frame.sendTime ?? Date.now())
     lift({

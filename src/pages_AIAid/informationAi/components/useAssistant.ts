@@ -1,7 +1,7 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
 import type { DialoguePlugin } from '@/api/message'
-import { onLogin } from '@/services/signals'
+import { onLogin, pageOwner } from '@/services/signals'
 import { useDialogue, type DialogueRow } from '@/services/useDialogue'
 import { quiet, silent } from '@/utils/request'
 import { tell } from '@/utils/useBusy'
@@ -37,8 +37,15 @@ export function useAssistant() {
   const commands = useRecord(() => instruct(undefined, silent))
   commands.reload()
   onLogin(() => {
-    dialogue.value = startDialogue()
+    dialogue.value.resume()
     commands.reload()
+  })
+  watch(pageOwner(), (_, before) => {
+    const unanswered = before
+      ? []
+      : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
+    dialogue.value = startDialogue()
+    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // asked just before the login
   })
 
   const text = ref('')

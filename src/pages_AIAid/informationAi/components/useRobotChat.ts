@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { chatMsgRead, chatMsgSend, chatMsgUserList, findRobotByUserId, type ChatMessage } from '@/api/message'
 import type { TrainedAnswer } from '@/components/TrainActions/training'
-import { chatPeer, type ChatPeer } from '@/components/messagePopup/banner'
+import type { ChatPeer } from '@/components/messagePopup/banner'
 import { sameMessage, toRecord } from '@/services/chatFrames'
 import { onReconnect, type MessageSocketFrame } from '@/services/messageSocket'
 import { refreshUnread } from '@/services/unread'
@@ -21,7 +21,7 @@ export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainTyp
   waiting?: boolean
 }
 export type RobotRow = DialogueRow<RobotMessage>
-type Peer = Partial<ChatPeer & { artificial: unknown }>
+export type Peer = Partial<ChatPeer & { artificial: unknown }>
 
 const THINKING: RobotRow = {
   key: 0,
@@ -35,9 +35,8 @@ type Mode = typeof HUMAN | typeof ROBOT
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** A conversation with a professional and one with his assistant, where he has one. */
-export function useRobotChat() {
+export function useRobotChat(peer: Peer) {
   const me = storedUser()
-  const peer: Peer = chatPeer.read() ?? {}
   const to = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? 0 }
 
   /** Who has no assistant answers himself. */
@@ -113,7 +112,10 @@ export function useRobotChat() {
     frame => frame && take(frame),
     { flush: 'sync' },
   )
-  onReconnect(() => Object.values(talks.value).forEach(({ refresh }) => refresh()))
+  onReconnect(() => {
+    if (lookup.state.value === 'failed') start()
+    Object.values(talks.value).forEach(({ catchUp }) => catchUp())
+  })
 
   async function start() {
     const answer = await lookup.reload()
