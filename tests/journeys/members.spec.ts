@@ -34,6 +34,7 @@ test('an owner buys a card and opens an account for a person who proves the numb
   await button(page, '去开通').click()
   await expect(page.getByText('验证码错误')).toBeVisible()
   await inputs.last().fill(SMS_CODE)
+  await page.waitForTimeout(200) // a field tells what is typed ten times a second
   await button(page, '去开通').click()
 
   await expect(page.getByText('(补充成员信息)')).toBeVisible()
