@@ -1,19 +1,13 @@
 import type { StoreOrderDetail } from '@/api/store'
+import { knownFacts } from '@/components/FactList/facts'
 import { formatYuan } from '@/utils/text'
 
-export interface Fact {
-  title: string
-  value: string
-  copy?: boolean
-}
-type Rows = (Fact | false | 0 | '' | null | undefined)[]
-const shown = (rows: Rows) => rows.filter((row): row is Fact => !!row)
 const yuan = (value?: number | string) => `￥${formatYuan(value)}`
 const less = (title: string, amount?: number, note = '') =>
   Number(amount) > 0 && { title, value: `${note}减${yuan(amount)}` }
 
 export const refundFacts = (order: StoreOrderDetail) =>
-  shown([
+  knownFacts([
     order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
     order.refundReason && { title: '退款原因', value: order.refundReason },
     order.applyRefundAmount && {
@@ -27,7 +21,7 @@ export const refundFacts = (order: StoreOrderDetail) =>
 
 /** `own`: the viewer's shop sold it; `earned`: it earned a commission on it. */
 export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolean) =>
-  shown([
+  knownFacts([
     { title: '商品总价', value: yuan(order.originalPrice) },
     order.redPacketId && less('红包', order.redPacketAmount, `${order.redPacketName ?? ''} `),
     less('满减', order.fullDiscountTotal),
@@ -57,7 +51,7 @@ export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolea
 export function orderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const direct = !order.agentUserId
-  return shown([
+  return knownFacts([
     { title: '订单编号', value: order.orderNo, copy: true },
     order.payOrderNo && { title: order.payTypeText || '支付单号', value: order.payOrderNo, copy: true },
     order.address && { title: '收货地址', value: order.address, copy: true },
