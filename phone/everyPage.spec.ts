@@ -31,6 +31,7 @@ for (const { name, pages } of await readParts())
       await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)
       await expect
         .soft(async () => {
+          await phone.uncover()
           const text = words(await page.locator('body').innerText())
           expect(text).toBe(words(await shown.innerText()))
         }, route)

@@ -12,8 +12,6 @@ export default {
   outputDir: '../.cache/phone',
   testDir: '..',
   testMatch: /\/(phone|journeys)\/\w+\.spec\.ts$/,
-  timeout: 60000, // each page is a web view, which takes its time on a busy machine
-  expect: { timeout: 10000 },
   testIgnore: '**/journeys/everyPage.spec.ts', // phone/ has its own
   use: {
     ...config.use,

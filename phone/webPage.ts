@@ -12,11 +12,19 @@ const drawn: Record<string, string> = {
   '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',
 }
 
+/** Once the app shows a page it is asked itself: an address that one sets can be lost to that of a page just shown. */
+async function open(page: Page, address: string) {
+  if (!address.startsWith('/#/') || page.url() === 'about:blank') return void (await page.goto(address))
+  await page.locator('section.top').waitFor({ state: 'attached' })
+  await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
+}
+
 /** The phone as a page of the web edition: journeys find their texts on its screen, its pages by their routes, and "back" is its key. */
 export const webPage = (page: Page): Page =>
   new Proxy(page, {
     get(_, name: keyof Page) {
       if (name === 'goBack') return () => page.evaluate('phone.key.fire("backbutton")')
+      if (name === 'goto') return (address: string) => open(page, address)
       const found = Reflect.get(page, name, page) as unknown
       if (typeof found !== 'function') return found
       if (!finders.includes(String(name))) return found.bind(page) as unknown

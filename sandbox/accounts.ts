@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { UserRecord } from '@/api/user'
 import { world } from './world'
 
@@ -8,6 +9,9 @@ export const SMS_CODE = '246810'
 export interface Account extends UserRecord {
   role: string
   password: string
+  /** The code of the invitation by which he registered, and when. */
+  invitedWith?: string
+  joined?: string
 }
 
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
@@ -90,6 +94,8 @@ const accounts = () => [
     attentionNum: 120,
     praiseNum: 77,
   }),
+  account('promoter', 1007, '许知夏', { standing: 3, partner: 1 }),
+  account('internal', 1008, '陆景行', { standing: 1, partner: 1, authenticationStatus: 1, realName: '陆景行' }),
   account('admin', 1006, '平台管理员', {
     standing: 1,
     admin: 1,
@@ -98,6 +104,9 @@ const accounts = () => [
     authenticationStatus: 1,
     realName: '顾明',
   }),
+  // two of the people in the owner's shop
+  account('leader', 1301, '陈嘉树', { mobile: '13710001301', position: '律师' }),
+  account('member', 1302, '林晚晴', { mobile: '13710001302', position: '律师助理' }),
 ]
 
 const make = () => {
@@ -119,9 +128,10 @@ export function signIn(user: Account) {
 }
 
 /** A number that signs in for the first time becomes a user. */
-export function register(mobile: string) {
+export function register(mobile: string, invitedWith = '') {
   const id = 2000 + people.users.length
-  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile })
+  const joined = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, invitedWith, joined })
   people.users.push(user)
   return user
 }

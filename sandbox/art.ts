@@ -34,3 +34,14 @@ export function landscape(name: string) {
   const hills = [0.55, 0.68, 0.82].map((at, i) => `<path d="${wave(height * at, 150 - i * 30, i * 2)}" fill="${deep}" opacity="${0.35 + i * 0.3}"/>`).join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="${height}"><defs><linearGradient id="s" x2="0" y2="1"><stop stop-color="${mid}"/><stop offset=".7" stop-color="${light}"/></linearGradient></defs><rect width="480" height="${height}" fill="url(#s)"/><circle cx="${90 + number * 67 % 300}" cy="${height * 0.3}" r="${36 + number % 4 * 8}" fill="#fff" opacity=".85"/>${hills}</svg>`
 }
+
+/** A page of a document; its number picks the layout. */
+export function sheet(name: string) {
+  const number = Number(/\d+/.exec(name)?.[0] ?? 0)
+  const ink = ['#326AFB', '#0C5B66', '#A2613A', '#3F3BA8'][number % 4]!
+  const body = lines(48, 120, [304, 304, 288, 304, 180, 304, 296, 304, 240, 304, 304, 130], '#DCE3F0')
+  const head = number % 3
+    ? `<rect x="${number % 3 === 1 ? 110 : 48}" y="48" width="180" height="18" rx="6" fill="${ink}"/>${lines(number % 3 === 1 ? 150 : 48, 82, [100], '#A9B4C8')}`
+    : `<rect width="400" height="92" fill="${ink}" opacity=".12"/><circle cx="72" cy="46" r="26" fill="${ink}" opacity=".7"/><rect x="116" y="30" width="120" height="14" rx="6" fill="${ink}"/>${lines(116, 56, [80], '#A9B4C8')}`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="566"><rect width="400" height="566" fill="#fff"/>${head}${body}${lines(48, 404, [304, 270, 304, 90], '#DCE3F0')}</svg>`
+}

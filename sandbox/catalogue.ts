@@ -4,6 +4,7 @@
  */
 import type { ProductPublishRequest } from '@/api/product'
 import { consultants, consultations, practices } from './professionals'
+import { stocked } from './stocked'
 import { world } from './world'
 
 export interface Person {
@@ -44,6 +45,10 @@ export interface Service {
   about: string
   /** As its seller has published it; the first services are older than that. */
   record?: ProductPublishRequest
+  /** The member of the shop whose product it is; none: its owner's. */
+  publisher?: number
+  /** A position, and how many people it hires; its price is the fee for a recommendation. */
+  places?: number
 }
 export interface Work {
   id: number
@@ -51,6 +56,10 @@ export interface Work {
   content: string
   images: string[]
   video?: string
+  /** The service that it shows. */
+  productId?: number
+  /** Each after a "#". */
+  label?: string
   likes: number
   comments: number
 }
@@ -274,6 +283,16 @@ const works = () =>
     ['把需求画成一张纸，会议少开一半', 1002, 2],
     ['傍晚六点的工作室', 1002, 3],
     ['访谈笔记：用户说的和做的', 1002, 1],
+    ...[
+      '违约金写多少才算数',
+      '试用期的三个误会',
+      '签字之前，先看这一页',
+      '口头约定，怎样留下证据',
+      '合伙开店，先分好这几件事',
+    ]
+      .flatMap(title => ['上', '中', '下'].map(part => `${title}（${part}）`))
+      .concat('律所的一天')
+      .map(title => [title, 1003, 1]),
   ].map(([content, userId, count], index): Work => ({
     id: 700 + index,
     userId: userId as number,
@@ -281,7 +300,48 @@ const works = () =>
     likes: 18 + index * 37,
     comments: index ? 1 + index : 27,
     images: Array.from({ length: count as number }, (_, place) => `/files/works/${index}-${place}.jpg`),
+    ...(index === 1 && { productId: 502, label: '#包装设计#茶叶' }),
+    ...(index % 3 === 0 && { label: '#生活记录' }),
   }))
+
+/** What others publish in the discover feed: every third work is a video. */
+const talks: [topic: string, texts: string[]][] = [
+  [
+    '摄影',
+    ['雨后的老街，灯刚刚亮起来', '把阳光装进一只玻璃杯', '凌晨四点的菜市场，比谁都热闹', '同一扇窗，拍了一整年'],
+  ],
+  [
+    '手作',
+    ['第三次烧窑，终于没有裂', '一块旧木头，做成了孩子的小板凳', '扎染的蓝，每一块都不一样', '给奶奶织的围巾，收尾了'],
+  ],
+  [
+    '开店日记',
+    [
+      '今天只来了三位客人，聊得都很久。下雨天的小店有下雨天的好：水开得慢，话说得慢，连账也算得慢。谢谢你们冒雨过来，明天继续开门。',
+      '打包到晚上十点，腰酸，开心',
+      '新招牌挂上去了',
+      '一个人看店的下午',
+    ],
+  ],
+  ['运动', ['晨跑第二百天', '山顶的风很大，值得', '教爸爸学会了自由泳', '周三的羽毛球，谁也没迟到']],
+  ['美食', ['妈妈的红烧肉，终于学会了', '一碗面的十五分钟', '秋天就要吃栗子', '失败了四次的可颂']],
+  ['学习', ['一周读完的三本书', '把公式写成故事', '零基础学剪辑的第十天', '给初学者的配色小抄']],
+]
+const published = () =>
+  Array.from({ length: 24 }, (_, n): Work => {
+    const [topic, texts] = talks[n % 6]!
+    const video = (Math.floor(n / 6) + n) % 3 === 2
+    return {
+      id: 760 + n,
+      userId: 1101 + ((n * 5) % 6),
+      content: texts[Math.floor(n / 6)]!,
+      label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
+      likes: (n * 53) % 400,
+      comments: n === 2 ? 12 : n % 5,
+      images: Array.from({ length: video ? 1 : 1 + (n % 4) }, (_, place) => `/files/works/${30 + n}-${place}.jpg`),
+      ...(video && { video: `/files/works/${30 + n}.mp4` }),
+    }
+  })
 
 export const catalogue = world({
   full: () => {
@@ -290,7 +350,8 @@ export const catalogue = world({
       persons: persons(),
       shops: shops(),
       services: services(),
-      works: works(),
+      stocked: stocked(),
+      works: [...works(), ...published()],
       consultants: consultants(),
       practices: practices(professionals),
       consultations: consultations(professionals),
@@ -300,6 +361,7 @@ export const catalogue = world({
     persons: [] as Person[],
     shops: [] as Shop[],
     services: [] as Service[],
+    stocked: [] as Service[],
     works: [] as Work[],
     consultants: [] as Person[],
     practices: practices([]),
@@ -311,8 +373,15 @@ export const personOf = (userId: unknown) =>
   [...catalogue.persons, ...catalogue.consultants].find(person => String(person.userId) === String(userId))
 export const shopOf = (storeId: unknown) =>
   [...catalogue.shops, ...catalogue.practices].find(shop => String(shop.storeId) === String(storeId))
+/** Subjects with things of their own to sell add them here. */
+export const alsoSold: (() => Service[])[] = []
 /** What one can buy, the minutes of professionals included. */
-export const allServices = () => [...catalogue.services, ...catalogue.consultations]
+export const allServices = () => [
+  ...catalogue.services,
+  ...catalogue.stocked,
+  ...catalogue.consultations,
+  ...alsoSold.flatMap(list => list()),
+]
 export const serviceOf = (productId: unknown) =>
   allServices().find(service => String(service.productId) === String(productId))
 export const workOf = (id: unknown) => catalogue.works.find(work => String(work.id) === String(id))

@@ -1,6 +1,6 @@
 // what people say about works, and buyers about services
 import dayjs from 'dayjs'
-import { findPageCommentsByTarget, type ProductReview } from '@/api/store'
+import { findPageCommentsByTarget, type ProductReview, type TaskCommentForm } from '@/api/store'
 import {
   createWorkComment,
   getWorkCommentByTargetId,
@@ -94,6 +94,15 @@ function said() {
         star: 5 - n,
         createTime: timeOf(app * 900 + n * 70),
       })
+  for (const target of [100, 101, 40, 41])
+    for (let n = 0; n < 9; n++)
+      add({
+        type: 16,
+        target,
+        userId: users[n % users.length]!,
+        content: talk[(n * 3) % talk.length]!,
+        createTime: timeOf((9 - n) * 173),
+      })
   return entries
 }
 export const comments = world({ full: () => ({ entries: said() }), empty: () => ({ entries: [] as Entry[] }) })
@@ -147,9 +156,11 @@ function reviewProblem({ target, relation }: NewComment, userId: Id) {
 answer(createWorkComment, (body, { user }) => {
   const problem = body.relation
     ? reviewProblem(body, user.userId)
-    : !body.content && !body.files
+    : !body.content && !body.files && !(body as Partial<TaskCommentForm>).fileList?.length
       ? '请输入评论内容'
-      : ''
+      : body.content.includes('违规')
+        ? '评论含有敏感信息'
+        : ''
   if (problem) return new Refusal(4001, '评论失败', problem)
   comments.entries.push({
     ...body,
@@ -181,6 +192,7 @@ answer(findPageCommentsByTarget, body => {
       all.filter(entry => !Number(body.score) || scoreOf(entry) === Number(body.score)).map(reviewOf),
       body,
     ),
+    total: all.length,
     commentNum: all.length,
     bestCommentNum: count(3),
     betterCommentNum: count(2),

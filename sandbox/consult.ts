@@ -12,6 +12,7 @@ import {
   pageConsultService,
   ShareToMeconsultCardList,
   type ConsultCard,
+  type ConsultServiceForm,
   type ConsultServiceItem,
   type ConsultServiceQuery,
 } from '@/api/consult'
@@ -52,7 +53,9 @@ answer(consultCategoryMore, () => ({
 
 // --- professionals ---
 /** What professionals have set; by default they take calls at any time. */
-export const services = world<{ of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true }> }>({
+export const services = world<{
+  of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true; form?: ConsultServiceForm }>
+}>({
   full: () => ({ of: { 1003: { onlyInTime: true }, 1101: { onlyInTime: true, away: true }, 1106: { busy: true } } }),
   empty: () => ({ of: {} }),
 })
@@ -60,7 +63,7 @@ export const services = world<{ of: Record<string, { closed?: true; onlyInTime?:
 export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
 export function serviceItem(person: Person): ConsultServiceItem {
-  const { closed, onlyInTime } = services.of[person.userId] ?? {}
+  const { closed, onlyInTime, form } = services.of[person.userId] ?? {}
   return {
     ...faceOf(person),
     userId: person.userId,
@@ -69,7 +72,11 @@ export function serviceItem(person: Person): ConsultServiceItem {
     skuId: consultSku(person.userId),
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
-    serviceTimeTxt: onlyInTime ? '周一至周五 09:00-18:00' : '周一至周日 全天',
+    serviceTimeTxt: form
+      ? form.businessDays.map(({ timeStr }) => timeStr).join('；')
+      : onlyInTime
+        ? '周一至周五 09:00-18:00'
+        : '周一至周日 全天',
     consultfeePrice: person.perMinute!,
     consultfeePricingMethod: '分钟',
   }

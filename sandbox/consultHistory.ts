@@ -1,5 +1,6 @@
 // calls and purchases as both sides read them
 import dayjs from 'dayjs'
+import { consultCardBillingTalkInfo } from '@/api/finance'
 import {
   callRecordDetailList,
   callRecordList,
@@ -14,12 +15,13 @@ import {
 } from '@/api/consult'
 import { minutesText, splitMinutes } from '@/utils/time'
 import { userOf } from './accounts'
-import { answer, pageOf } from './answers'
+import { answer, pageOf, Refusal } from './answers'
 import { personOf } from './catalogue'
 import { book, offers, serviceItem, type Purchase } from './consult'
 import { calls, type CallBill } from './consultCalls'
 import { minutes, type Card } from './consultCards'
 import { same } from './orders'
+import { fen } from './products'
 import { world } from './world'
 
 type Talk = Pick<CallBill, 'id' | 'caller' | 'professional' | 'type' | 'connected' | 'seconds' | 'start' | 'end'> & {
@@ -249,3 +251,25 @@ answer(myConsultCustomerBuyRecord, (query, { user }) =>
 answer(consultCardIncome, (_, { user }) => ({
   amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
+
+// --- what a call earns: the fee without the platform's tenth ---
+const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)
+/** For the shop's ledger, in whole fen. */
+export const paidCalls = (professional: Id) =>
+  served(professional)
+    .filter(call => call.connected && feeOf(call))
+    .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
+answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
+  const call = served(user.userId).find(({ id }) => same(id, billingId))
+  if (!call) return new Refusal(5003, '账单不存在')
+  return {
+    cardType: call.cardId ? 1 : 0,
+    avgPrice: priceOf(call.professional),
+    startTime: call.start,
+    endTime: call.end,
+    talkTime: lengthOf(call),
+    talkFee: feeOf(call),
+    avgPlatformCommission: '10%',
+    talkIncome: incomeOf(call) / 100,
+  }
+})

@@ -103,7 +103,10 @@ const professions = (): Profession[] =>
 answer(getProfessionList, professions)
 answer(userNetworkProfessionTop, () => professions().slice(0, 7))
 
-const cardRow = ({ userId, name, position, labels, about, score }: Person, viewer: string | number): NetworkCardRow => {
+export const cardRow = (
+  { userId, name, position, labels, about, score }: Person,
+  viewer: string | number,
+): NetworkCardRow => {
   const shop = catalogue.shops.find(shop => shop.userId === userId)
   return {
     userId,

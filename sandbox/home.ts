@@ -41,7 +41,7 @@ const personRow = (
   customType: userId % 6,
   loginUser: userId === viewer,
 })
-const consultationRow = ({ userId, name, position, company, field, about, perMinute }: Person): FeedRow => ({
+export const consultationRow = ({ userId, name, position, company, field, about, perMinute }: Person): FeedRow => ({
   businessType: 2,
   userId,
   userName: name,

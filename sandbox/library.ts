@@ -1,13 +1,11 @@
 // the information library: categories, data packages with their texts, and what each user subscribed to
 import { packageSubscript, packageSubscriptList } from '@/api/appCentre'
-import { libraryTemplate, libraryTypeHierarchy, type LibraryCategory, type LibraryText } from '@/api/document'
-import { cancelCollect, clickCollect } from '@/api/marketing'
+import type { LibraryCategory, LibraryText } from '@/api/document'
 import {
   aigcFlashListHot,
   applicationPageData,
   authorsList,
   compositionList,
-  homeContentList,
   libraryGoldTextPage,
   libraryTextPage,
   listHotMaterial,
@@ -15,13 +13,11 @@ import {
   pageCoverPageList,
   poetrySearch,
   poetrySortList,
-  praise,
-  type ContentItem,
   type LibraryPackage,
   type Passage,
   type TopicGroup,
 } from '@/pages_first_one/api/library'
-import { answer, done, open, pageOf, rows } from './answers'
+import { answer, open, pageOf, rows } from './answers'
 import { world } from './world'
 
 const tree: [name: string, label: string, children: string[], packages: string[]][] = [
@@ -129,24 +125,6 @@ const passages: Passage[] = ['坚持的力量', '一盏灯的温度', '向下扎
   labels: [{ label: '奋斗' }, { label: '成长' }],
   collect: index === 1,
 }))
-const contents: ContentItem[] = ['一图读懂新政策', '三分钟学会写提纲', '专家谈基层治理', '秋天的第一场读书会'].map(
-  (title, index) => ({
-    id: 40 + index,
-    type: index === 2 ? 4 : 1,
-    contentType: [1, 2, 2, 0][index] as 0 | 1 | 2,
-    coverImg: `/files/works/content${index}.jpg`,
-    title,
-    icon: `/files/people/avatar110${index}.png`,
-    name: ['许一诺', '程砚秋', '', '白浅川'][index],
-    isPraise: false,
-    praiseNum: index * 9,
-    url: '/files/word/sample.docx',
-    isPlayBack: 0,
-    anchor: '程砚秋',
-    keynoteSpeaker: '顾明',
-    liveStreamingTime: '12月1日 19:30',
-  }),
-)
 const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({
   labelId: `book${index}`,
   title,
@@ -169,10 +147,9 @@ const library = world({
     sentences,
     topics,
     passages,
-    contents,
     covers,
     authors,
-    subscribed: new Set(['1002/ZLdangnfg00001-p1']),
+    subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
   }),
   empty: () =>
     ({
@@ -182,7 +159,6 @@ const library = world({
       sentences: [],
       topics: [],
       passages: [],
-      contents: [],
       covers: [],
       authors: {},
       subscribed: new Set<string>(),
@@ -190,17 +166,18 @@ const library = world({
 })
 
 export const libraryTexts = () => library.texts
+export const libraryCategories = () => library.categories
+
+const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
+  ...item,
+  subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
+})
+export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
 answer(newYxLibrary, () => library.categories)
-answer(libraryTypeHierarchy, () => library.categories)
 answer(applicationPageData, (body, { user }) =>
   pageOf(
-    library.packages
-      .filter(({ under }) => under.includes(body.labelId))
-      .map(({ under: _, ...item }): LibraryPackage => ({
-        ...item,
-        subscriptionStatus: library.subscribed.has(`${user.userId}/${item.labelId}`) ? 0 : 1,
-      })),
+    library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
     body,
   ),
 )
@@ -210,10 +187,10 @@ answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
   else library.subscribed.add(key)
   return null
 })
-rows(
-  ({ user }) =>
+answer(packageSubscriptList, body =>
+  pageOf(
     library.packages
-      .filter(({ labelId }) => library.subscribed.has(`${user.userId}/${labelId}`))
+      .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
       .map(({ id, img, hot, conName, labelId, contentNum, under }) => ({
         id,
         img,
@@ -223,8 +200,10 @@ rows(
         infoDbNumber: labelId,
         conName: library.categories.find(category => under.includes(category.labelId))!.conName,
       })),
-  packageSubscriptList,
+    body,
+  ),
 )
+open(packageSubscriptList)
 
 /** Really sorted, so that one sees what a tap does. */
 const sorted = ({ field, sort }: { field: string; sort: string }) => {
@@ -233,11 +212,9 @@ const sorted = ({ field, sort }: { field: string; sort: string }) => {
   return [...library.texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
 answer(libraryTextPage, body => pageOf(sorted(body), body))
-answer(libraryTemplate, body => pageOf(sorted(body), body))
-open(newYxLibrary, libraryTypeHierarchy, applicationPageData, libraryTextPage, libraryTemplate)
+open(newYxLibrary, applicationPageData, libraryTextPage)
 
 rows(() => library.sentences, libraryGoldTextPage)
-rows(() => library.contents, homeContentList)
 rows(() => library.covers, pageCoverPageList)
 rows(() => library.covers, poetrySortList)
 rows(
@@ -249,10 +226,8 @@ answer(compositionList, ({ page, size }) => pageOf(library.passages, { page, lim
 const hot = () => ({ records: library.topics, total: library.topics.length })
 answer(aigcFlashListHot, hot)
 answer(listHotMaterial, hot)
-done(praise, clickCollect, cancelCollect)
 open(
   libraryGoldTextPage,
-  homeContentList,
   pageCoverPageList,
   poetrySortList,
   poetrySearch,

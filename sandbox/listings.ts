@@ -1,4 +1,5 @@
 // the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
+import dayjs from 'dayjs'
 import { workBusinessCardInfo } from '@/api/job'
 import {
   edit,
@@ -22,7 +23,7 @@ import { catalogue, personOf, serviceOf, type Service } from './catalogue'
 import { termsOf } from './categoryTerms'
 import { cityOfCode, located } from './cities'
 import { childrenOf, fields } from './discovery'
-import { deliveryOf, skusOf, specificationsOf } from './products'
+import { deliveryOf, skusOf, specificationsOf, stock } from './products'
 import { shops } from './runtime'
 import { world } from './world'
 
@@ -62,14 +63,32 @@ export interface Listing {
   storeId: Id
   userId: Id
   request: ProductPublishRequest
-  state: 'underReview' | 'onSale'
+  state: 'underReview' | 'refused' | 'onSale'
+  /** Why it was refused. */
+  reason?: string
 }
 const make = () => ({
   next: 801,
   rows: [] as Listing[],
-  drafts: {} as Record<string, { userId: Id; productData: string }>,
+  drafts: {} as Record<string, { userId: Id; productData: string; saveTime: string; businessType?: 3 }>,
 })
-export const listings = world({ full: make, empty: make })
+const sent = (productId: number, productName: string, more: Pick<Listing, 'state' | 'reason'>): Listing => ({
+  productId,
+  storeId: 301,
+  userId: 1003,
+  request: { ...requestOf(catalogue.services[0]!), productName },
+  ...more,
+})
+export const listings = world({
+  full: () => ({
+    ...make(),
+    rows: [
+      sent(792, '跨境电商合规咨询', { state: 'underReview' }),
+      sent(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),
+    ],
+  }),
+  empty: make,
+})
 
 const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => same(id, categoryId)))
@@ -123,7 +142,7 @@ answer(update, ({ productId, ...request }, { user }) => {
 })
 
 /** A service from before the seller could publish it himself. */
-function requestOf(service: Service): ProductPublishRequest {
+export function requestOf(service: Service): ProductPublishRequest {
   const { name, about, image, price } = service
   const deliveryMethod = deliveryOf(service)
   const named = specificationsOf(service)
@@ -160,9 +179,20 @@ function requestOf(service: Service): ProductPublishRequest {
     publishLongitude: 120.16,
   }
 }
+/** As it was published; from now on changes are made to that. */
+export function recordOf(service: Service) {
+  if (!service.record) {
+    service.record = requestOf(service)
+    for (const { skuId } of skusOf(service)) stock.taken.delete(String(skuId)) // what has been sold is off its stock
+  }
+  return service.record
+}
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   const service = serviceOf(productId)
-  const request = listings.rows.find(row => same(row.productId, productId))?.request ?? (service && requestOf(service))
+  const request =
+    listings.rows.find(row => same(row.productId, productId))?.request ??
+    service?.record ??
+    (service && requestOf(service))
   if (!request) return new Refusal(4001, '该商品不存在')
   const { images, video, serviceContracts, discount, productExecutor, categoryId, ...rest } = request
   const { type, minSpend, discountValue } = discount
@@ -189,9 +219,18 @@ answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   }
 })
 
-// --- drafts ---
-answer(productSave, ({ id, productData }, { user }) => {
-  listings.drafts[id ?? listings.next++] = { userId: user.userId, productData }
+// --- drafts; `businessType` 3 are those of positions ---
+export const draftsOf = (userId: Id, businessType?: 3) =>
+  Object.entries(listings.drafts).filter(
+    ([, draft]) => same(draft.userId, userId) && draft.businessType === businessType,
+  )
+answer(productSave, ({ id, productData, businessType }, { user }) => {
+  listings.drafts[id ?? listings.next++] = {
+    userId: user.userId,
+    productData,
+    businessType,
+    saveTime: dayjs().format('YYYY-MM-DD HH:mm'),
+  }
   return null
 })
 answer(productDraftsDetail, ({ id }, { user }) => {

@@ -10,9 +10,11 @@ const token = (user: Account) => new Whole({ access_token: signIn(user) })
 const plain = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
-answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '' }) => {
+answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
-    return code === SMS_CODE ? token(byMobile(mobile) ?? register(mobile!)) : refuse('invalid_code', '验证码错误')
+    return code === SMS_CODE
+      ? token(byMobile(mobile) ?? register(mobile!, inviteCode))
+      : refuse('invalid_code', '验证码错误')
   if (grant_type === 'password') {
     const user = byMobile(username)
     return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')

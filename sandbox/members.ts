@@ -1,4 +1,4 @@
-// the people of a shop: their accounts, the cards that pay for them, departments and positions
+// the people of a shop: their accounts, and the cards that pay for them
 import { pageStoreAccount } from '@/api/job'
 import {
   addStoreAccountV2,
@@ -6,10 +6,8 @@ import {
   checkAccount,
   getOrderCountByStatus,
   pageStoreAccountV2,
-  queryStoreInfo,
   type StoreAccount,
 } from '@/api/store'
-import { getGroupList, getStorePositionList } from '@/api/workbench'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/pages_shop/api/members'
 import { people, userOf, type Account } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
@@ -27,7 +25,7 @@ const names =
   '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'.split(
     ' ',
   )
-const positions = ['律师', '律师助理', '客服', '市场专员']
+export const positions = ['律师', '律师助理', '客服', '市场专员']
 const member = (nickName: string, index: number): StoreAccount => ({
   userId: 1301 + index,
   nickName,
@@ -45,7 +43,10 @@ const ownerOf = (userId: Id): StoreAccount => {
 }
 
 /** By shop. An owner is no row of `members`. */
-export const staff = world<{ members: Record<string, StoreAccount[]>; cards: Record<string, number> }>({
+export const staff = world<{
+  members: Record<string, (StoreAccount & { groupId?: Id })[]>
+  cards: Record<string, number>
+}>({
   full: () => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }),
   empty: () => ({ members: {}, cards: {} }),
 })
@@ -53,7 +54,7 @@ const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
 type Shop = (typeof shops.mine)[string]
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
-const inShop =
+export const inShop =
   <Body, Data>(run: (shop: Shop, body: Body, user: Account) => Data | Refusal, ownerOnly = false) =>
   (body: Body, { user }: Caller) => {
     const shop = shops.mine[user.userId]
@@ -61,26 +62,13 @@ const inShop =
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user)
   }
-const accountsOf = (shop: Shop) => {
+export const accountsOf = (shop: Shop) => {
   const owner = Object.keys(shops.mine).find(
     id => shops.mine[id]!.shopkeeper && same(shops.mine[id]!.storeId, shop.storeId),
   )
   return [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
 }
 
-answer(
-  queryStoreInfo,
-  inShop(shop => ({
-    name: shop.name,
-    img: shop.img,
-    disputeType: 0,
-    categories: [11],
-    storeVersion: shop.storeVersion,
-    storeVersionName: ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版'][shop.storeVersion - 1]!,
-    endTime: '2027-06-30',
-    teamAccountNum: staff.cards[shop.storeId] ?? 0,
-  })),
-)
 answer(
   pageStoreAccountV2,
   inShop((shop, query) => {
@@ -110,7 +98,7 @@ answer(
 )
 answer(
   addStoreAccountV2,
-  inShop((shop, { userId, userName, positionId, positionName }) => {
+  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }) => {
     const refuse = (reason: string) => new Refusal(4015, reason, reason)
     const person = userOf(userId)
     if (!person) return refuse('该用户不存在')
@@ -123,6 +111,7 @@ answer(
       headImg: person.headImg,
       positionName: Number(positionId) < 0 ? undefined : positionName,
       orderNum: 0,
+      groupId: Math.max(Number(storeGroupId), 0),
     })
     shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
     return null
@@ -193,36 +182,4 @@ answer(getOrderCountByStatus, (body, { user }) =>
       ({ sellerId, orderStatus }) => same(sellerId, body?.userId || user.userId) && states.includes(orderStatus),
     ).length,
   })),
-)
-
-// --- departments, two levels of them, and positions ---
-const groups = [
-  { id: 1, pid: 0, groupName: '诉讼部' },
-  { id: 2, pid: 0, groupName: '非诉讼部' },
-  { id: 3, pid: 0, groupName: '市场部' },
-  { id: 11, pid: 1, groupName: '民事组' },
-  { id: 12, pid: 1, groupName: '劳动争议组' },
-  { id: 121, pid: 12, groupName: '仲裁小组' },
-]
-const isBig = ({ storeId }: Shop) => same(storeId, 301)
-answer(
-  getGroupList,
-  inShop((shop, query) =>
-    pageOf(
-      groups
-        .filter(({ pid }) => isBig(shop) && same(pid, query.pid))
-        .map(({ id, groupName }) => ({
-          id,
-          groupName,
-          haveSonGroup: groups.some(({ pid }) => pid === id) ? 1 : 0,
-        })),
-      query,
-    ),
-  ),
-)
-answer(
-  getStorePositionList,
-  inShop((shop, query) =>
-    pageOf(isBig(shop) ? positions.map((positionName, index) => ({ id: index + 1, positionName })) : [], query),
-  ),
 )

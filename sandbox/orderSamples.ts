@@ -18,7 +18,7 @@ const OWNER = 1003
 const position = (order: Kept, title: string, more: Partial<Kept>) =>
   Object.assign(order, more, {
     businessType: 3,
-    orderDetail: [{ ...order.orderDetail[0]!, productTitle: title, skuTitle: '推荐费' }],
+    orderDetail: [{ ...order.orderDetail[0]!, productId: 601, productTitle: title, skuTitle: '推荐费' }],
   })
 
 /** Two products of a shop in one order. */

@@ -23,14 +23,8 @@ import {
   type PaintWork,
   type Publication,
 } from '@/api/painting'
-import {
-  commonBehaviorSave,
-  commonWorkDataSave,
-  getClickCreationWorkInfo,
-  getPaintUserInfo,
-  recordUserAttention,
-  updateIsFirst,
-} from '@/api/wordArt'
+import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/wordArt'
+import { flag } from './aiWorks'
 import { answer, done, pageOf, Refusal, type Caller } from './answers'
 import { personOf } from './catalogue'
 import { bills, spend } from './credits'
@@ -106,7 +100,7 @@ const prompt = (id: number): LexiconRecord => ({
     'Layered mountains and a rising sun, minimal composition',
   ],
 })
-const studio = world<{ works: Kept[]; published: Publication[]; prompts: LexiconRecord[]; followed: Set<string> }>({
+const studio = world<{ works: Kept[]; published: Publication[]; prompts: LexiconRecord[] }>({
   full: () => {
     count = 8001
     const works = Array.from({ length: 14 }, (_, index) =>
@@ -123,9 +117,9 @@ const studio = world<{ works: Kept[]; published: Publication[]; prompts: Lexicon
       work(1002, count++, { running: true }),
       work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
     )
-    return { works, published: [], prompts: [901, 902, 903].map(prompt), followed: new Set() }
+    return { works, published: [], prompts: [901, 902, 903].map(prompt) }
   },
-  empty: () => ({ works: [], published: [], prompts: [], followed: new Set() }),
+  empty: () => ({ works: [], published: [], prompts: [] }),
 })
 const mine = (userId: Id) => studio.works.filter(work => String(work.userId) === String(userId))
 const find = (id: Id) => studio.works.find(work => String(work.id) === String(id))
@@ -134,7 +128,7 @@ const find = (id: Id) => studio.works.find(work => String(work.id) === String(id
 export function paint(userId: Id, more: Partial<Kept> = {}) {
   const made = work(userId, count++, { running: true, ...more })
   studio.works.unshift(made)
-  begin(String(made.id), () => {
+  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, () => {
     made.running = false
     return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
   })
@@ -236,10 +230,16 @@ answer(paintingMixedImageHistory, (query, { user }) =>
 )
 
 // --- made again from another's work ---
+const WORD_ART = 1
+export const WORD_ART_PRICE = 6
 answer(getClickCreationWorkInfo, ({ id }) => {
   const source = squareWorks.find(work => String(work.id) === String(id))
   return source
-    ? { workVO: { id: source.id, img: source.img }, bonusPoints: 1, totalPoints: 3 }
+    ? {
+        workVO: { id: source.id, img: source.img, videoUrl: source.videoUrl },
+        bonusPoints: 1,
+        totalPoints: source.type === WORD_ART ? WORD_ART_PRICE : 3,
+      }
     : (new Refusal(4001, '作品不存在') as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => {
@@ -250,22 +250,34 @@ answer(getPaintUserInfo, ({ userId }, { user }) => {
     workTotal: 26,
     praised: 1830,
     vermicelli: 412,
-    attention: studio.followed.has(`${user.userId}/${userId}`) ? 0 : 1,
+    attention: flag('follow', user.userId, userId),
     isFirst: 1,
   }
 })
-answer(recordUserAttention, ({ userId }, { user }) => {
-  const key = `${user.userId}/${userId}`
-  if (!studio.followed.delete(key)) studio.followed.add(key)
-  return null
-})
 let billed = 60001
-answer(createOneClickAuthoringPaint, (_, { user }) => {
+answer(createOneClickAuthoringPaint, ({ id }, { user }) => {
+  // of word art one gets what it was made from, and orders that
+  if (squareWorks.find(work => String(work.id) === String(id))?.type === WORD_ART) {
+    const order = {
+      textureStyle: 'material',
+      outputImageRatio: '1280x720',
+      prompt: '鸽子|油画',
+      textContent: '世界和平',
+      alphaChannel: false,
+      fontName: 'dongfangdakai',
+      sceneSubjectId: 11,
+      psceneSubjectId: 1,
+      modelSubjectId: 500,
+      imageUrl: '',
+      price: WORD_ART_PRICE,
+    }
+    return { data: { data: JSON.stringify(order) } }
+  }
   const orderId = billed++
   bills.open.set(String(orderId), { points: 3, start: () => paint(user.userId) })
   return { orderId, orderNo: `PT${orderId}` }
 })
-done(commonWorkDataSave, commonBehaviorSave, updateIsFirst)
+done(updateIsFirst)
 
 // --- prompts of a picture ---
 answer(paintingLexicon, ({ imgUrl }, { user }) => {

@@ -1,5 +1,5 @@
 // the buyer's view of a shop's services: what they are, their SKUs, quotes and red packets
-import { getCardInfo, type BusinessCard } from '@/api/card'
+import type { BusinessCard } from '@/api/card'
 import {
   detail,
   productPlacardImage,
@@ -12,13 +12,7 @@ import {
   type ProductSku,
   type ProductSpecification,
 } from '@/api/product'
-import {
-  checkoutCodeIsValid,
-  getSmOrderDiscount,
-  selectCollectStatusById,
-  addCollect,
-  type OrderRedPacket,
-} from '@/api/store'
+import { getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/store'
 import { people } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
@@ -104,6 +98,7 @@ export function skusOf(service: Service): ProductSku[] {
       sku(number, price, stockNum, properties),
     )
   if (service.category === CARD) return cardSkus(service)
+  if (service.places !== undefined) return [sku(0, service.price, service.places)]
   if (service.productId !== 501) return [sku(0, service.price, 36)]
   return kinds
     .flatMap((kind, k) =>
@@ -190,7 +185,12 @@ answer(addCollect, (body, { user }) => {
 
 // --- quotes; amounts are added in whole fen ---
 export const fen = (yuan: number | string) => Math.round(Number(yuan) * 100)
-const packet = (id: number, transactionAmount: number, useOrderAmount: number, name: string): OrderRedPacket => ({
+export const packet = (
+  id: number,
+  transactionAmount: number,
+  useOrderAmount: number,
+  name: string,
+): OrderRedPacket => ({
   id,
   status: 0,
   name,
@@ -245,14 +245,11 @@ export function quoteOf(
   }
 }
 answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'))
-answer(checkoutCodeIsValid, ({ code }) => {
-  const promoter = people.users.find(({ promotionCode }) => promotionCode === code)
-  return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
-})
 
+/** What a professional's card says; `cards` has what he has changed on it. */
 export function cardOf(userId: unknown) {
   const person = personOf(userId)
-  const account = people.users.find(user => String(user.userId) === String(person?.userId))
+  const account = people.users.find(user => String(user.userId) === String(userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',
@@ -260,7 +257,7 @@ export function cardOf(userId: unknown) {
     headImg: pictureOf(person?.userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
-    mobile: account?.mobile ?? `1390000${person?.userId}`,
+    mobile: account?.mobile ?? `1390000${String(userId)}`,
     email: `card${String(userId)}@example.com`,
     detailAddress: `${person?.city ?? ''}文华路88号`,
     briefIntroduction: person?.about ?? '',
@@ -274,5 +271,4 @@ export function cardOf(userId: unknown) {
     rank: person?.score ?? 0,
   } as BusinessCard
 }
-answer(getCardInfo, (body, { user }) => cardOf(body?.userId || user.userId))
-open(detail, productsSpecifications, productsSkus, userRecommendProductsList, getCardInfo)
+open(detail, productsSpecifications, productsSkus, userRecommendProductsList)

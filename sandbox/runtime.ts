@@ -35,17 +35,22 @@ open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 export const shops = world<{ mine: Record<string, MyStoreInfo> }>({
   full: () => ({
     mine: Object.fromEntries(
-      catalogue.shops.map(({ storeId, userId, name, img }) => [
-        userId,
-        { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 },
-      ]),
+      catalogue.shops.flatMap(({ storeId, userId, name, img }) => {
+        const shop = { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 } as const
+        const staff = storeId === 301 ? [1301, 1302] : []
+        return [[userId, shop], ...staff.map(member => [member, { ...shop, shopkeeper: 0 }])]
+      }),
     ),
   }),
   empty: () => ({ mine: {} }),
 })
 /** Whether the shop is there; while its opening waits for money or a review it is not. */
 export const hasShop = (userId: string | number) => (shops.mine[userId]?.storeStatus ?? 0) > 0
-answer(queryMyStore, (_, { user }) => shops.mine[user.userId] ?? null)
+answer(queryMyStore, (_, { user }) => {
+  const shop = shops.mine[user.userId]
+  const { hasBusinessCard, nickName: name, position } = user
+  return shop ? { ...shop, ...(hasBusinessCard && { myBusinessCard: { name, position } }) } : null
+})
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
   hasStore: hasShop(user.userId),

@@ -133,6 +133,13 @@ const word = () =>
     '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
     'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>示例文档</w:t></w:r></w:p></w:body></w:document>`,
   })
+/** A presentation without slides. */
+const slides = () =>
+  zip({
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/ppt/presentation.xml" ContentType="application/vnd.openxmlformats-officedocument.presentationml.presentation.main+xml"/></Types>`,
+    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="ppt/presentation.xml"/></Relationships>`,
+    'ppt/presentation.xml': `<p:presentation xmlns:p="${office}/presentationml/2006/main"><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`,
+  })
 
 const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   mp3: ['audio/wav', ringtone],
@@ -140,6 +147,7 @@ const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   mp4: ['video/mp4', () => fs.readFileSync(new URL('clip.mp4', import.meta.url))],
   pdf: ['application/pdf', pdf],
   docx: ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', word],
+  pptx: ['application/vnd.openxmlformats-officedocument.presentationml.presentation', slides],
   txt: ['text/plain; charset=utf-8', () => '示例文本'],
 }
 

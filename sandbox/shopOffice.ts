@@ -12,6 +12,7 @@ import {
   type StoreEditionOffer,
 } from '@/api/store'
 import { answer, pageOf } from './answers'
+import { franchiseOrder } from './marketing'
 import { trade } from './orders'
 import { companies } from './profile'
 import { onPaid, shops } from './runtime'
@@ -82,7 +83,9 @@ answer(querySmAiAssistantProduct, () => [
     ],
   },
 ])
-answer(wordsAndMember, ({ skuId }, { user }) => {
+answer(wordsAndMember, (order, { user }) => {
+  if (order.district) return franchiseOrder(user, order)
+  const { skuId } = order
   platformOrders.of[platformOrders.next] = { userId: user.userId, skuId: String(skuId) }
   return platformOrders.next++
 })

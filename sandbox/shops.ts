@@ -1,6 +1,6 @@
 // opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
-import { generateAdvantage, queryStoreService } from '@/api/card'
+import { generateAdvantage } from '@/api/card'
 import { autoAddress } from '@/api/address'
 import { listCategory, storeTransferred } from '@/api/store'
 import {
@@ -146,18 +146,13 @@ answer(
   generateAdvantage,
   ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
 )
-answer(queryStoreService, ({ userId }, { user }) => ({
-  hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
-  hasStore: hasShop(userId),
-  sameStore: String(userId) === String(user.userId),
-}))
 answer(findRecommendCards, () =>
   catalogue.persons
     .filter(({ score }) => score > 780)
     .slice(0, 5)
     .map(({ userId }) => cardOf(userId)),
 )
-open(autoAddress, findRecommendCards, queryStoreService)
+open(autoAddress, findRecommendCards)
 
 // --- the shop's public home ---
 const followersOf = (storeId: Id) =>

@@ -16,10 +16,13 @@ export const routes: {
   {
     path: /^\/cim\/wss\/\?token=(.+)$/,
     take: (socket, _, [, token]) => {
-      keep('calls', socket, token!)
+      const entry = keep('calls', socket, token!)
       socket.on('message', data => {
-        const { type } = JSON.parse(String(data)) as { type: number }
-        if (type === 3) socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
+        const { type, content } = JSON.parse(String(data)) as { type: number; content: string }
+        if (type !== 3 || !entry) return
+        // a web page of the user and the app around it listen under names of their own
+        entry.userId = (JSON.parse(content) as { data: { uid: string } }).data.uid
+        socket.send(JSON.stringify({ type: 4, content: JSON.stringify({ code: 200 }) }))
       })
     },
   },
@@ -27,10 +30,11 @@ export const routes: {
 
 function keep(kind: 'messages' | 'calls', socket: WebSocket, token: string) {
   const user = userByToken(token)
-  if (!user) return socket.close()
+  if (!user) return void socket.close()
   const entry = { kind, userId: String(user.userId), socket }
   sockets.add(entry)
   socket.on('close', () => sockets.delete(entry))
+  return entry
 }
 
 export function upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
@@ -47,6 +51,10 @@ const sendTo = (kind: string, userId: string | number, text: string) =>
 /** A chat message or notice arrives at this user's phones. */
 export const push = (userId: string | number, frame: MessageSocketFrame) =>
   sendTo('messages', userId, JSON.stringify(frame))
+
+/** One end of an editor says something to the other. */
+export const relay = (receiver: string, record: object) =>
+  sendTo('calls', receiver, JSON.stringify({ type: 2, content: JSON.stringify(record) }))
 
 /** A step of a call arrives. `content` is JSON text inside JSON. */
 export const signal = (

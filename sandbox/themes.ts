@@ -10,13 +10,11 @@ import {
   getSceneSubjectList,
   getSceneSubjectPSubject,
   getSceneSubjectSearch,
-  getSceneSubjectWork,
   getSubjectType,
   mjCallWord,
   sceneSubjectMapSubject,
   sensitive,
 } from '@/api/painting'
-import { getGuestRecommendDataPageList, getUserRecommendDataList } from '@/api/wordArt'
 import type { PlazaWork } from '@/api/works'
 import { answer, open, pageOf, Refusal } from './answers'
 import { personOf } from './catalogue'
@@ -43,22 +41,23 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
   })),
 )
 const known = world({ full: () => ({ themes }), empty: () => ({ themes: [] as typeof themes }) })
-const matching = (search = '', pid: unknown = '') =>
+export const matching = (search = '', pid: unknown = '') =>
   known.themes.filter(theme => theme.title.includes(search) && (!pid || String(theme.pid) === String(pid)))
 
-answer(getSceneSubjectList, (_, { user }) => ({
+export const homeOf = (userId: unknown) => ({
   hotTopicList: known.themes.slice(0, 4),
-  commonTopicList: user.userId ? known.themes.slice(1, 3) : [],
+  commonTopicList: userId ? known.themes.slice(1, 3) : [],
   subjectList: known.themes.length ? classes : [],
   hotCreativetopicList: matching('', 1),
-}))
+})
+answer(getSceneSubjectList, (_, { user }) => homeOf(user.userId))
 answer(getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
 answer(getSubjectType, () => classes)
 answer(getSceneSonSubject, ({ search, id }) => matching(search, id))
 answer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
 answer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
 answer(getCommonOrHotTopics, ({ type }) => (Number(type) === 1 ? known.themes.slice(0, 8) : known.themes.slice(1, 3)))
-answer(getSceneSubjectPSubject, ({ id }) => {
+export function themePath(id: unknown) {
   const theme = themes.find(one => String(one.id) === String(id)) ?? themes[0]!
   return {
     sceneSubjectId: theme.id,
@@ -66,7 +65,8 @@ answer(getSceneSubjectPSubject, ({ id }) => {
     psceneSubjectId: theme.pid,
     psceneSubjectTitle: classes[theme.pid - 1]!.title,
   }
-})
+}
+answer(getSceneSubjectPSubject, ({ id }) => themePath(id))
 
 const models = [
   '通用写实',
@@ -113,7 +113,7 @@ answer(sceneSubjectMapSubject, query => pageOf(models, query))
 answer(dimensionPageList, query => pageOf(styles, query))
 const size = (code: string, remark: string, explain: string) => ({ code, remark, explain, img: '' })
 export const PRICE = 2
-answer(getIndexData, (_, { user }) => [
+answer(getIndexData, (asked, { user }) => [
   {
     screenSize: [
       size('1', '1:1', '头像图'),
@@ -122,7 +122,7 @@ answer(getIndexData, (_, { user }) => [
       size('4', '16:9', '电脑壁纸'),
       size('6', '9:16', '宣传海报'),
     ],
-    price: PRICE,
+    price: Number((asked as { dataType?: number })?.dataType) ? 6 : PRICE,
     points: balanceOf(user.userId),
   },
 ])
@@ -152,30 +152,36 @@ const titles = [
   '花开时节',
   '远方的灯',
 ]
-export const squareWorks = titles.concat(titles).map((title, index): PlazaWork => {
+/** Pictures, a word-art work, two videos and some music. What users do with them is kept beside the works' answers. */
+export const squareWorks = [...titles, ...titles, ...titles].map((title, index): PlazaWork => {
   const author = personOf(authors[index % authors.length]!)!
+  const isVideo = index % 11 === 7
   return {
     id: 7100 + index,
     userId: author.userId,
     nickName: author.name,
-    headImg: '',
-    title,
+    headImg: `/files/people/avatar${author.userId}.png`,
+    title:
+      index % 6 === 2
+        ? `${title}：清晨五点，雾从山谷里漫上来，远处的村庄只剩下几点灯火。画了三遍才留住这一刻的安静。`
+        : title,
     img: `/files/paintings/${index + 1}.png,/files/paintings/${index + 60}.png,`,
     coverImg: `/files/paintings/${index + 1}.png`,
-    topic: '#AI绘画',
+    ...(isVideo && { videoUrl: '/files/clip.mp4' }),
+    ...(index % 3 === 0 && { musicUrl: '/files/yx/music.mp3' }),
+    topic: index % 2 ? '#AI绘画' : '#AI绘画 #山水',
+    type: isVideo ? 2 : index % 11 === 3 ? 1 : 0,
+    privilege: 1,
     giveLike: 1,
     isCollect: 1,
     follow: 1,
-    upvote: 640 - index * 23,
-    comment: 18,
+    upvote: 700 - index * 23,
+    comment: 0,
     collect: 52,
     transpond: 9,
   }
 })
-const published = world({ full: () => ({ works: squareWorks }), empty: () => ({ works: [] as PlazaWork[] }) })
-answer(getSceneSubjectWork, query => pageOf(published.works, query))
-answer(getUserRecommendDataList, () => published.works.slice(5, 15))
-answer(getGuestRecommendDataPageList, () => published.works.slice(5, 15))
+
 open(
   getSceneSubjectList,
   getSceneSubjectClass,
@@ -189,6 +195,4 @@ open(
   dimensionPageList,
   getIndexData,
   dropDownSelection,
-  getSceneSubjectWork,
-  getGuestRecommendDataPageList,
 )

@@ -2,7 +2,14 @@
 import { getUserDynamicsPageList, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 import { getQuitCityUser } from '@/api/store'
 import { userAttentionYxAdd, yxAttentionDetail } from '@/api/user'
-import { myOriginalWorksPageList, originalWorksList, type WorkFeedItem } from '@/api/works'
+import {
+  discoveryPageWorksList,
+  myOriginalWorksPageList,
+  originalWorksDetail,
+  originalWorksList,
+  smAddOrCancel,
+  type WorkFeedItem,
+} from '@/api/works'
 import {
   deleteUserBrowseHistory,
   getAllBrowsingHistory,
@@ -11,7 +18,7 @@ import {
   type CollectedItem,
 } from '@/pages_first_one/api/saved'
 import { userOf } from './accounts'
-import { answer, open, pageOf, Refusal, rows } from './answers'
+import { answer, open, pageOf, Refusal, rows, type Caller } from './answers'
 import { catalogue, personOf, serviceOf, shopOf, workOf, type Service, type Work } from './catalogue'
 import { libraryTexts } from './library'
 import { isLiked, likesOf } from './likes'
@@ -25,7 +32,18 @@ const nameOf = (userId: Id) => personOf(userId)?.name ?? userOf(userId)?.nickNam
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 // --- works ---
-export const workRow = ({ id, userId, content, images, video, likes, comments }: Work, viewer: Id): WorkFeedItem => ({
+const productRow = (service?: Service) =>
+  service && {
+    tsmProductId: service.productId,
+    productImage: service.image,
+    productName: service.name,
+    price: service.price,
+  }
+export const workRow = (
+  { id, userId, content, images, video, label, likes, comments, productId }: Work,
+  viewer: Id,
+): WorkFeedItem => ({
+  ...productRow(serviceOf(productId)),
   id,
   userId,
   userName: nameOf(userId),
@@ -34,6 +52,7 @@ export const workRow = ({ id, userId, content, images, video, likes, comments }:
   tyxTopicName: nameOf(userId),
   fileName: content,
   content,
+  label,
   fileType: video ? 3 : 2,
   fileUrl: video,
   masterImgUrl: images[0]!,
@@ -43,14 +62,32 @@ export const workRow = ({ id, userId, content, images, video, likes, comments }:
   praiseNum: likes + likesOf(19, id),
   commentNum: comments,
   isCollection: isCollected(viewer, 19, id),
-  collectNum: 4,
+  collectNum: 4 + Number(isCollected(viewer, 19, id)),
   shareNum: 2,
 })
 const worksOf = (author: Id, viewer: Id) =>
   catalogue.works.filter(({ userId }) => same(userId, author)).map(work => workRow(work, viewer))
 rows(({ user }) => worksOf(user.userId, user.userId), myOriginalWorksPageList)
 answer(originalWorksList, (body, { user }) => pageOf(worksOf(body.userId, user.userId), body))
-open(originalWorksList)
+/** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
+answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { user }) => {
+  const works = catalogue.works.filter(
+    ({ userId, video }) =>
+      (firstLevelTab || isFollowed(user.userId, userId)) &&
+      (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
+  )
+  if (firstLevelTab === 2) works.sort((a, b) => b.id - a.id)
+  if (firstLevelTab === 3) works.sort((a, b) => b.likes - a.likes)
+  return pageOf(
+    works.map(work => workRow(work, user.userId)),
+    query,
+  )
+})
+answer(originalWorksDetail, ({ id }, { user }) => {
+  const work = workOf(id)
+  return work ? workRow(work, user.userId) : new Refusal(4001, '该作品已不存在')
+})
+open(originalWorksList, discoveryPageWorksList, originalWorksDetail)
 
 // --- following; 1102 follows the buyer back ---
 const relations = world({
@@ -76,12 +113,14 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
     fansAttention: followed ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
   }
 })
-answer(userAttentionYxAdd, ({ toUserId }, { user }) => {
+const follow = ({ toUserId }: { toUserId: Id }, { user }: Caller) => {
   const key = `${user.userId}/${toUserId}`
   if (relations.follows.delete(key)) return '已取消关注'
   relations.follows.add(key)
   return '关注成功'
-})
+}
+answer(userAttentionYxAdd, follow)
+answer(smAddOrCancel, follow)
 
 // --- dynamics ---
 const entryOf = ({ productId, name, image, price, sold, storeId }: Service): DynamicsEntry => ({
@@ -137,9 +176,14 @@ function daysOf(userId: Id): DynamicsDay[] {
       mouth: '12月',
       dynamics: [
         { type: 0, userDynamicsList: services.slice(1).map((entry, index) => ({ ...entry, status: index ? 0 : 1 })) },
-        { type: 3, userDynamicsList: works.slice(2) },
+        { type: 3, userDynamicsList: works.slice(2, 5) },
       ],
     },
+    ...works.slice(5).map((work, index) => ({
+      day: 28 - index,
+      mouth: '11月',
+      dynamics: [{ type: 3, userDynamicsList: [work] }],
+    })),
   ].filter(({ dynamics }) => dynamics.some(({ userDynamicsList }) => userDynamicsList.length))
 }
 answer(getUserDynamicsPageList, (body, _) => pageOf(daysOf(body.userId), body))

@@ -1,46 +1,45 @@
-// the wallet: balance, red packets and commissions over three months
+// the wallet: balance and red packets
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/common'
-import type { RedPacketEntry } from '@/api/finance'
-import { getCommissionManagement, type CommissionEntry } from '@/api/invitation'
+import {
+  getActivityRedEnvelope,
+  getRedPacketInfo,
+  withdrawalApplication,
+  type RedPacketCashOutRequest,
+  type RedPacketEntry,
+} from '@/api/finance'
 import { getRedPacketDetail, myWallet } from '@/pages_invoice/api/wallet'
-import { answer, pageOf } from './answers'
+import { answer, pageOf, Refusal } from './answers'
+import { commissionsOf } from './commissions'
+import { same } from './orders'
 import { fen, redPackets } from './products'
 import { world } from './world'
 
 const ago = (months: number, day: number) => dayjs().subtract(months, 'month').date(day)
 
-/** Red packets that are used or expired; those that one can still use are with the products. */
+/** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
 const spent = (): (RedPacketEntry & { received: string })[] =>
-  [1, 2, 1, 3, 2, 1].map((status, index) => {
+  [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
     const received = ago(index >> 1, 3 + index * 2)
     return {
       id: 40 + index,
       status,
       statusName: ['可使用', '已使用', '已过期', '已冻结'][status]!,
-      name: ['新人红包', '开店红包', '好友助力红包'][index % 3]!,
-      title: '全场服务可用',
+      name: status ? ['新人红包', '开店红包', '好友助力红包'][index % 3]! : '咨询红包',
+      title: status ? '全场服务可用' : '仅限平台咨询服务使用',
       transactionAmount: [5, 18, 8.8][index % 3]!,
       useOrderAmount: [50, 100, 88][index % 3]!,
-      expirationDate: received.add(1, 'month').format('YYYY-MM-DD'),
-      useCategoryId: 0,
+      expirationDate: received.add(status ? 1 : 12, 'month').format('YYYY-MM-DD'),
+      useCategoryId: status ? 0 : 10256,
       received: received.format('YYYY-MM'),
     }
   })
-const earned = (): CommissionEntry[] =>
-  Array.from({ length: 13 }, (_, index) => ({
-    id: 880 - index,
-    businessName: ['商品推广', '会员推广', '咨询推广'][index % 3]!,
-    businessNo: `YJ2026${String(100880 - index)}`,
-    commission: [12.5, 29.9, 3][index % 3]!,
-    createTime: ago(Math.floor(index / 5), 20 - (index % 5) * 4).format('YYYY-MM-DD 10:24:08'),
-  }))
-const purse = world<{
+export const purse = world<{
   packets: Record<string, ReturnType<typeof spent>>
-  commissions: Record<string, CommissionEntry[]>
+  cashedOut: (RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
 }>({
-  full: () => ({ packets: { 1002: spent() }, commissions: { 1002: earned() } }),
-  empty: () => ({ packets: {}, commissions: {} }),
+  full: () => ({ packets: { 1002: spent() }, cashedOut: [] }),
+  empty: () => ({ packets: {}, cashedOut: [] }),
 })
 
 const packetsOf = (userId: string | number) => [
@@ -60,7 +59,7 @@ answer(myWallet, (_, { user }) => ({
   realName: user.realName,
   balance: purse.packets[user.userId] ? 128.5 : 0,
   income: total(packetsOf(user.userId).map(({ transactionAmount }) => transactionAmount)),
-  commission: total((purse.commissions[user.userId] ?? []).map(({ commission }) => commission)),
+  commission: total(commissionsOf(user.userId).map(({ commission }) => commission)),
 }))
 answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
   pageOf(
@@ -68,11 +67,38 @@ answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
     query,
   ),
 )
-answer(getCommissionManagement, ({ startTime, endTime, ...query }, { user }) => {
-  const rows = (purse.commissions[user.userId] ?? []).filter(
-    ({ createTime }) => (!startTime || createTime! >= startTime) && (!endTime || createTime! <= endTime),
-  )
-  return { ...pageOf(rows, query), totalAmount: total(rows.map(({ commission }) => commission)) }
+
+// --- the red packets as the shop area shows them ---
+answer(getActivityRedEnvelope, ({ type, ...query }, { user }) =>
+  pageOf(
+    packetsOf(user.userId).filter(({ status }) => (type === 1) === (status === 0)),
+    query,
+  ),
+)
+const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => same(packet.id, id))
+answer(getRedPacketInfo, ({ id }, { user }) => {
+  const packet = packetOf(user.userId, id)
+  if (!packet) return new Refusal(4001, '红包不存在')
+  const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = packet
+  return {
+    ...{ status, name, title, transactionAmount, useCategoryId },
+    createTime: `${received}-01 00:00:00`,
+    expirationTime: `${expirationDate} 23:59:59`,
+    updateTime: status === 1 ? `${received}-20 15:30:00` : undefined,
+  }
+})
+/** Once for each, and for what it is worth; after that nothing else can be paid with it. */
+answer(withdrawalApplication, (request, { user }) => {
+  const packet = packetOf(user.userId, request.redPacketId)
+  if (packet?.status !== 0) return new Refusal(4021, '该红包不可提现')
+  if ('amount' in request && !same(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
+  purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
+  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => !same(id, packet.id))
+  purse.packets[user.userId] = [
+    { ...packet, status: 4, statusName: '已提现' },
+    ...(purse.packets[user.userId] ?? []).filter(({ id }) => !same(id, packet.id)),
+  ]
+  return null
 })
 
 /** The lists that the platform keeps under a name; each subject adds its own. */

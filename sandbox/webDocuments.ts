@@ -40,12 +40,25 @@ export const foundFor = (word: string, page: number): [name: string, md5: string
 answer(getResult, ({ keyWord, page }) =>
   foundFor(keyWord, Number(page)).map(([file_name, text_md5]) => ({ file_name, text_md5 })),
 )
-answer(openLibraryFile, ({ md5Label }) =>
-  md5Label
+/** Of the library's texts the second is an excerpt, the third a PDF; the fourth is gone. */
+answer(openLibraryFile, ({ md5Label }, { origin }) =>
+  md5Label === 'text1'
     ? {
-        html: `<h2>${md5Label.startsWith('law') ? '中华人民共和国民法典' : '资料正文'}</h2><p>为了规范管理、提高效率，结合实际制定本文件。</p><p>各单位应当按照职责分工，认真组织实施。</p>`,
+        html: '',
+        gold: {
+          fileName: '优化营商环境若干措施',
+          origin: '政策法规司',
+          publishTime: '2026-11-27',
+          nodeText: '<p>围绕市场准入、要素保障与政务服务，提出二十条具体举措。</p>',
+        },
       }
-    : new Refusal(4001, '资料不存在'),
+    : md5Label === 'text2'
+      ? { html: '', pdf: `${origin}/files/word/sample.pdf` }
+      : md5Label && md5Label !== 'text3'
+        ? {
+            html: `<h2>${md5Label.startsWith('law') ? '中华人民共和国民法典' : '资料正文'}</h2><p>为了规范管理、提高效率，结合实际制定本文件。</p><p>各单位应当按照职责分工，认真组织实施。</p>`,
+          }
+        : new Refusal(4001, '资料不存在'),
 )
 answer(downloadFile, (_, { origin }) => `${origin}/files/word/sample.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`)
 

@@ -1,6 +1,5 @@
 // the writing assistant: it answers by keyword
 import {
-  aiwritingAdd,
   instruct,
   queryLabelldByld,
   record,
@@ -8,7 +7,7 @@ import {
   type AssistantDialogueEntry,
   type AssistantOption,
 } from '@/api/assistant'
-import { openUrl, shareWriteFile } from '@/api/document'
+import { shareWriteFile } from '@/api/document'
 import { answer, pageOf, Refusal } from './answers'
 import { foundFor } from './webDocuments'
 import { world } from './world'
@@ -91,7 +90,5 @@ answer(instruct, () => [
   command('CLEAR_DIALOGUE', '清空对话'),
 ])
 
-answer(aiwritingAdd, () => ({ id: ++desk.count }))
 answer(shareWriteFile, (_, { origin }) => `${origin}/files/word/sample.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`)
-answer(openUrl, ({ title }) => ({ id: ++desk.count, title, createTime: '' }))
 answer(queryLabelldByld, ({ id }) => `label${id}`)

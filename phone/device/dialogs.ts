@@ -62,7 +62,7 @@ interface Sheet {
 
 export const nativeUI = {
   toast(text: string) {
-    toast = note(text, 2000)
+    toast = note(text, 4000) // longer than on a phone: a busy machine looks seldom
   },
   closeToast: () => toast?.close(),
   showWaiting: (text = '') => (waiting = note(text)),

@@ -45,7 +45,11 @@ function entry(path: string): object {
     isDirectory: !file,
     toLocalURL: () => key,
     toURL: () => `file://${ROOT}${key}`,
-    file: (done: Done) => done(Object.assign(file!, { name: key.split('/').pop(), fullPath: ROOT + key })),
+    // a picked file does not let itself be renamed
+    file: (done: Done) =>
+      done(
+        Object.assign(new Blob([file!], { type: file!.type }), { name: key.split('/').pop(), fullPath: ROOT + key }),
+      ),
     getMetadata: (done: Done) => done({ size: file?.size ?? 0, modificationTime: new Date() }),
     getDirectory: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
     getFile: (name: string, _options: object, done: Done) => done(entry(`${key}/${name}`)),
@@ -130,12 +134,12 @@ export const io = {
     void measureVideo(filePath).then(success, fail),
 }
 
-/** The album and the camera: the browser's file chooser. */
-const pick = (filter = 'image', maximum = 1) =>
+/** The album, the camera and the folders: the browser's file chooser. */
+export const pick = (filter = 'image', maximum = 1) =>
   new Promise<File[]>((resolve, reject) => {
     const input = Object.assign(document.createElement('input'), {
       type: 'file',
-      accept: `${filter}/*`,
+      accept: filter && `${filter}/*`,
       multiple: maximum > 1,
     })
     input.onchange = () => resolve([...input.files!].slice(0, maximum))

@@ -1,7 +1,7 @@
 /** The native modules that the engine asks for by name: network, sockets, clipboard, the app package's own plugins. */
 import { ask } from './dialogs'
 import { app } from './events'
-import { store } from './files'
+import { pick, store } from './files'
 
 type Reply = (answer: unknown) => void
 
@@ -105,7 +105,11 @@ async function downloaded({ fileUrlString, fileDirectory, filename }: Record<str
   if (!answer.ok) return { code: answer.status, data: { filepath: '' } }
   return { code: 200, data: { filepath: store(await answer.blob(), `${fileDirectory}/`, filename) } }
 }
-const picked = () => store(new Blob(['文档'], { type: 'application/pdf' }), '_doc/picked/文档.pdf')
+/** A document that the user picks; nothing when he picks none. */
+async function picked() {
+  const [file] = await pick('').catch(() => [])
+  return file ? store(file, '_doc/picked/', file.name) : ''
+}
 
 /** What the plugins of the app package answer, or how they find out; a test may set others. */
 export const answers: Record<string, unknown> = {
@@ -144,7 +148,10 @@ export const answers: Record<string, unknown> = {
   'DCTestUniPlugin.yxGetLocationData': { value: '1' },
   'DCTestUniPlugin.yxGetCoordinate': (place: object) => ({ data: place }), // the tests name places as maps do
   'DCTestUniPlugin.yxCanInstallMapApp': {},
-  'DCTestUniPlugin.showSelectDefferentFileData': () => ({ code: 200, data: { filepath: picked() } }),
+  'DCTestUniPlugin.showSelectDefferentFileData': async () => {
+    const filepath = await picked()
+    return { code: filepath ? 200 : 205, data: { filepath } }
+  },
   'DCTestUniPlugin.yxuniAppDownloadFileData': downloaded,
   'DCTestUniPlugin.PVUniMoveFileToDir': ({ originalFileDirectory: filepath }: Record<string, string>) => ({
     code: 200,

@@ -4,9 +4,9 @@ import { nativeUI } from './dialogs'
 import { app, key } from './events'
 import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
 import { addModule, calls, requireModule } from './modules'
-import { VideoPlayer } from './video'
+import { LivePusher, VideoPlayer } from './video'
 import { insets, viewOf, webview } from './webviews'
-import { payment, share } from './wechat'
+import { oauth, payment, share } from './wechat'
 
 type Done<Value = unknown> = (value: Value) => void
 
@@ -69,6 +69,7 @@ export const plus = {
   downloader,
   storage,
   geolocation,
+  oauth,
   payment,
   share,
   key,
@@ -124,7 +125,10 @@ export const plus = {
     addEventListener() {},
   },
   audio: { createPlayer: () => new Player(), getRecorder: () => recorder },
-  video: { createVideoPlayer: (_id: string, style: object) => new VideoPlayer(style) },
+  video: {
+    createVideoPlayer: (_id: string, style: object) => new VideoPlayer(style),
+    createLivePusher: (_id: string, style: object) => new LivePusher(style),
+  },
   android: {
     importClass: () => ({ jump: (...sent: unknown[]) => calls.push({ name: 'jump', sent }) }),
     invoke: () => 'app',

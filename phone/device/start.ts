@@ -5,7 +5,7 @@ import { nativeDocument, nativeRoot } from './nativePage'
 import { answers, calls } from './modules'
 import { plus, plusOf, weex } from './plus'
 import './sdkPages'
-import { move, webview, WebView } from './webviews'
+import { move, uncover, webview, WebView } from './webviews'
 
 declare const PLATFORM: string
 declare const LANGUAGE: string[]
@@ -81,5 +81,5 @@ for (const way of ['navigateTo', 'redirectTo', 'reLaunch', 'navigateBack'])
   addInterceptor(way, { invoke: () => move(true), complete: () => move(false) })
 
 /** For whoever tries the app out. */
-Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved } })
+Object.assign(window, { phone: { ...sdk, plus, app, key, calls, answers, saved, uncover } })
 window.addEventListener('hashchange', () => (sdk.uni as UniApp.Uni).navigateTo({ url: location.hash.slice(1) }))

@@ -1,5 +1,5 @@
 import { Events } from './events'
-import { urlOf } from './files'
+import { store, urlOf } from './files'
 
 type Style = Partial<
   Record<'src' | 'poster' | 'object-fit' | 'top' | 'left' | 'width' | 'height' | 'position', string> &
@@ -74,5 +74,27 @@ export class VideoPlayer extends Events {
   }
   close() {
     this.element.remove()
+  }
+}
+
+/** What the camera sees, as a control of the same kind. */
+export class LivePusher extends VideoPlayer {
+  stream?: MediaStream
+  preview() {
+    void navigator.mediaDevices.getUserMedia({ video: true }).then(stream => {
+      this.element.srcObject = this.stream = stream
+      this.play()
+    })
+  }
+  snapshot(done: (photo: { tempImagePath: string }) => void, failed: () => void) {
+    const { videoWidth: width, videoHeight: height } = this.element
+    if (!width) return failed()
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    canvas.getContext('2d')!.drawImage(this.element, 0, 0)
+    canvas.toBlob(photo => done({ tempImagePath: store(photo!, '_doc/camera/') }), 'image/jpeg')
+  }
+  override close() {
+    this.stream?.getTracks().forEach(track => track.stop())
+    super.close()
   }
 }

@@ -36,6 +36,12 @@ export function onTop(element: HTMLElement) {
   }
 }
 
+/** Takes away what the phone has drawn, unanswered. */
+export function uncover() {
+  covers.forEach(element => element.remove())
+  covers.clear()
+}
+
 let moves = 0
 /** Between two pages there is none that takes a tap, nor one that a test finds. */
 export function move(began: boolean) {
@@ -48,7 +54,9 @@ function markTop(top = topView()) {
 
 function showTop() {
   const top = topView()
-  covers.forEach(element => top?.frame.contentDocument?.body.append(element))
+  const body = top?.frame.contentDocument?.body
+  // one that lies there already stays untouched: moved under a finger, it would lose the tap
+  covers.forEach(element => element.parentElement === body || body?.append(element))
   markTop(top)
   const { path, query } = top?.style.uniPageUrl ?? {}
   if (!path) return

@@ -1,4 +1,4 @@
-/** WeChat as the app reaches it: its payment sheet and its chats. */
+/** WeChat as the app reaches it: its payment sheet, its chats, and who the user is there. */
 import { ask } from './dialogs'
 import { calls } from './modules'
 
@@ -31,6 +31,16 @@ export const share = {
           calls.push({ name: 'share', sent: [message] })
           sent({})
         },
+      },
+    ]),
+}
+export const oauth = {
+  getServices: (done: Done) =>
+    done([
+      {
+        id: 'weixin',
+        logout: (left: Done) => left({}),
+        authorize: (authorized: Done) => authorized({ code: 'phone' }),
       },
     ]),
 }

@@ -57,7 +57,10 @@ export const queryLabelldByld = base.form<{ id: Id }, Id>('aiwriting/queryLabelI
 
 // --- documents of the library, and several of them compiled into one ---
 
+/** A text in the first form that is there. */
 export interface DocumentHtml {
+  gold?: { fileName: string; origin?: string; publishTime?: string; nodeText: string }
+  pdf?: string
   html: string
 }
 /** The answer's first hits have `name` and `md5`, further pages the other two. */

@@ -63,6 +63,10 @@ const callToken = {
   },
 }
 const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
+/** What the app and the web page that it shows say to each other. */
+export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
+  'api/message/send',
+)
 
 export const webrtcVoice = signalling<CallInvitation>('webrtc/voice')
 export const webrtcVideo = signalling<CallInvitation>('webrtc/video')

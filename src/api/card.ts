@@ -94,6 +94,11 @@ export interface BusinessCard {
   rank?: number
 }
 
+/** What could be read from a paper card. */
+export type ScannedCard = Partial<
+  Pick<BusinessCard, 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress' | 'briefIntroduction'>
+>
+
 /** Contact kinds have a `cueWord`, kinds of introduction blocks an `intro`. */
 export interface CardFieldType {
   id: Id
@@ -117,8 +122,8 @@ export interface CardBackground {
   name?: string
   parentId?: Id
 }
-/** 1 for the card's face, 2 for its home page. */
-export type BackgroundKind = 1 | 2
+/** 1 for the card's face, 2 for its home page, 3 with a face to be replaced. */
+export type BackgroundKind = 1 | 2 | 3
 
 export interface CardFolderCounts {
   folderCount: number

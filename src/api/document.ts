@@ -117,6 +117,12 @@ export interface ProofreadCorrection {
   sentence: string
   sentence_fixed: string
 }
+/** A correction that was made in a document. */
+export interface ProofreadChange {
+  id: Id
+  sentence: string
+  sentenceFixed: string
+}
 export interface ProofreadSentence extends ProofreadCorrection {
   vec_fragment: ProofreadFragment[]
 }
@@ -178,6 +184,10 @@ export const getWxCode = base.form<object, unknown>('aiwritingcollection/getWxCo
 
 /** Codes 7003 and 7004 refuse the tool; `data` then says what the points dialog offers. */
 export const checks = base.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
+/** As `checks`, for several uses at once. */
+export const checkBatch = base.form<{ key: string; count?: number }, BuyDialogText | null>('platform-equity/checkBatch')
+/** As `checks`; the PPT writer's. */
+export const useEquity = base.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
 /** Pays one use with points, or `count` of them. */
 export const usePoints = base.post<{ key: string; count?: number }>('platform-equity/usePoints')
 export const gptkit = base.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
@@ -190,6 +200,7 @@ export const verifyPremium = base.form<{ content: string; type: 1 | 2; fileName?
 )
 /** Code 2001: still running, 2002: failed. */
 export const verifyPremiumResult = base.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
+export const verifyPremiumItem = base.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
 export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
   'verify/verifyPremiumDocument',
 )
@@ -197,7 +208,7 @@ export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: Proofread
 export const verifyPremiumDownload = base.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
 
 /** Follows or unfollows; answers the text to show. */
-export const userAttentionYxAdd = base.post<{ toUserId: Id; toUserType: 0 }, string>('userAttention/yxAdd')
+export const userAttentionYxAdd = base.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd')
 export const yxSearchAttention = base.post<object, unknown>('userAttention/yxSearchAttention')
 export const aigcChat = base.get<object, unknown>('aigc/chat')
 export const setting = base.get<object, unknown>('contextual/setting')

@@ -57,7 +57,8 @@ export interface StoreWithdrawalRequest {
 /** `dayType`: 0 the last 30 days, 1 half a year, 2 a year; empty for all time. */
 interface PeriodQuery extends PageQuery {
   dayType: '' | 0 | 1 | 2
-  storeId: Id
+  /** None: commissions have no shop. */
+  storeId?: Id
 }
 export interface WithdrawalRecord {
   id: Id

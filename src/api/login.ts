@@ -39,7 +39,7 @@ export interface CodeForm {
   mobile: string
   code: string
   id: string
-  platform: string
+  platform?: string
   inviteCode: string
 }
 export const codeLogin = (form: CodeForm) =>

@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/request'
 import { service } from './endpoint'
 import type { RegionDistrict } from './home'
-import type { InvitationPoster } from './invitation'
+import type { InvitationPoster, SalesPerformancePage, SalesPerformanceQuery } from './invitation'
 import type { PartnerStanding } from './user'
 
 const shop = service('/yxvbapi/')
@@ -230,21 +230,6 @@ export interface TeamQuery extends PageQuery {
   key: string
 }
 /** A period is given by `type` (1 to 3) or by both times. */
-export interface PerformanceQuery extends PageQuery {
-  productType: Id
-  new: Id
-  orderNo: string
-  standing: Id
-  timeSort: Id
-  number: string
-  mobile: string
-  orderType: Id
-  type?: 1 | 2 | 3
-  startTime?: string
-  endTime?: string
-  userId?: Id
-}
-
 export interface QuickButton {
   id: Id
   btnName: string
@@ -413,10 +398,9 @@ export const reviewTeamApplication = shop.post<object, unknown>('marketingCenter
 export const teamPerformance = shop.post<TeamQuery & { standing: number; puserId?: Id }, PageResult<PartnerTeamMember>>(
   'marketingCenter/teamPerformance',
 )
-export const allPerformancePageList = shop.post<
-  PerformanceQuery,
-  PageResult<object> & { productList: object[]; totalOrderNumber: number; totalAmount: number | string }
->('marketingCenter/allPerformancePageList')
+export const allPerformancePageList = shop.post<SalesPerformanceQuery, SalesPerformancePage>(
+  'marketingCenter/allPerformancePageList',
+)
 
 export const clickCollect = base.post<CollectRequest>('yxCollect/add')
 export const cancelCollect = base.post<CollectRequest>('yxCollect/cancel')

@@ -17,8 +17,8 @@ const studio = service('/ptapi/')
 const covered = { showLoading: true }
 
 type Id = string | number
-/** How the theme calls name painting. */
-type Painting = 'TW'
+/** How the theme calls name painting and word art. */
+type Painting = 'TW' | 'YSZ'
 
 /** One of the user's own paintings. */
 export interface PaintWork {
@@ -237,7 +237,9 @@ export interface NewPaintingComment {
 
 // creating
 /** The first entry holds it all. */
-export const getIndexData = studio.get<{ dataType: 0 } | void, PaintingIndexInfo[]>('app/paintingWorks/getIndexData')
+export const getIndexData = studio.get<{ dataType: 0 | 1 | 2 } | void, PaintingIndexInfo[]>(
+  'app/paintingWorks/getIndexData',
+)
 export const dimensionPageList = studio.post<
   PageQuery & { createTimeArea: never[]; nickName: ''; ids: ''; title: '' },
   PageResult<{ id: Id; titleCn: string }>

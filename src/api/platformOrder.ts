@@ -2,6 +2,7 @@ import { service, type Endpoint, type Flags } from './endpoint'
 
 type Id = string | number
 const shop = service('/yxvbapi/')
+const briefcase = service('/inkvaleapi/yxBriefCase/')
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }
@@ -28,3 +29,26 @@ export const wordsAndMember: Endpoint<PlatformOrder, Id> = Object.assign(
   (order: PlatformOrder, flags?: Flags) => addSmPtOrder({ ...order, client: orderClient() }, flags),
   addSmPtOrder,
 )
+
+/** One package of a product that the platform sells. */
+export interface PackSpecification {
+  id: Id
+  name: string
+  price: number
+  /** Before the promotion. */
+  originalPrice?: number
+  /** Uses that it gives. */
+  quantity?: number
+  /** 3: the best value among the packs of the AI assistant. */
+  sort?: number
+  productCode?: string
+  /** 0.9: ten per cent off on services. */
+  servicesDiscount?: number
+  iconImg?: string
+}
+export interface PackProduct {
+  id: Id
+  productSpecifications: PackSpecification[]
+}
+/** The first one is the membership. */
+export const queryInterestsProduct = briefcase.post<void, PackProduct[]>('queryInterestsProduct')

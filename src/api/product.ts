@@ -224,6 +224,41 @@ export interface ExecutorCommissions {
   userId: Id
 }
 
+/** A SKU in the editors of prices and stocks; a product without specifications has one without properties. */
+export interface ListedSku {
+  id: Id
+  properties?: { value: string; pic?: string | null }[] | null
+}
+interface SkuSheet {
+  id: Id
+  productName: string
+  productImage: string
+}
+export interface ProductPriceSheet extends SkuSheet {
+  minPrice: number | string
+  maxPrice: number | string
+  skuPrices: (ListedSku & { price: number | string })[]
+  /** `type` 1: `discountValue` is ten times the fold figure, 85 for 8.5. */
+  productDiscounts?: Partial<ProductDiscount> | null
+  commissionAmount?: number | string | null
+  commissionPercentage?: number | string | null
+  fixedCommission?: boolean
+}
+export interface ProductStockSheet extends SkuSheet {
+  skuStocks: (ListedSku & { stockNum: number })[]
+}
+export interface PriceChange extends Commission {
+  discount: ProductDiscount
+  productId: Id
+  /** Only those that change. */
+  skuPrices?: { skuId: Id; price: string }[]
+}
+export interface StockChange {
+  productId: Id
+  /** `stockNum` is the difference; `operateType` 1 adds it, 2 takes it away. */
+  skuStocks: { skuId: Id; stockNum: number; operateType: 1 | 2 }[]
+}
+
 interface OfferedProduct extends ProductId {
   productName: string
   productImage: string
@@ -333,10 +368,14 @@ export const saveProductsExecutorCommissions = shop.post<ExecutorCommissions>(
 )
 export const getProductsCommissions = shop.post<object, unknown>('products/getProductsCommissions')
 export const saveProductsCommissions = shop.post<object, unknown>('products/saveProductsCommissions')
-export const getProductsPrices = shop.post<object, unknown>('/products/getProductsPrices')
-export const saveProductsPrices = shop.post<object, unknown>('/products/saveProductsPrices')
-export const getProductsStocks = shop.post<object, unknown>('/products/getProductsStocks')
-export const saveProductsStocks = shop.post<object, unknown>('/products/saveProductsStocks')
+export const getProductsPrices = shop.post<ProductSelection, ProductPriceSheet[]>('/products/getProductsPrices')
+export const saveProductsPrices = shop.post<{ productsPrices: PriceChange[]; userId: Id }>(
+  '/products/saveProductsPrices',
+)
+export const getProductsStocks = shop.post<ProductSelection, ProductStockSheet[]>('/products/getProductsStocks')
+export const saveProductsStocks = shop.post<{ productsStocks: StockChange[]; userId: Id }>(
+  '/products/saveProductsStocks',
+)
 
 /** The specifications of a category. */
 export const specifications = shop.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(

@@ -3,7 +3,7 @@ import type { AddressId, NewShipAddress, ShipAddress } from './address'
 import { service } from './endpoint'
 import type { ShopOrderQuery } from './job'
 import type { Order, OrderDetail, OrderId } from './order'
-import type { Client } from './platformOrder'
+import type { Client, PackProduct } from './platformOrder'
 import type { Target } from './works'
 
 const shop = service('/yxvbapi/')
@@ -177,11 +177,6 @@ export interface SmOrderRequest {
   userProductShareId?: Id
   userProductShareType?: Id
 }
-export interface AiAssistantProduct {
-  id: Id
-  /** `quantity`: how often the assistant can be used. `sort` 3 is the best value. */
-  productSpecifications: { id: Id; name: string; price: number; quantity: number; sort: number }[]
-}
 
 /** An order as its seller sees it in detail. */
 export interface StoreOrderDetail extends OrderDetail {
@@ -222,6 +217,7 @@ export interface ProductReview {
   createTime: string
   content: string
   fileList: string[]
+  userName?: string
 }
 export interface ProductReviewQuery extends PageQuery, Target {
   /** 0 all, 3 the best, 2 the better, 1 the others. */
@@ -236,6 +232,8 @@ export interface ProductReviews {
   bestCommentNum: number
   betterCommentNum: number
   commonCommentNum: number
+  /** All comments, where they rate nothing. */
+  total?: number
 }
 
 export * from './finance'
@@ -299,7 +297,7 @@ export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderN
   '/smstore/tsm-order/addSmOrder',
 )
 export { orderClient, wordsAndMember } from './platformOrder'
-export const querySmAiAssistantProduct = shop.get<void, AiAssistantProduct[]>('tsm-product/querySmAiAssistantProduct')
+export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
 export { payUserOrderQuery, userOrderPay } from './common'
 
 export { confirmDelivery, editPrice, modOrderRemark, orderStoreRefund, pageOrderList } from './job'

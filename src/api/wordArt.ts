@@ -1,4 +1,5 @@
-import type { PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/request'
+import type { ModelTheme, SceneTopic, SceneTopicHome } from './aiVideo'
 import { service } from './endpoint'
 import type { PlazaWork, WorkComment } from './works'
 
@@ -70,6 +71,34 @@ export interface WorkBehavior {
   playEnd?: number | boolean
 }
 
+/** A user that the works search finds. */
+export interface SearchUserEntry {
+  /** The user. */
+  id: Id
+  headImg: string
+  nickName: string
+  painterRating?: number
+  workNumber?: number
+  /** Likes received. */
+  praised?: number
+  /** Followers. */
+  vermicelli?: number
+  /** 0 when the signed-in user follows this one, else 1. */
+  follow: 0 | 1
+}
+/** A hot term has "<TPS>" after its text. */
+export interface HotSearchEntry {
+  searchTerm: string
+  count: number
+}
+export interface RankEntry {
+  userId: Id
+  headImg: string
+  nickName: string
+  /** What the ranking counts. */
+  total: number
+}
+
 export interface NewWorkComment {
   workId: Id
   userId: Id
@@ -127,7 +156,22 @@ export const createPicturePaintWorks = studio.post<object, unknown>(
   'app/paintingWorks/createPicturePaintWorks',
   covered,
 )
-export const getWordArtNames = studio.get<object, unknown>('app/paintingWorks/getWordArtNames')
+/** The fonts. */
+export const getWordArtNames = studio.get<void, { value: string; text: string }[]>('app/paintingWorks/getWordArtNames')
+export const getWordArtSceneSubjectList = studio.get<void, SceneTopicHome>(
+  '/app/sceneSubjectClass/getWordArtSceneSubjectList',
+)
+export const getWordArtSceneSubjectSearch = studio.postBoth<{ id: Id; search: string }, SceneTopic[]>(
+  '/app/sceneSubjectClass/getWordArtSceneSubjectSearch',
+)
+/** The first one is "free style". */
+export const sceneSubjectWordArtMapSubject = studio.post<PageQuery & { id: Id }, PageResult<ModelTheme>>(
+  'app/sceneSubjectClass/sceneSubjectWordArtMapSubject',
+)
+export const getSceneSubjectWordArtWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
+  'app/sceneSubjectClass/getSceneSubjectWordArtWork',
+)
+export const paintingPiazzaFont = studio.post<object, unknown>('app/wordArtWorks/paintingScenePiazza')
 export const getModelSubjectById = studio.postBoth<{ id: Id }, unknown>('app/common/getModelSubjectById')
 export const appAIMagnifyCallback = studio.post<object, unknown>('app/paintingWorks/appAIMagnifyCallback')
 export const oneClickAuthoringPaintAIMasterCallback = studio.post<object, unknown>(
@@ -138,20 +182,24 @@ export const picturePaintAIMasterCallback = studio.post<object, unknown>(
 )
 export const userPaintAIMasterCallback = studio.post<object, unknown>('app/paintingWorks/userPaintAIMasterCallback')
 
-export const getWorkInfoById = studio.postQuery<{ id: Id; userId: Id }, unknown>('app/works/getWorkInfoById')
+/** A work among all of its author's: the next earlier one is `frontId`, the next newer one `nextId`; 0 or nothing at an end. No `workVO`: it can't be shown. */
+export const getWorkInfoById = studio.postQuery<
+  { id: Id; userId: Id },
+  { workVO?: PlazaWork; frontId?: Id; nextId?: Id }
+>('app/works/getWorkInfoById')
 export const pageList = studio.post<object, unknown>('app/paintingWorks/pageList')
 export const workGivelikeById = studio.postBoth<{ id: Id }, unknown>('app/paintingWorks/workGivelikeById')
-export const updateWorkStatus = studio.postBoth<{ id: Id; status: number }, unknown>(
-  'app/home/updateWorkStatus',
-  covered,
-)
+/** 1 for everybody, 0 for the author alone. */
+export const updateWorkStatus = studio.postBoth<{ id: Id; status: 0 | 1 }>('app/home/updateWorkStatus', covered)
 export const download = studio.postBoth<{ imageUrl: string }, unknown>('app/common/download')
 
-export const getWorkToday = studio.post<object, unknown>('app/common/getWorkToday')
+export const getWorkToday = studio.post<PageQuery & { type: 1 }, PlazaWork[] | null>('app/common/getWorkToday')
 export const getHistoryWorkToday = studio.post<object, unknown>('app/common/getHistoryWorkToday')
-export const getGuestTodayRecommendData = studio.post<object, unknown>('app/recommend/getGuestTodayRecommendData')
+export const getGuestTodayRecommendData = studio.post<void, PlazaWork[] | null>(
+  'app/recommend/getGuestTodayRecommendData',
+)
 export const getGuestHistoryRecommendData = studio.post<object, unknown>('app/recommend/getGuestHistoryRecommendData')
-export const getUserRecommendAIWordArtDataList = studio.post<object, unknown>(
+export const getUserRecommendAIWordArtDataList = studio.post<{ limit: number }, PlazaWork[]>(
   'app/common/getUserRecommendWordArtDataList',
 )
 export const getFollowWork = studio.get<{ page: number; limit: number }, unknown>('app/home/getFollowWork', covered)
@@ -170,16 +218,23 @@ export const subjectPainterCount = studio.postBoth<{ subjectId: Id }, unknown>(
 )
 export const userPainterService = studio.post<object, unknown>('app/painterPractice/userPainterService')
 
-export const searchWork = studio.post<object, unknown>('app/common/searchWork')
+/** `type`: works as recommended (0), the newest (2) or the most liked (3) first; users are 1. */
+export const searchWork = studio.post<
+  PageQuery & { searchContent: string; type?: number },
+  PageResult<PlazaWork | SearchUserEntry>
+>('app/common/searchWork')
 export const searchRankSave = studio.post<object, unknown>('app/common/searchRankSave')
-export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, unknown>(
+export const getUserSearchHistory = studio.postBoth<{ userId: Id; size: number }, string[]>(
   'app/common/getUserSearchHistory',
 )
-export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm: string }, unknown>(
+export const deleteSearchRankByUserId = studio.postBoth<{ userId: Id; searchTerm: string }>(
   'app/common/deleteSearchRankByUserId',
 )
-export const topSearchLeaderboard = studio.postBoth<{ number: number }, unknown>('app/common/topSearchLeaderboard')
-export const universalList = studio.postBoth<{ type: number }, unknown>('app/common/universalList')
+export const topSearchLeaderboard = studio.postBoth<{ number: number }, HotSearchEntry[]>(
+  'app/common/topSearchLeaderboard',
+)
+/** Users by same-style copies (1), works (2) or followers (3). */
+export const universalList = studio.postBoth<{ type: number }, RankEntry[]>('app/common/universalList')
 
 export const buyCreditRecharge = studio.post<object, unknown>('app/paint/ai-user-credits/buyCreditRecharge')
 export const addPaintPaymentOrder = studio.post<object, unknown>('app/paintPayment/addPaintPaymentOrder')

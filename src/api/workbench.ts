@@ -88,6 +88,8 @@ export interface TaskListQuery extends PageQuery {
   taskStatus: '' | WorkTaskStatus
   taskType: WorkTaskScope
 }
+/** 1 important and urgent, 2 important, 3 urgent, 4 neither. */
+export type WorkTaskQuadrant = 1 | 2 | 3 | 4
 interface WorkTaskPlan {
   taskTitle: string
   /** Days, as yyyy-mm-dd. */
@@ -95,8 +97,7 @@ interface WorkTaskPlan {
   planEndDate: string
   /** The owner. */
   userId: Id
-  /** 1 important and urgent, 2 important, 3 urgent, 4 neither. */
-  quadrant: 1 | 2 | 3 | 4
+  quadrant: WorkTaskQuadrant
   /** Points. */
   performance: number | string
   startingValue: number | string

@@ -53,8 +53,14 @@ export interface PlazaWork {
   /** Joined by ",", often with one more at the end. */
   img: string
   coverImg: string
+  videoUrl?: string
   musicUrl?: string
+  /** Each after a "#". */
   topic?: string
+  /** 0 a picture, else word art or a video. */
+  type?: number
+  /** 0 when the author alone sees it. */
+  privilege?: 0 | 1
   giveLike: 0 | 1
   isCollect: 0 | 1
   follow: 0 | 1
@@ -125,7 +131,8 @@ export interface WorkDraft {
   /** When an existing work is edited. */
   id?: Id
   content: string
-  fileName: 'image' | 'video'
+  /** "image" or "video"; some works have their title there. */
+  fileName: string
   fileType: 2 | 3
   masterImgUrl: string
   /** 1 for everybody, 0 for the author alone. */
@@ -137,8 +144,24 @@ export interface WorkDraft {
   fileUrl?: string
   /** The pictures, joined by ",". */
   img?: string
-  /** JSON text of all that the editor needs to open the work again. */
+  /** JSON text of a `WorkState`. */
   paramJson: string
+}
+/** A picture or the video of a saved work; works from elsewhere give only `src`. */
+interface SavedMedia {
+  src?: string
+  path?: string
+  name?: string
+  /** The video's address. */
+  tempFilePath?: string
+  /** The video's cover, where it is no frame of it. */
+  thumbTempFilePath?: string
+}
+/** All that opens a saved work again, as it is kept with the work. */
+export interface WorkState {
+  data: Partial<Omit<WorkDraft, 'paramJson'>>
+  viewData: SavedMedia[] | SavedMedia
+  proItem?: MountableProduct | null
 }
 
 export interface MountableProduct {

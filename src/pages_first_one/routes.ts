@@ -1,5 +1,7 @@
-import { later, page } from '@/utils/page'
+import { page } from '@/utils/page'
 import type { LibraryColumn } from './application/column'
+import type { PublishQuery } from './publishingWorks/workRecord'
+import type { VideoListQuery } from './videoList/useSource'
 
 export default {
   'AllHomeIndex/AllHomeIndex': page<{ index?: number; cardIndex?: number }>('', { index: 0 }),
@@ -50,7 +52,12 @@ export default {
   'newConsultationCardPackage/newConsultationCardPackage': page('咨询卡包'),
   'moreInquiriesPage/moreInquiriesPage': page('更多咨询'),
   'paidConsultationPage/paidConsultationPage': page('付费咨询'),
-  'publishingWorks/publishingWorks': later(),
+  'publishingWorks/publishingWorks': page<PublishQuery>(),
+  'publishingWorks/worksView': page<Pick<PublishQuery, 'type' | 'data'> & { index?: number }>('', {
+    type: 'image',
+    data: '[{"src":"/files/works/1-0.jpg"},{"src":"/files/works/1-1.jpg"},{"src":"/files/works/1-2.jpg"}]',
+    index: 1,
+  }),
   /** `tabs`: 0 the platform's card, 1 the one for this professional. */
   'purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>('购买咨询', { userId: 1004 }),
   'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
@@ -70,5 +77,6 @@ export default {
   }>('退款', { typeDateil: 'zs', cardNo: 'ZX3001', cardId: 3001 }),
   'shippingAddress/addShippingAddress': page<{ addressId?: string | number }>('发货地址'),
   'shippingAddress/shippingAddress': page<{ getAddress?: string | boolean }>('我的发货地址'),
-  'videoList/videoList': later(),
+  /** One work with `isManageWorks`, an author's with `userId`, the user's own with `isUser`, else those of the discover tab. */
+  'videoList/videoList': page<VideoListQuery>('', { id: 762, firstLevelTab: 1, secondLevelTab: 1 }),
 }

@@ -1,6 +1,6 @@
 import type { SkuChoice } from '@/components/buyPopBox/skuChoice'
 import type { OrderRedPacket } from '@/api/store'
-import type { OrderResultInfo } from './preview/orderResult'
+import type { OrderResultInfo } from '@/components/PayResult/orderResult'
 
 /** What the pages of a purchase hand to each other, so that each can be opened by itself. */
 const shopInfo: SkuChoice = {

@@ -19,6 +19,7 @@ export default {
     orderId?: string | number
     goUser?: boolean
   }>('Drelby小店', { status: 1, storeId: 401 }),
+  'preview/preview': page<{ buyId?: string | number; type?: number }>('商品详情'),
   'publish/components/imageTailor': page('裁剪图片', {}, {}, shot),
   'publish/preview': page('预览专业服务商品', {}, {}, published),
   'publish/publish': page<PublishQuery>(

@@ -103,6 +103,33 @@ export function recordSound(options: SoundOptions): { stop: () => void; file: Pr
   // #endif
 }
 
+export interface Camera {
+  /** Gives the photo's path. */
+  takePhoto: () => Promise<string>
+  close: () => void
+}
+type Box = Pick<UniApp.NodeInfo, 'top' | 'left' | 'width' | 'height'>
+/** Shows what the back camera sees over an element of the page, `box` in px. On the phone nothing can be drawn above it. */
+export function openCamera(id: string, box: Box): Promise<Camera> {
+  // #ifdef H5
+  return web.openCamera(id)
+  // #endif
+  // #ifndef H5
+  const px = Object.fromEntries(Object.entries(box).map(([name, length]) => [name, `${length}px`]))
+  const camera = plus.video.createLivePusher(id, { ...px, position: 'static', mode: 'FHD', muted: true })
+  const page = getCurrentPages().at(-1) as unknown as { $getAppWebview: () => { append: (control: object) => void } }
+  page.$getAppWebview().append(camera)
+  setTimeout(() => camera.preview(), 500) // it takes its size from the box, which has to be there
+  const takePhoto = () =>
+    new Promise<string>((resolve, reject) =>
+      camera.snapshot(((photo: { tempImagePath: string }) => resolve(photo.tempImagePath)) as () => void, () =>
+        reject(new Error('拍照失败，请重试')),
+      ),
+    )
+  return Promise.resolve({ takePhoto, close: () => camera.close() })
+  // #endif
+}
+
 /** The screen stays lit while one only watches. */
 export function keepScreenOn(keepScreenOn: boolean) {
   // #ifdef H5
@@ -124,6 +151,23 @@ export function requestPayment(order: WechatOrder) {
       provider: 'wxpay',
       orderInfo: order as unknown as string,
       success: () => resolve(),
+      fail: ({ errMsg }) => reject(new Error(errMsg)),
+    }),
+  )
+  // #endif
+}
+
+/** A fresh login code of WeChat, by which the backend knows the user there. */
+export function wechatCode() {
+  // #ifdef H5
+  return web.wechatCode()
+  // #endif
+  // #ifndef H5
+  return new Promise<string>((resolve, reject) =>
+    uni.login({
+      provider: 'weixin',
+      onlyAuthorize: true,
+      success: ({ code }) => resolve(code),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
@@ -234,6 +278,16 @@ export function openBrowser(url: string) {
   // #endif
 }
 
+/** Leaves for a web page outside the app, at any time: browsers open a new window only right after a tap. */
+export function openOutside(url: string) {
+  // #ifdef H5
+  location.assign(url)
+  // #endif
+  // #ifndef H5
+  plus.runtime.openURL(url)
+  // #endif
+}
+
 /** Keeps a downloaded file beyond this session; gives its new place. */
 export function keepFile(tempFilePath: string) {
   // #ifdef H5
@@ -275,6 +329,31 @@ export function readBase64(path: string) {
   // #endif
   // #ifndef H5
   return read(path, (reader, file) => reader.readAsDataURL(file))
+  // #endif
+}
+
+/** A picture held as a data URL, as a file that the phone can keep or send. */
+export function writePicture(data: string) {
+  // #ifdef H5
+  return Promise.resolve(data)
+  // #endif
+  // #ifndef H5
+  return new Promise<string>((resolve, reject) => {
+    const failed = () => reject(new Error('写入文件失败'))
+    const write = (entry: PlusIoFileEntry) =>
+      entry.createWriter(found => {
+        const writer = found as PlusIoFileWriter & { writeAsBinary: (base64: string) => void }
+        writer.onwrite = () => resolve(entry.toLocalURL!())
+        writer.onerror = failed
+        writer.seek(0)
+        writer.writeAsBinary(data.slice(data.indexOf(',') + 1))
+      }, failed)
+    plus.io.requestFileSystem(
+      plus.io.PRIVATE_DOC,
+      ({ root }) => root!.getFile!(`picture-${Date.now()}.jpg`, { create: true }, write, failed),
+      failed,
+    )
+  })
   // #endif
 }
 

@@ -1,7 +1,7 @@
 /** What stands in for the phone in the browser. */
 import gcoord from 'gcoord'
 import { env } from '@/env'
-import type { SoundOptions } from './native'
+import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 
 /** How this "phone" differs from one where all is installed and allowed: session storage, set by whoever tries that out. */
@@ -132,6 +132,29 @@ export const plugins = {
   FilePickerModule: {},
 }
 
+export async function openCamera(id: string): Promise<Camera> {
+  const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+  const video = document.createElement('video')
+  Object.assign(video, { srcObject: stream, muted: true, playsInline: true })
+  video.style.cssText = 'width:100%;height:100%;object-fit:cover'
+  document.getElementById(id)?.append(video)
+  await video.play()
+  return {
+    async takePhoto() {
+      const canvas = document.createElement('canvas')
+      Object.assign(canvas, { width: video.videoWidth, height: video.videoHeight })
+      canvas.getContext('2d')!.drawImage(video, 0, 0)
+      const photo = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.9))
+      if (!photo) throw new Error('拍照失败，请重试')
+      return URL.createObjectURL(photo)
+    },
+    close() {
+      stream.getTracks().forEach(track => track.stop())
+      video.remove()
+    },
+  }
+}
+
 /** The sandbox has a cashier; no other web edition can take a payment of the app. */
 export async function requestPayment(order: WechatOrder) {
   if (!env.SANDBOX) throw new Error('请在手机App中完成支付')
@@ -147,6 +170,12 @@ export async function requestPayment(order: WechatOrder) {
       fail,
     }),
   )
+}
+
+/** No browser can ask WeChat who the user is. */
+export async function wechatCode() {
+  if (!env.SANDBOX) throw new Error('请在手机App中使用微信')
+  return 'sandbox'
 }
 
 export const share = ({ href }: ShareRecord) =>

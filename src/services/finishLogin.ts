@@ -23,8 +23,8 @@ async function bindPush(token: string) {
   userBindDevice({ channel: 2, deviceToken }).catch(() => {})
 }
 
-/** What follows every successful login: the token is kept, the invitation used up, the user loaded, and the page before the login shown again, unless he has left the login himself. */
-export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
+/** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
+export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
   if (way === 'password') clearStorage()
   uni.setStorageSync('token', token)
@@ -35,7 +35,11 @@ export async function finishLogin(token: string, way: LoginWay, isShare = false,
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })
+}
 
+/** Then the page before the login is shown again, unless the user has left the login himself. */
+export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
+  await keepLogin(token, way, isShare)
   if (!isHere()) return
   const home = () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) })
   if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })

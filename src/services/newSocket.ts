@@ -186,7 +186,7 @@ function handle(signal: CallSignal) {
 
 // --- the socket ---
 
-const PONG = JSON.stringify({ type: 0, content: 'PONG' })
+export const PONG = JSON.stringify({ type: 0, content: 'PONG' })
 let uid: string | number = ''
 
 /** This device among all devices of its user; made once. */
@@ -199,16 +199,17 @@ export function deviceId() {
   return id
 }
 
-function bind() {
+/** Says on a socket of the signalling service who listens there. */
+export function bindFrame(uid: string, channel: string) {
   const data = {
-    uid: String(uid),
-    channel: 'ios',
+    uid,
+    channel,
     appVersion: '1.0.0',
     packageName: env.CALL_PACKAGE,
     deviceId: deviceId(),
     deviceName: 'Other',
   }
-  socket.send(JSON.stringify({ type: 3, content: JSON.stringify({ key: 'client_bind', timestamp: Date.now(), data }) }))
+  return JSON.stringify({ type: 3, content: JSON.stringify({ key: 'client_bind', timestamp: Date.now(), data }) })
 }
 
 function receive(text: string) {
@@ -225,7 +226,7 @@ const socket = longSocket({
   alive: () => getToken() !== '',
   heartbeat: PONG,
   onOpen() {
-    bind()
+    socket.send(bindFrame(String(uid), 'ios'))
     endLeftBill()
   },
   onMessage: receive,

@@ -12,6 +12,7 @@ export function signOutLocally() {
     'accessToken',
     'openid',
     'queryAiAnswer',
+    'highScoreObj',
     'paintUserInfo',
     'contact',
     'publishiEmail',
@@ -31,7 +32,8 @@ export function signOutLocally() {
 }
 
 login.expired = async (sentToken, next) => {
-  if (sentToken !== getToken()) return // another login has begun since that call
+  const token = getToken()
+  if (token && token !== sentToken) return // another login has begun since that call
   signOutLocally()
   if (next === 'ask') await showLoginModalSync().catch(() => {})
   if (next === 'open' && topPage().route !== 'pages_first_one/login/login')

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import type { ContentItem, EceMaterial } from '@/api/study'
 import { useStore } from '@/store'
 import { getToken, storedUser } from '@/utils/token'
 
@@ -7,6 +8,12 @@ interface News {
   upDataTask: true | 'draft' | 'publish'
   upStoreOrder: true
   updateText: string | object
+  /** The user has answered a question of this practice set. */
+  practiceNews: { id: string | number }
+  /** A golden sentence has changed. */
+  materialNews: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
+  /** A piece of the contents feed has changed. */
+  contentNews: Partial<ContentItem> & Pick<ContentItem, 'id'>
 }
 
 /** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */
@@ -28,6 +35,12 @@ export function pageOwner() {
   })
   return owner
 }
+
+/** Another user takes the page over: what is left of the former one goes. What a visitor has made is his after the login. */
+export const onNextOwner = (run: () => void) =>
+  watch(pageOwner(), (_, before) => {
+    if (before) run()
+  })
 
 /** Somebody has signed in: pages that only a user can read load again. */
 export const onLogin = (run: () => void) =>

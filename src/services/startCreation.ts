@@ -1,3 +1,4 @@
+import { mineVideoPageList } from '@/api/aiVideo'
 import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
 import { globalData } from '@/env'
 import { quiet, silent, type ApiResponse } from '@/utils/request'
@@ -9,8 +10,12 @@ type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 /** The last creation, until it has worked out: its answer can be lost though the work is made and charged. */
 let last: { request: string; works?: Works; order?: Order } | undefined
 
-async function latestWorks(): Promise<Works | undefined> {
-  const { code, data } = await minePaintPageList({ page: 1, limit: 10, type: 'TW' }, silent)
+type Kind = 'painting' | 'font' | 'video'
+async function latestWorks(kind: Kind): Promise<Works | undefined> {
+  const page = { page: 1, limit: 10 }
+  const { code, data } = await (kind === 'video'
+    ? mineVideoPageList({ ...page, type: 'DSP' }, silent)
+    : minePaintPageList({ ...page, type: kind === 'font' ? 'YSZ' : 'TW' }, silent))
   if (code !== 200) return
   const making = (data?.list ?? []).map(({ id }) => ({ id: String(id) }))
   const made = (data?.data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime }))
@@ -35,15 +40,16 @@ const pay = (order: Order) =>
   )
 
 /**
- * Starts a picture and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
- * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second picture and pays for none.
+ * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
+ * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second work and pays for none.
  */
 export async function startCreation<Body extends object>(
   create: (body: Body, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
+  kind: Kind = 'painting',
 ) {
   const request = JSON.stringify([storedUser().userId, body])
-  const works = await latestWorks().catch(() => undefined)
+  const works = await latestWorks(kind).catch(() => undefined)
   if (last?.request !== request) last = { request, works }
   else if (works && last.works && hasNewOne(works, last.works)) {
     const paid = !!last.order

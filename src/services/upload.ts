@@ -247,23 +247,41 @@ export async function uploadAll(paths: string[]) {
 
 const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
 
-/** Sends a local file to the backend, which stores it and answers with its address. No content type: it would lose the form's boundary. */
-export const sendFile = (filePath: string, url = STORE, formData?: Record<string, string>) =>
-  new Promise<ApiResponse<string>>((resolve, reject) =>
+/** Posts a local file to the backend and gives the text of its answer. No content type: it would lose the form's boundary. */
+export const postFile = (filePath: string, url: string, formData?: Record<string, string>) =>
+  new Promise<string>((resolve, reject) =>
     uni.uploadFile({
       url,
       filePath,
       formData,
       name: 'file',
       header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
-      success: ({ statusCode, data }) => {
-        const answer = parseJson<ApiResponse<string> | undefined>(data, undefined)
-        if (statusCode < 400 && answer) resolve(answer)
-        else reject(new Error('上传失败'))
-      },
+      success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
   )
+
+/** Sends a local file to the backend, which stores it and answers with its address. */
+export async function sendFile<Data = string>(filePath: string, url = STORE, formData?: Record<string, string>) {
+  const answer = parseJson<ApiResponse<Data> | undefined>(await postFile(filePath, url, formData), undefined)
+  if (!answer) throw new Error('上传失败')
+  return answer
+}
+
+/** Lets the backend store a local file and gives its address; `failed` is what a failure says. */
+export async function relayFile(path: string, failed = '图片上传失败', name?: string) {
+  const fields = name === undefined ? undefined : { code: '', fileName: name }
+  const stored = await sendFile(path, STORE, fields).catch(() => undefined)
+  if (stored?.code !== 200 || !stored.data) throw new Error(failed)
+  return stored.data
+}
+
+/** One photo that the user takes or picks, still on the phone. Rejects with a text for the user, or with "cancel". */
+export async function pickPhoto(megabytes = Infinity) {
+  const [photo] = await uploadFiles({ type: 'image', isTemp: true, fileLimit: Infinity })
+  if (photo!.size > megabytes * 1048576) throw new Error(`图片大小不能超过${megabytes}M`)
+  return photo!
+}
 
 type ImageResult = [list: (ApiResponse<string> | string | { data: string })[] | false | '', size?: number]
 
@@ -281,8 +299,8 @@ export async function uploadImg(
   wordArt = false,
 ) {
   const fail = (title: string, duration = 1500) => {
-    if (title) uni.showToast({ title, icon: 'none', duration })
     callback(false)
+    if (title) uni.showToast({ title, icon: 'none', duration }) // it says more than what the caller tells
   }
   let file: Picked | undefined
   try {

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import type { ApiResponse, PageResult } from '@/utils/request'
+import { quiet, silent, type ApiResponse, type PageResult } from '@/utils/request'
 import { sleep } from '@/utils/timing'
 import { getToken, storedUser } from '@/utils/token'
 import { tell } from '@/utils/useBusy'
@@ -14,8 +14,8 @@ export interface DialogueRow<T> {
 }
 
 interface Options<T> {
-  /** One page of the history, the newest first. */
-  load: (page: number) => Promise<ApiResponse<PageResult<T> | null>>
+  /** One page of the history, the newest first; `silent` when nobody waits for it. */
+  load: (page: number, how: typeof quiet) => Promise<ApiResponse<PageResult<T> | null>>
   /** Resolves when the platform has the record; rejects with its refusal. */
   send: (record: T) => Promise<unknown>
   /** Whether what arrives is this record of the user's, whose id is not known yet. */
@@ -68,8 +68,8 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
     return rows.value.length - before
   }
-  async function read(page: number) {
-    const answer = await load(page).catch(() => undefined)
+  async function read(page: number, how = quiet) {
+    const answer = await load(page, how).catch(() => undefined)
     return answer?.code === 200 ? (answer.data?.data ?? []) : undefined
   }
 
@@ -88,11 +88,11 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
 
   /** Fetches what has been missed; tells whether it could. */
-  async function refresh() {
+  async function refresh(how = quiet) {
     const missed: T[] = []
     const fresh = rows.value.every(({ record }) => record.id == null)
     for (let page = 1; ; page++) {
-      const records = await read(page)
+      const records = await read(page, how)
       if (!records) return false
       missed.push(...records)
       if (fresh || records.length < limit || records.some(record => placeOf(record) >= 0)) break
@@ -106,7 +106,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
   /** After a lost connection: the network may come and go a few times before it stays. */
   async function catchUp() {
-    for (let tries = 0; tries < 5 && !(await refresh()) && getToken(); tries++) await sleep(3000)
+    for (let tries = 0; tries < 5 && !(await refresh(silent)) && getToken(); tries++) await sleep(3000)
     await resume()
   }
 

@@ -20,6 +20,8 @@ type Create = (lostAt?: number) => Promise<ApiResponse<Created | Id>>
 
 interface Begun {
   request: string
+  /** What is bought, whatever the terms. */
+  thing?: Id
   sentAt: number
   /** Nothing while no answer has come. */
   order?: Created
@@ -62,8 +64,24 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
   }
 
-  async function buy(body: object, create: Create): Promise<Purchase> {
+  /** The same thing ordered before on other terms, where the user may have paid that without knowing it. */
+  async function paidOtherwise(request: string, thing?: Id): Promise<Purchase | undefined> {
+    for (const other of thing ? begun.all() : []) {
+      const { order } = other
+      if (other.thing !== thing || other.request === request || !order) continue
+      const earlier = await earlierPayment(order.orderId)
+      if (!earlier) continue
+      if (earlier === 'unconfirmed' && (await confirmed(order)) !== 'paid') return { outcome: 'unconfirmed', order }
+      begun.put(other.request)
+      uni.showToast({ title: '上次的购买已支付成功，本次没有下单', icon: 'none', duration: 3000 })
+      return { outcome: 'stopped', order }
+    }
+  }
+
+  async function buy(body: object, create: Create, thing?: Id): Promise<Purchase> {
     const request = JSON.stringify(body)
+    const otherwise = await paidOtherwise(request, thing)
+    if (otherwise) return otherwise
     const before = begun.find(request)
     let order = before?.order
     let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
@@ -71,14 +89,14 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     if (!order) {
       const lostAt = before?.order ? undefined : before?.sentAt
       const sentAt = lostAt ?? Date.now()
-      begun.put(request, { sentAt })
+      begun.put(request, { thing, sentAt })
       const answer = await create(lostAt)
       if (answer.code !== 200 || !answer.data) {
         begun.put(request)
         return { outcome: 'refused', answer }
       }
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      begun.put(request, { sentAt, order })
+      begun.put(request, { thing, sentAt, order })
     }
     outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
     if (outcome === 'unconfirmed') outcome = await confirmed(order)
@@ -88,9 +106,12 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   return {
     busy,
     confirming,
-    buy: (body: object, create: Create) =>
+    /** Whether this request has made an order that has not ended. */
+    hasBegun: (body: object) => !!begun.find(JSON.stringify(body)),
+    /** `thing`: of this one buys one at a time, so that no other package or address pays again for what may be paid. */
+    buy: (body: object, create: Create, thing?: Id) =>
       run(async () => {
-        const purchase = await buy(body, create)
+        const purchase = await buy(body, create, thing)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

@@ -38,9 +38,9 @@ export function useSubscription({ rest = 0, always = false } = {}) {
     return !on
   }
   return {
-    async app(on: boolean, id: Id) {
+    async app(on: boolean, id: Id, cancelled = '取消成功') {
       const subscribed = await (on
-        ? flip(on, id, () => disAppuserSubscribe({ subscribeAppId: id }), '取消成功', '取消订阅按钮', 'App-002')
+        ? flip(on, id, () => disAppuserSubscribe({ subscribeAppId: id }), cancelled, '取消订阅按钮', 'App-002')
         : flip(on, id, () => addAppUserSubscribe({ subscribeAppId: id }), '订阅成功', '订阅按钮', 'App-001'))
       if (subscribed !== on) useStore().setUpdateText({ appId: id, subscribed })
       return subscribed

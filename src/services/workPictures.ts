@@ -1,5 +1,5 @@
 import { downloadForPainting, downloadWork } from '@/api/painting'
-import { isIos } from '@/platform/native'
+import { isIos, permit } from '@/platform/native'
 import { saveImageToPhotosAlbum } from '@/utils/download'
 import { splitUrls } from '@/utils/text'
 
@@ -28,6 +28,7 @@ export async function saveWorkPicture(id: Id, number: number, own = false) {
       ? downloadForPainting({ paintingId: id, paintingPicIndex: number })
       : downloadWork({ workId: id, workPicIndex: number }))
     if (!data) throw new Error('图片下载失败')
+    if (!isIos() && !(await permit('file'))) throw new Error('获取权限失败，将无法保存到相册哦~')
     const [address = '', ...query] = data.split('?')
     await saveImageToPhotosAlbum([pngAddress(address, number), ...query].join('?'))
   } catch (error) {

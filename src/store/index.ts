@@ -3,7 +3,9 @@ import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/c
 import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
 import type { MyStoreInfo } from '@/api/store'
+import type { ContentItem, EceMaterial } from '@/api/study'
 import type { UserRecord } from '@/api/user'
+import type { AiAnswerJob } from '@/pages_adhibition/useEssayJob'
 import type { MessageSocketFrame } from '@/services/messageSocket'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { setters } from './setters'
@@ -16,6 +18,16 @@ export interface BuyDialogText {
   isVip: boolean
   isPay: boolean
   payText: string
+}
+/** Where a refusal does not say more. */
+export const NO_USES_LEFT: BuyDialogText = {
+  title: '开通会员',
+  content: '当前次数已经用完,开通VIP可获取更多次数',
+  vipText: '30次/日',
+  isRecharge: true,
+  isVip: false,
+  isPay: false,
+  payText: '积分不足',
 }
 
 interface RegionNode {
@@ -47,22 +59,14 @@ const state = () => ({
   myStoreInfo: null as MyStoreInfo | null,
 
   bugDialog: false,
-  buyDialogText: {
-    title: '开通会员',
-    content: '当前次数已经用完,开通VIP可获取更多次数',
-    vipText: '30次/日',
-    isRecharge: true,
-    isVip: false,
-    isPay: false,
-    payText: '积分不足',
-  } as BuyDialogText,
+  buyDialogText: NO_USES_LEFT,
 
   /** Empty for the whole country. */
   positioningCity: {} as Partial<RegionDistrict>,
   /** Provinces with their cities and districts; the pages whose pickers need them fill it. */
   addressList: [] as RegionNode[],
 
-  queryAiAnswer: {} as object | null,
+  queryAiAnswer: null as AiAnswerJob | null,
   highScoreObj: null as object | null,
   /** The category of the information library that the user has picked. */
   isSelect: '' as '' | LibraryCategory,
@@ -74,6 +78,9 @@ const state = () => ({
   upDataTask: null as true | 'draft' | 'publish' | null,
   upStoreOrder: null as true | null,
   updateText: null as string | object | null,
+  practiceNews: null as { id: string | number } | null,
+  materialNews: null as (Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>) | null,
+  contentNews: null as (Partial<ContentItem> & Pick<ContentItem, 'id'>) | null,
 })
 
 // four setters keep their field's lower-case first letter
@@ -82,6 +89,8 @@ const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = sett
 const define = defineStore('app', {
   state,
   getters: {
+    /** Of the user's shop. Its members are none, and nobody is before the shop is known. */
+    isShopOwner: state => Number(state.myStoreInfo?.shopkeeper) === 1,
     /** Buyers may name a promoter. */
     withPromoterCode: state => state.auditSwitch.some(({ text, value }) => text === 'IOS' && Number(value) === 1),
     /** Province names with the names of their cities, for the pickers of partner and message pages. */

@@ -1,2 +1,2 @@
-export const copyText = (data: string) =>
-  uni.setClipboardData({ data, showToast: false, success: () => uni.showToast({ title: '复制成功', icon: 'none' }) })
+export const copyText = (data: string, title = '复制成功') =>
+  uni.setClipboardData({ data, showToast: false, success: () => uni.showToast({ title, icon: 'none' }) })

@@ -10,6 +10,7 @@ import {
   readText,
   saveToAlbum,
   share,
+  writePicture,
 } from '@/platform/native'
 import type { ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
@@ -23,7 +24,7 @@ export interface FileRef {
 }
 
 /** The platform's own downloader. An error page is an answer too, so the status counts. */
-const fetchFile = (
+export const fetchFile = (
   options: Omit<UniApp.DownloadFileOption, 'success' | 'fail'>,
   started?: (task: UniApp.DownloadTask) => void,
 ) =>
@@ -124,7 +125,7 @@ const askForSettings = () =>
     }),
   )
 
-/** Puts a picture, or a video, from the web or from this phone into the album. */
+/** Puts a picture, or a video, from the web or from this phone into the album; a picture may also be a data URL. */
 export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   let local = path
   if (path.startsWith('http')) {
@@ -136,6 +137,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
     })
   }
   try {
+    if (path.startsWith('data:')) local = await writePicture(path)
     await saveToAlbum(local, isVideo)
   } catch (error) {
     const { message } = error as Error

@@ -10,9 +10,12 @@ function isDate(text: string) {
   return date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
 }
 
+/** It looks like an ID number; its check character is not looked at. */
+export const isIdNumber = (number: string) => /^(\d{15}|\d{17}[\dX])$/i.test(number)
+
 /** What is wrong with an ID number; nothing when it is right. The old ones of 15 digits have a short year and no check character. */
 export function idNumberFault(number: string) {
-  if (!/^(\d{15}|\d{17}[\dX])$/i.test(number)) return '您输入的身份证长度或格式错误'
+  if (!isIdNumber(number)) return '您输入的身份证长度或格式错误'
   if (!REGIONS.has(Number(number.slice(0, 2)))) return '您的身份证地区不正确'
   if (!isDate(number.length === 15 ? `19${number.slice(6, 12)}` : number.slice(6, 14)))
     return '身份证上的出生日期不正确'

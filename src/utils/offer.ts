@@ -57,6 +57,45 @@ export function offerProblem(offer: Discount) {
   return takesTooMuch(offer) ? '满减折扣中的订单金额必须大于减免金额' : ''
 }
 
+/** Why the share of whoever carries a product out cannot stand; a fixed one is called `word`. */
+export function executorProblem(
+  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
+  least: number,
+  word = '固定提成',
+) {
+  if (!checked) return ''
+  if (commissionIndex === 2) {
+    if (commissionPercentage === '') return '请设置负责人提成的百分比'
+    return within(commissionPercentage, 1, 50) ? '' : '负责人提成的百分比范围为1%-50%'
+  }
+  if (commissionAmount === '') return `请设置负责人提成的${word}`
+  const percent = toFen(commissionAmount) * 100
+  return within(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
+}
+/** The share of whoever carries a product out, brought into its bounds: `kind` 1 an amount, 2 a percentage. */
+export function allowedExecutorShare(typed: string, kind: 1 | 2, least: number) {
+  const fen = toFen(least)
+  const [from, to] = kind === 2 ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]
+  if (typed === '' || within(typed, from, to)) return { value: typed, reason: '' }
+  const value = Number(typed) > to ? to : from
+  return kind === 2
+    ? { value: String(value), reason: '提成比例的范围为1%-50%' }
+    : { value: value.toFixed(2), reason: '固定佣金取值范围为最低价格的1%-50%' }
+}
+/** Why the share of those who sell it for its shop cannot stand. */
+export function promotionProblem(
+  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
+  least: number,
+) {
+  if (!checked) return ''
+  if (commissionIndex === 2) {
+    if (commissionPercentage === '') return '请输入要设置的佣金比例'
+    return within(commissionPercentage, 0, 80) ? '' : '佣金比例最大值80%，最小值为0'
+  }
+  if (commissionAmount === '') return '请输入要设置的固定佣金'
+  return within(commissionAmount, 0, least) ? '' : `固定佣金最小值为0，最大值不能高于您设置的最低价格${least}`
+}
+
 /** A typed price or stock brought into its bounds, and what to say about it. An empty one stays empty. */
 export function allowedPrice(typed: string) {
   if (typed === '') return { value: '', reason: '' }

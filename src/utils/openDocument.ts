@@ -1,7 +1,8 @@
 import { isIos, keepFile, openDocument } from '@/platform/native'
-import { downloadFile, type FileRef } from './download'
+import { downFile, downloadFile, type FileRef } from './download'
 import { fileType } from './fileType'
 import { pageUrl } from './page'
+import { covered } from './useBusy'
 
 /** What the phone's document viewer opens. */
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
@@ -23,6 +24,16 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   file.tempFilePath = local
   return local
 }
+
+/** Opens a remote document in the phone's viewer, and covers the page until it is there. */
+export const showDocument = (url: string, name: string) =>
+  covered(
+    () =>
+      new Promise<void>((resolve, reject) =>
+        downFile(url, name, ({ code }) => (code === 200 ? resolve() : reject(new Error('文档打开失败，请重试')))),
+      ),
+    '加载中',
+  )
 
 /** Brings a file of any kind onto the phone for good, says so, and shows it where the phone can. */
 export async function saveDocument(file: FileRef, done = '文件已下载到手机') {

@@ -1,4 +1,5 @@
 import { chunk } from 'es-toolkit'
+import type { ApiResponse, PageResult } from './request'
 
 /** Leaves what passes the test: a list gives a new list, a record loses its other fields. */
 export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
@@ -21,3 +22,12 @@ export function typeUtil<Target extends object>(target: Target, fields: string[]
 }
 
 export const processedData = chunk
+
+/** The same page with its rows in other words. */
+export async function pageAs<Row, Item>(
+  asked: Promise<ApiResponse<PageResult<Row>>>,
+  toItem: (row: Row) => Item,
+): Promise<ApiResponse<PageResult<Item>>> {
+  const answer = await asked
+  return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
+}

@@ -24,7 +24,17 @@ export const plainText = (html?: string | null) =>
     .trim()
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+/** An address that every mail server takes. */
+export const isPlainEmail = (text: string) => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,}$/i.test(text)
+/** A Chinese name; names of other peoples have up to three groups with a dot between them. */
+export const isPersonName = (text: string) => /^[\u4e00-\u9fa5]{2,10}(·[\u4e00-\u9fa5]{2,10}){0,2}$/.test(text)
 export const isMobile = (text: string) => /^0?1[3-9]\d{9}$/.test(text)
+/** The number of a bank card, by its check digit: every second digit from the right counts twice, as the sum of its figures. */
+export function isBankCard(text: string) {
+  const counted = [...text].reverse().map((digit, place) => Number(digit) * (place % 2 ? 2 : 1))
+  const sum = counted.reduce((total, value) => total + (value > 9 ? value - 9 : value), 0)
+  return /^\d+$/.test(text) && sum % 10 === 0
+}
 
 /** The first mobile number of a text, with its middle hidden. */
 export const maskMobile = (text?: string | null) => (text ?? '').replace(/(\d{3})\d{4}(\d{4})/, '$1****$2')
@@ -35,6 +45,10 @@ export const formatYuan = (value?: number | string | null) => (Number(value) || 
 /** A figure of a statistic as it was sent; `none` stands for a missing one and for zero, such as "0.00" or "--". */
 export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
+
+/** Likes in few letters: 12000 reads "1.2w". Counts beyond a million are written out. */
+export const likeCount = (count?: number) =>
+  !count || count < 10000 || count > 1000000 ? String(count || 0) : `${(count / 10000).toFixed(1)}w`
 
 /** Amounts added up, exact to the fen. */
 export const sumYuan = (amounts: (number | string | null | undefined)[]) =>

@@ -27,3 +27,13 @@ export async function insist(ask: () => Promise<boolean>) {
   }
   return false
 }
+
+/** Runs actions one after the other, in the order in which they were asked for. */
+export function inTurn() {
+  let last: Promise<unknown> = Promise.resolve()
+  return <Result>(action: () => Promise<Result>) => {
+    const mine = last.then(action)
+    last = mine.catch(() => {})
+    return mine
+  }
+}

@@ -7,6 +7,17 @@ export function tell(failure: unknown, what = '') {
   if (reason) uni.showToast({ title: what + reason, icon: 'none' })
 }
 
+/** A load whose failure is told besides the state that it leaves; `lost` says that no answer came. */
+export async function toldLoad<Answer extends { code?: number }>(answer: Promise<Answer>, lost = '') {
+  try {
+    const { code } = await answer
+    if (code !== 200) tell(await answer)
+  } catch (failure) {
+    if ((failure as { code?: number }).code !== 401) tell(lost)
+  }
+  return answer
+}
+
 /** Covers the page while something runs. */
 export function covered<Result>(work: () => Promise<Result>, title = '') {
   uni.showLoading({ title, mask: true })

@@ -87,16 +87,12 @@ test('each change of the profile is sent alone, and a refused one shows the old 
   page.on('filechooser', chooser => {
     chooser.setFiles(PICTURE)
   })
-  let arrive = () => {}
-  const after = new Promise<void>(resolve => {
-    arrive = resolve
-  })
-  sandbox.next(yxUserInfo, { after }, { after })
+  const arrive = [1, 2].map(() => sandbox.hold(yxUserInfo))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/material/material')
   await page.getByText('昵称', { exact: true }).click()
   await page.locator('input').fill('官方客服')
-  arrive()
+  arrive.forEach(answer => answer())
   await expect.poll(sandbox.quiet).toBe(true)
   await expect(page.locator('input')).toHaveValue('官方客服') // a late record does not undo what is typed
   await page.getByText('确定', { exact: true }).click()
@@ -206,11 +202,7 @@ for (const [name, route, endpoint, start] of late)
       page.evaluate(route => {
         location.hash = route
       }, route)
-    let arrive = () => {}
-    const after = new Promise<void>(resolve => {
-      arrive = resolve
-    })
-    sandbox.next(endpoint, { after })
+    const arrive = sandbox.hold(endpoint)
     await startAs(page, endpoint === addFeedBackSuggestion ? 'buyer' : '')
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await page.getByText('首页').first().waitFor()

@@ -35,8 +35,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('第22份周报怎么写开头？')).toBeVisible()
 
   // two questions at once; the first answer comes last
-  let answer = () => {}
-  sandbox.next(send, { after: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = sandbox.hold(send)
   await say(page, '写一篇演讲稿')
   await say(page, '周末去哪里')
   await expect(page.getByText('关于“周末去哪里”')).toBeVisible()
@@ -84,13 +83,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('文件已下载到手机')).toBeVisible()
 })
 
-test('a login on the way loses neither the question nor the professional', async ({
-  page,
-  customer,
-  sandbox,
-  edition,
-}) => {
-  test.skip(edition === 'phone', 'not yet tried there: the journey stops at the offer to log in')
+test('a login on the way loses neither the question nor the professional', async ({ page, customer, sandbox }) => {
   await startAs(page)
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
   await page.getByText('取消', { exact: true }).click() // the offer to log in: not yet
@@ -102,8 +95,7 @@ test('a login on the way loses neither the question nor the professional', async
   await startAs(customer)
   await customer.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await talkTo(customer, { userId: 1003, nickName: '周慕云' })
-  let found = () => {}
-  sandbox.next(findRobotByUserId, { after: new Promise<void>(resolve => (found = resolve)) })
+  const found = sandbox.hold(findRobotByUserId)
   await logIn(customer, 'buyer')
   await customer.locator('textarea').fill('请问在吗')
   await customer.locator('textarea').press('Enter') // nobody is there to hear it yet
@@ -163,7 +155,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
   await button(page, '上传docx/pdf文档').click()
   await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
   await page.getByText('确定', { exact: true }).click()
-  await once(page, '文档.pdf')
+  await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1) // the phone picks its own
   await page.goBack()
 
   // an answer
@@ -189,8 +181,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
   sandbox.next(chatMsgSend, { code: 415, message: '', data: '内容包含敏感词' })
   await say(customer, '这句被拒绝')
   await expect(customer.getByText('发送失败')).toBeVisible()
-  let answer = () => {}
-  sandbox.next(chatMsgSend, { after: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = sandbox.hold(chatMsgSend)
   await say(customer, question)
   await customer.locator('textarea').first().fill('还想问')
   answer()

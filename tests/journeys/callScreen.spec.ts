@@ -207,28 +207,20 @@ test.describe('a call ends', () => {
   })
 
   test('what the platform answers after the end starts nothing and leaves nothing open', async ({ page, sandbox }) => {
-    const hold = () => {
-      let release = () => {}
-      const after = new Promise<void>(resolve => {
-        release = resolve
-      })
-      return { after, release }
-    }
-    const [signature, opening, recorded] = [hold(), hold(), hold()]
-    sandbox.next(generateUserSig, { after: signature.after })
+    const sign = sandbox.hold(generateUserSig)
     await place(page)
     await leave(page)
-    signature.release()
+    sign()
     await expect.poll(sandbox.quiet).toBe(true)
 
-    sandbox.next(createBilling, { after: opening.after })
+    const open = sandbox.hold(createBilling)
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     await leave(page)
-    opening.release()
+    open()
     await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
 
-    sandbox.next(createCloudRecording, { after: recorded.after })
+    const record = sandbox.hold(createCloudRecording)
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
     sandbox.signal(1002, 902, 1004)
@@ -238,7 +230,7 @@ test.describe('a call ends', () => {
     sandbox.signal(1002, 905, 1004)
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
-    recorded.release()
+    record()
     await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false])
     expect(calls.bills.map(({ open }) => open)).toEqual([false, false])
     expect(membersOf(ROOM)).toEqual(['1004'])

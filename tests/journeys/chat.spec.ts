@@ -70,8 +70,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await heard(page, '已为您呼叫人工客服，请稍等！')
 
   // while one answer is late, nothing that follows is lost
-  let answer = () => {}
-  sandbox.next(chatMsgSend, { after: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = sandbox.hold(chatMsgSend)
   await say(page, '先说一句')
   page.on('filechooser', chooser =>
     chooser.setFiles([picture('a.svg', 'red'), picture('b.svg', 'green'), picture('c.svg', 'blue')]),
@@ -210,9 +209,7 @@ test('the other side may begin; a login that ends on the way costs no word, and 
   page,
   other,
   sandbox,
-  edition,
 }) => {
-  test.skip(edition === 'phone', 'not yet tried there: the journey does not reach the chat')
   await meet(page, 'buyer', { userId: 1001, nickName: '新用户1001' })
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   await meet(other, 'newcomer', { userId: 1002, nickName: '沈青禾' })

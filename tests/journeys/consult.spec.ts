@@ -147,11 +147,10 @@ test('professionals under slow and refused answers: never one that does not fit'
 
   await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
   await expect(person(page, '周慕云')).toBeVisible()
-  const late = new Promise(resolve => setTimeout(resolve, 600))
-  sandbox.next(pageConsultService, { after: late })
+  const answer = sandbox.hold(pageConsultService)
   await shown(page, '法律咨询').last().click()
   await shown(page, '心理咨询').last().click()
-  await late
+  answer()
   await page.waitForTimeout(200)
   await expect.poll(() => names(page)).toEqual(['许一诺', '何清欢', '陆星野'])
 

@@ -71,14 +71,13 @@ test('a friend gets a card once, with the login, and calls with it until its own
 test('minutes are those of the professional one has opened', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(PACKAGE)
-  const first = late(1500)
-  sandbox.next(productsSkus, { after: first })
+  const answer = sandbox.hold(productsSkus)
   await shown(page, '充值时长').first().click()
   await expect(button(page, '确认支付')).toHaveCount(0)
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
   await shown(page, '充值时长').nth(1).click()
   await expect(button(page, '确认支付(￥6)')).toBeVisible()
-  await first
+  answer()
   await expect.poll(sandbox.quiet).toBe(true)
   await expect(button(page, '确认支付(￥6)')).toBeVisible()
 })
@@ -98,14 +97,13 @@ test('a professional pays each customer back once, then closes his service', asy
   expect(refunds.paid).toEqual([{ cardId: 3001, userId: 1002 }])
 
   // the customers are asked for again while one looks at a customer's records
-  const answer = late(2500)
-  sandbox.next(myRefundConsultCustomer, { after: answer })
+  const answer = sandbox.hold(myRefundConsultCustomer)
   await button(page, '一键全部退款').click()
   await confirm(page).dblclick()
   await expect(shown(page, '操作成功！')).toBeVisible()
   await shown(page, '通话记录').click()
   await expect(page).toHaveURL(/consultationRecordDetails/)
-  await answer
+  answer()
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/consultationRecordDetails/)
   expect(sandbox.sent(batchRetBalance)).toHaveLength(1)

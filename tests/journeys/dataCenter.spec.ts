@@ -5,8 +5,8 @@ test('figures are those of the chosen period, whatever comes late or not at all'
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/dataCenter/dataCenter?index=2')
   await expect(page.getByText('成交额')).toBeVisible()
-  let answer = () => {}
-  sandbox.next(getTradingStatement, { after: new Promise<void>(resolve => (answer = resolve)) }, { http: 500 })
+  const answer = sandbox.hold(getTradingStatement)
+  sandbox.next(getTradingStatement, { http: 500 })
   await page.getByText('月报').click()
   await page.getByText('日报').click()
   answer()

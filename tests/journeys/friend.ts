@@ -1,12 +1,16 @@
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
 /** What was shared last. The phone hands the link to WeChat, the browser to the clipboard. */
-export const sharedLink = (page: Page) =>
-  page.evaluate(() => {
-    const { phone } = window as { phone?: { calls: { name: string; sent: { href: string }[] }[] } }
-    return phone?.calls.find(({ name }) => name === 'share')!.sent[0]!.href ?? navigator.clipboard.readText()
-  })
+export async function sharedLink(page: Page) {
+  const read = () =>
+    page.evaluate(() => {
+      const { phone } = window as { phone?: { calls: { name: string; sent: { href: string }[] }[] } }
+      return phone ? phone.calls.find(({ name }) => name === 'share')?.sent[0]!.href : navigator.clipboard.readText()
+    })
+  await expect.poll(read).toBeTruthy()
+  return (await read())!
+}
 
 /** The same device in somebody else's hands; without a role nobody is signed in. */
 export async function become(page: Page, role: string) {

@@ -18,11 +18,7 @@ test("the feed is that of the phone's city; a position that comes late does not 
   await expect(page.getByText('小规模公司代理记账')).toBeVisible()
   expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).map(({ cityCode }) => cityCode)).not.toContain(undefined)
 
-  let arrive = () => {}
-  const after = new Promise<void>(resolve => {
-    arrive = resolve
-  })
-  sandbox.next(autoAddressCode, { after }, { after })
+  const arrive = [1, 2].map(() => sandbox.hold(autoAddressCode))
   await page.reload()
   await expect(page.getByText('合同审查与修改')).toBeVisible({ timeout: 6000 }) // of the whole country, after three seconds
   await page.getByText('全国').click()
@@ -35,7 +31,7 @@ test("the feed is that of the phone's city; a position that comes late does not 
   await expect(page.getByText('申论大作文逐句批改')).toBeVisible()
   expect(sandbox.sent<{ key?: string }>(getAllCity).filter(({ key }) => key)).toEqual([{ key: 'nanj' }])
 
-  arrive()
+  arrive.forEach(answer => answer())
   await expect.poll(sandbox.quiet).toBe(true)
   await page.waitForTimeout(200)
   await expect(page.getByText('南京市')).toBeVisible()

@@ -202,8 +202,7 @@ test('an introduction is written from keywords; one that is given up never arriv
     await page.locator('.wd-popup textarea').locator('visible=true').first().fill('擅长：包装设计')
     await button(page, '开始生成').click()
   }
-  let answer = () => {}
-  sandbox.next(generateAdvantage, { after: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = sandbox.hold(generateAdvantage)
   await write()
   await expect(button(page, '正在生成中')).toBeVisible()
   await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()

@@ -50,8 +50,7 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
   await expect(card(page, '订单1号')).toContainText('待发货')
 
   // an action that is not answered yet does not swallow the next one
-  let answer = () => {}
-  sandbox.next(cancelOrderById, { after: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = sandbox.hold(cancelOrderById)
   await card(page, '订单3号').locator('uni-button', { hasText: '取消订单' }).click()
   await confirm(page)
   await card(page, '订单2号').locator('uni-button', { hasText: '删除订单' }).click()
@@ -61,11 +60,10 @@ test('25 jobs on two open lists: paid, deleted and cancelled, each stays once an
   await expect(card(page, '订单3号')).toContainText('已取消')
 
   // the answer to a tab that one has left comes last
-  const late = new Promise(resolve => setTimeout(resolve, 800))
-  sandbox.next(myOrderListForPage, { after: late })
+  const late = sandbox.hold(myOrderListForPage)
   await shown(page, '待付款').first().click()
   await shown(page, '全部').click()
-  await late
+  late()
   await expect(card(page, '订单1号')).toContainText('待发货')
   await expect(async () => {
     await page
@@ -246,8 +244,7 @@ test.describe('the draft of a review', () => {
   test('an answer that comes after one has left closes no other page', async ({ page, sandbox }) => {
     await button(page, '立即评价').click()
     await expect(page).toHaveURL(/commentPage/)
-    let answer = () => {}
-    sandbox.next(createWorkComment, { after: new Promise<void>(resolve => (answer = resolve)) })
+    const answer = sandbox.hold(createWorkComment)
     await button(page, '提交').click()
     await back(page)
     await expect(page).toHaveURL(/myOrderPage/)

@@ -81,7 +81,6 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
 }) => {
   const { id } = paint(1002)
   await startAs(page, 'buyer')
-  let answer = () => {}
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
   const works = page.locator('.grid > .aspect-square')
   await expect(works).toHaveCount(10)
@@ -90,11 +89,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   advance(String(id), 100) // while nobody hears it
   await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 8000 })
 
-  sandbox.next(minePaintPageList, {
-    after: new Promise<void>(resolve => {
-      answer = resolve
-    }),
-  })
+  const answer = sandbox.hold(minePaintPageList)
   await page.getByText('艺术字').click()
   await page.getByText('短视频').click()
   await expect(works).toHaveCount(2)

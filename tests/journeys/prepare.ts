@@ -33,3 +33,14 @@ export async function logIn(page: Page, role: string) {
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
   await page.locator('uni-button', { hasText: '登录' }).click()
 }
+
+/** The request arrives, its answer does not. */
+export const loseAnswer = (page: Page, { path }: { path: string }) =>
+  page.route(
+    url => url.pathname.endsWith(path.split('/').pop()!),
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )

@@ -1,5 +1,4 @@
-import fs from 'node:fs'
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { productsAdd, productSave, update, type ProductPublishRequest } from '../../src/api/product'
 import { storedFile } from '../../src/components/MediaPicker/media'
 import { chosenCategory, emptyListing } from '../../src/pages_shop/publish/listing'
@@ -8,46 +7,9 @@ import { objects } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/listings'
 import { shops } from '../../sandbox/runtime'
 import { upload } from '../../sandbox/storage'
+import { button, drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
-const picture = (colour: string) => ({
-  name: `${colour}.svg`,
-  mimeType: 'image/svg+xml',
-  buffer: Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="${colour}" d="M0 0h300v300H0z"/></svg>`,
-  ),
-})
-const film = { name: 'film.mp4', mimeType: 'video/mp4', buffer: fs.readFileSync('sandbox/clip.mp4') }
-
-/** Picks files for the tile that adds some, from the phone's album. */
-async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {
-  await page.getByText(/^\+添加(优质|更多)$/).click()
-  if (kind) await page.getByText(kind).click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('从相册选择').locator('visible=true').click()
-  await (await chooser).setFiles(files)
-}
-async function drag(page: Page, from: Locator, to: Locator) {
-  const [start, end] = await Promise.all(
-    [from, to].map(async tile => {
-      const { x, y, width, height } = (await tile.boundingBox())!
-      return { x: x + width / 2, y: y + height / 2 }
-    }),
-  )
-  const touch = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await send('touchStart', start!)
-  await page.waitForTimeout(400) // long enough to lift it
-  for (const part of [0.3, 0.6, 1])
-    await send('touchMove', {
-      x: start!.x + (end!.x - start!.x) * part,
-      y: start!.y + (end!.y - start!.y) * part,
-    })
-  await send('touchEnd')
-}
 const colours = ['red', 'green', 'gold', 'blue']
 /** What a stored picture shows; the frame of a film is a picture of the storage's own. */
 const shows = (src: string) => {
@@ -130,8 +92,8 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 
   approve(listings.rows[0]!.productId)
   await signInAs(page, 'buyer')
-  await page.reload()
   await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')
+  await page.reload()
   await page.getByText('包装设计', { exact: true }).click()
   await expect(page.getByText('三稿提案，七天交付')).toBeVisible()
   const pictures = page.locator('uni-image[class*="rounded-field"] img')

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { WorkComment } from '@/api/works'
 import { useThread } from '@/components/WorkComments/useThread'
 import { useWorkComments } from '@/components/WorkComments/useWorkComments'
+import { commentSource } from '@/services/commentSource'
 import { userOf } from '../../sandbox/accounts'
 import { find, keyOf } from '../../sandbox/answers'
 import { workOf } from '../../sandbox/catalogue'
@@ -14,6 +15,7 @@ const settle = () => new Promise(resolve => setTimeout(resolve, 5))
 beforeEach(() => {
   reset()
   phone.storage.set('token', 'buyer')
+  phone.storage.set('userinfo', JSON.stringify(userOf(1002)))
   phone.answer = ({ method, url, data }) => {
     const { entry } = find(keyOf(method, url))
     return {
@@ -22,10 +24,10 @@ beforeEach(() => {
   }
 })
 
-function popup() {
+function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
   const counts: number[] = []
   const popup = useWorkComments({
-    type: 19,
+    source: commentSource(kind),
     upload: async () => '/oss/uploads/park.jpg',
     ask: ({ confirm }) => void confirm?.(),
     counted: total => counts.push(total),
@@ -33,7 +35,8 @@ function popup() {
   return {
     ...popup,
     counts,
-    threadOf: (comment: WorkComment) => useThread(comment, (...page) => popup.loadReplies(comment.id, ...page)),
+    threadOf: (comment: WorkComment) =>
+      useThread(comment, (...page) => popup.loadReplies(comment.id, ...page), commentSource(kind).thread),
   }
 }
 
@@ -107,6 +110,59 @@ test('a refused comment can be mended; an answer does not follow to another work
   await send()
   expect(comments.entries.at(-1)).toMatchObject({ target: 701, rootId: '', content: '一段话' })
 })
+
+test('a comment sent late counts for its own work; another work begins without picture and answer', async () => {
+  const { comentPopup, list, text, picture, attach, send, counts, total } = popup()
+  comentPopup({ id: 702, commentTotal: 3 })
+  await settle()
+  await attach()
+  text.value = '慢慢来'
+  const sending = send()
+  comentPopup({ id: 701, commentTotal: 2 })
+  await sending
+  await settle()
+  expect([counts, total.value, picture.value]).toEqual([[4], 2, ''])
+  expect(list.rows.value.some(({ content }) => content === '慢慢来')).toBe(false)
+})
+
+test.each(['painting', 'square', 'video'] as const)(
+  'AI works (%s): plain words both ways; with 12 comments the 13th stands once, on top and then in its place',
+  async kind => {
+    const said = Array.from({ length: 12 }, (_, id) => ({
+      id: id + 1,
+      userId: 1101,
+      content: '<p>真好</p>',
+      rootId: 0,
+    }))
+    phone.answer = ({ url, data }) => {
+      const { rootId = 0, content, page = 1, limit = 0, pageSize = limit } = data as Record<string, never>
+      if (content) said.push({ id: said.length + 1, userId: 1002, content, rootId })
+      const rows = said
+        .filter(row => row.rootId === rootId)
+        .map(row => ({ ...row, childNum: said.filter(({ rootId }) => rootId === row.id).length }))
+      if (url.includes('getWorkCommentById')) Object.assign(rows[0]!, { comment: said.length })
+      return {
+        data: { code: 200, data: { data: rows.slice((page - 1) * pageSize, page * pageSize), total: rows.length } },
+      }
+    }
+    const { comentPopup, list, rows, text, send, reply, threadOf, total } = popup(kind)
+    comentPopup({ id: 7101 })
+    await settle()
+    expect([total.value, rows.value[0]!.content]).toEqual([12, '真好'])
+    text.value = 'a<b\n&c'
+    await send()
+    expect(rows.value.map(({ content }) => content).slice(0, 2)).toEqual(['a<b\n&c', '真好'])
+    await list.more()
+    expect(rows.value).toHaveLength(13)
+    expect(said.at(-1)!.content).toBe('<p>a&lt;b</p><p>&amp;c</p>')
+
+    const thread = threadOf(rows.value[1]!)
+    reply(rows.value[1]!, rows.value[1]!, thread)
+    text.value = '同感'
+    await send()
+    expect([total.value, thread.replies.value.map(({ content }) => content)]).toEqual([14, ['同感']])
+  },
+)
 
 test.each([
   // replies, pages loaded: more, fold, open

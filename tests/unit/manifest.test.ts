@@ -11,7 +11,7 @@ const MODULES = {
   Camera: /uni\.(choose(Image|Video|Media)|save(Image|Video)ToPhotosAlbum)/,
   Contacts: /uni\.addPhoneContact/,
   Geolocation: /uni\.getLocation/,
-  LivePusher: /<live-pusher|uni\.createLivePusherContext/,
+  LivePusher: /<live-pusher|\.createLivePusher/,
   Maps: /<map\b|uni\.(choose|open)Location/,
   OAuth: /uni\.(login|getUserInfo)\b/,
   Payment: /uni\.requestPayment/,

@@ -125,3 +125,19 @@ test('what a user has read is gone once he has left and it cannot be loaded agai
   await reload()
   expect([wallet.record.value, orders.rows.value, wallet.state.value]).toEqual([undefined, [], 'failed'])
 })
+
+test('where the platform sets the size of a page, a short one is not the last', async () => {
+  const asked: number[] = []
+  const paged = usePagedList<number>({
+    limit: 0,
+    key: row => row,
+    load: async number => (
+      asked.push(number),
+      { code: 200, message: '', data: { data: page(number * 6, 6), total: 12 } }
+    ),
+  })
+  await paged.reload()
+  expect(paged.state.value).toBe('ready')
+  await paged.more()
+  expect([paged.state.value, paged.rows.value.length, asked]).toEqual(['ended', 12, [1, 2]])
+})

@@ -108,12 +108,14 @@ test('without a position one goes on from the first province, and half an addres
 
 test("a list of jobs starts in the phone's city, narrows to what is near and forgets both on a reset", async () => {
   const choice = ref({ service: {}, title: '' })
-  const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))
+  const open = () => useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))
+  const filter = open()
   await filter.located
   expect(choice.value).toEqual({ service: { c: '杭州' }, title: '杭州' })
   filter.confirm()
   expect(choice.value).toEqual({ service: { p: '浙江', c: '杭州', d: null }, title: '杭州' })
   await filter.near(5)
+  await open().located // the page shows the list again
   expect(choice.value).toEqual({ service: { latitude: 30, longitude: 120, searchScope: 5000 }, title: '5km' })
   filter.reset()
   expect(choice.value).toEqual({ service: {}, title: '' })

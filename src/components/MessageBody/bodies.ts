@@ -6,7 +6,6 @@ import type {
   ServiceMessage,
   VoiceMessage,
 } from '@/api/message'
-import type { BusinessCard } from '@/api/card'
 import { parseJson } from '@/utils/text'
 
 interface Product {
@@ -19,7 +18,7 @@ export type Body =
   | { kind: 'text'; text: string }
   | { kind: 'picture' | 'video'; url: string }
   | { kind: 'product'; product: Product }
-  | { kind: 'card'; card: Partial<BusinessCard> }
+  | { kind: 'card'; card: string }
   | { kind: 'voice'; voice: VoiceMessage }
   | { kind: 'order'; order: OrderMessage }
   | { kind: 'place'; place: PlaceMessage }
@@ -30,6 +29,7 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
   const type = Number(contentType)
   if (type === 1) return { kind: 'text', text: message ?? '' }
   if (type === 2 || type === 7) return { kind: type === 2 ? 'picture' : 'video', url: message ?? '' }
+  if (type === 4) return { kind: 'card', card: String(message ?? '') } // its face reads it
   const record = parseJson<object | undefined>(message, undefined)
   if (!record || typeof record !== 'object') return { kind: 'unknown' }
   if (type === 3) {
@@ -40,7 +40,6 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
     const { id, productName, productImage, price } = record as ServiceMessage
     return { kind: 'product', product: { id, name: productName, src: productImage, price: price || 0 } }
   }
-  if (type === 4) return { kind: 'card', card: record }
   if (type === 5) return { kind: 'voice', voice: record as VoiceMessage }
   if (type === 6) return { kind: 'order', order: record as OrderMessage }
   if (type === 9) return { kind: 'place', place: record as PlaceMessage }

@@ -34,7 +34,8 @@ export function useRegionFilter(
   const city = computed(() => regions.located.value[1])
   /** Only a phone that was found at the start has the row of distances. */
   const hasNearby = ref(false)
-  let decided = false
+  /** The city that was found does not replace a choice, which can be older than this picker. */
+  let decided = !!choice.value.title
 
   function choose(next: RegionChoice) {
     decided = true

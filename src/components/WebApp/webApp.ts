@@ -1,3 +1,5 @@
+import { env } from '@/env'
+
 export interface WebAppQuery {
   webUrl?: string
   title?: string
@@ -57,3 +59,7 @@ export function webAppAddress(query: WebAppQuery, token: string) {
       ]
   return `${webUrl}${webUrl.includes('?') ? '&' : '?'}${fields.map(([name, value]) => `${name}=${safe(value!)}`).join('&')}`
 }
+
+/** The platform's own editors, and no other address, are served with what is on the phone. */
+export const isEditor = (webUrl: string) =>
+  webUrl.startsWith(`${env.OFFICE_URL}/`) && /^(toolHome|markdown)/.test(webUrl.slice(env.OFFICE_URL.length + 1))

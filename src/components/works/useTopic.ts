@@ -4,14 +4,14 @@ import { tell } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
-export function useTopic() {
+export function useTopic(ask: typeof getSceneSubjectPSubject = getSceneSubjectPSubject) {
   let id: string | number = ''
   const {
     record: topic,
     state,
     reload,
   } = useRecord(async () => {
-    const answer = await getSceneSubjectPSubject({ id }, quiet)
+    const answer = await ask({ id }, quiet)
     if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
     return answer
   })

@@ -121,8 +121,8 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
 
   // --- what is said ---
   const dialogue = useDialogue<ChatRecord>({
-    async load(page) {
-      const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, quiet)
+    async load(page, how) {
+      const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, how)
       if (answer.code !== 200) return answer
       markRead()
       const rows = answer.data?.data ?? []

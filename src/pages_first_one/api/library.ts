@@ -4,7 +4,6 @@ import type { FoundPackage } from '@/api/search'
 import type { PageQuery, PageResult } from '@/utils/request'
 
 const base = service('/inkvaleapi/')
-const shop = service('/yxvbapi/')
 
 type Id = string | number
 
@@ -21,29 +20,6 @@ export interface TextQuery extends Pick<
   field: TemplateQuery['field'] | 'authoritative'
   /** Only what is pinned. */
   top?: true
-}
-
-/** A live broadcast or a piece of the contents feed. */
-export interface ContentItem {
-  id: Id
-  /** 4: live. */
-  type: number
-  /** 0 an article, 1 pictures, 2 a video, 3 pictures with text. */
-  contentType: 0 | 1 | 2 | 3
-  coverImg: string
-  title: string
-  /** The author. */
-  icon?: string
-  name?: string
-  isPraise: boolean | number
-  praiseNum: number
-  /** The document of an article. */
-  url?: string
-  /** Live: 1 a replay, 0 announced. */
-  isPlayBack?: 0 | 1
-  anchor?: string
-  keynoteSpeaker?: string
-  liveStreamingTime?: string
 }
 
 /** `img` lies below the document viewer's address. */
@@ -109,12 +85,6 @@ export const applicationPageData = base.postBoth<{ labelId: string } & PageQuery
 export const libraryTextPage = base.form<TextQuery, PageResult<LibraryText>>('yx/information/libraryTextPage')
 export const libraryGoldTextPage = base.form<TextQuery, PageResult<LibraryText>>('yx/information/goldTextPage')
 
-export const homeContentList = shop.post<
-  PageQuery & { isRecommend: 0; type: 0; keyWord?: string },
-  PageResult<ContentItem>
->('home-content/listHomeContent')
-/** Gives the praise or takes it back. */
-export const praise = shop.form<{ type: 'QOWORKS'; targetId: Id }>('yxhome/tyx-topic/praise')
 export const pageCoverPageList = base.get<PageQuery & { keyword: string; parentId: 0 }, PageResult<BookCover>>(
   'yx/information/books',
 )

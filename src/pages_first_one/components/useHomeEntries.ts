@@ -3,6 +3,7 @@ import type { CardAndStoreStatus } from '@/api/common'
 import { callRecordList } from '@/api/consult'
 import { queryMyStore } from '@/api/store'
 import { isAllowed, isIos, plugin } from '@/platform/native'
+import { openShopState } from '@/services/myShop'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { pageUrl, stillHere, topPage } from '@/utils/page'
@@ -43,7 +44,7 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   const openShop = () =>
     signedIn(() =>
       run(async () => {
-        if (status().hasStore) return open(routeToShop(true))
+        if (status().hasStore) return openShopState(true)
         const isHere = stillHere()
         const answer = await queryMyStore(undefined, { hideLoginModal: true }).catch(failure => {
           store.setMyStoreInfo(null)

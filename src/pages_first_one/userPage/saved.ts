@@ -1,5 +1,4 @@
 import type { LibraryTopic } from '@/api/document'
-import type { ApiResponse, PageResult } from '@/utils/request'
 import type { ListedWork } from '@/services/useWorks'
 import type { BrowseRecord, CollectedItem } from '../api/saved'
 
@@ -56,13 +55,4 @@ export function fromHistory(row: BrowseRecord): SavedItem {
       time: updateTime,
     },
   }
-}
-
-/** The same page with its rows in other words. */
-export async function pageAs<Row, Item>(
-  asked: Promise<ApiResponse<PageResult<Row>>>,
-  toItem: (row: Row) => Item,
-): Promise<ApiResponse<PageResult<Item>>> {
-  const answer = await asked
-  return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
 }

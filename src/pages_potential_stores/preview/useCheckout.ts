@@ -1,32 +1,21 @@
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/common'
-import { myOrderListForPage } from '@/api/order'
 import { orderClient, productAddSmOrder, type SmOrderRequest } from '@/api/store'
 import { skuChoice, type SkuChoice } from '@/components/buyPopBox/skuChoice'
+import { orderResult, retry } from '@/components/PayResult/orderResult'
 import { waysOf } from '@/components/DeliveryContact/deliveryWays'
+import { lostOrder } from '@/services/lostOrder'
 import { redPacketList, takeRedPacket } from '@/services/redPackets'
 import { usePurchase } from '@/services/usePurchase'
 import { pageUrl, stillHere } from '@/utils/page'
 import { quiet } from '@/utils/request'
 import { formatYuan, reasonOf } from '@/utils/text'
 import { useBusy } from '@/utils/useBusy'
-import { orderResult, retry } from './orderResult'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
 
-/** An order can have been made although its answer was lost: then it is the buyer's newest unpaid one. */
-async function create(body: SmOrderRequest, lostAt?: number) {
-  if (lostAt) {
-    const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1 }, quiet)
-    const made = data?.data?.find(({ createTime, orderDetails }) => {
-      const item = orderDetails?.[0]
-      const madeAt = Date.parse(`${createTime?.replace(' ', 'T')}+08:00`)
-      return madeAt >= lostAt - 60000 && String(item?.skuId) === String(body.skuId) && item?.quantity === body.quantity
-    })
-    if (made) return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
-  }
-  return productAddSmOrder(body, quiet)
-}
+const create = async (body: SmOrderRequest, lostAt?: number) =>
+  (lostAt && (await lostOrder(lostAt, body.skuId, body.quantity))) || productAddSmOrder(body, quiet)
 
 /** `checkCode` tells whether an order may go out with the invite code as it is. */
 export function useCheckout(checkCode: () => Promise<boolean> | undefined) {

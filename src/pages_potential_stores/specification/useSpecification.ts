@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { getOptions, specificationHistory, specifications } from '@/api/product'
 import { uploadFiles } from '@/services/upload'
+import { justCorrected } from '@/utils/corrected'
 import { goBack } from '@/utils/page'
 import { quiet } from '@/utils/request'
 import { publishName, specificationDraft } from '@/utils/specificationDraft'
@@ -97,7 +98,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   }
   async function save() {
     const { list } = matrix.value
-    if (!list.length) return
+    if (!list.length || justCorrected()) return
     if (lacksMain.value && !(await ask('您未填写主规格，规格数据不会生效，是否继续？'))) return
     if (!list[0]!.specificationList.length) {
       stored.drop()

@@ -1,4 +1,4 @@
-import { offerProblem, toFen, within, type Commission } from '@/utils/offer'
+import { executorProblem, offerProblem, promotionProblem, within } from '@/utils/offer'
 import { getSpecifications, isRunning, isVideo, type DeliveryWays, type Listing } from './listing'
 
 export type Area = 'facilitator' | 'favorableBox' | 'commissionList'
@@ -14,31 +14,6 @@ export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {
   if (checkedId !== 1) return ''
   if (freight === '') return '请填写运费'
   return within(freight, 0, 9999) ? '' : '运费最少为0元，最多9999元'
-}
-function executorProblem(
-  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
-  least: number,
-) {
-  if (!checked) return ''
-  if (commissionIndex === 2) {
-    if (commissionPercentage === '') return '请设置负责人提成的百分比'
-    return within(commissionPercentage, 1, 50) ? '' : '负责人提成的百分比范围为1%-50%'
-  }
-  if (commissionAmount === '') return '请设置负责人提成的固定提成'
-  const percent = toFen(commissionAmount) * 100
-  return within(percent, toFen(least), toFen(least) * 50) ? '' : '负责人提成的固定提成取值范围为最低价格的1%-50%'
-}
-function promotionProblem(
-  { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
-  least: number,
-) {
-  if (!checked) return ''
-  if (commissionIndex === 2) {
-    if (commissionPercentage === '') return '请输入要设置的佣金比例'
-    return within(commissionPercentage, 0, 80) ? '' : '佣金比例最大值80%，最小值为0'
-  }
-  if (commissionAmount === '') return '请输入要设置的固定佣金'
-  return within(commissionAmount, 0, least) ? '' : `固定佣金最小值为0，最大值不能高于您设置的最低价格${least}`
 }
 
 /** Neither a product nor a draft goes out with files that are still on their way. */

@@ -1,7 +1,15 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/product'
 import { frameOf, storedFile } from '@/components/MediaPicker/media'
 import type { UploadFileItem } from '@/services/upload'
-import { toFen, type Commission, type Discount } from '@/utils/offer'
+import { toFen } from '@/utils/offer'
+import {
+  commissionOf,
+  discountOf,
+  listedDiscount,
+  readCommission,
+  readDiscount,
+  type Figure,
+} from '@/utils/offerRecords'
 import {
   chosenCategory,
   emptyListing,
@@ -13,20 +21,9 @@ import {
 } from './listing'
 
 type Id = string | number
-type Figure = string | number | null | undefined
 
 // --- what the backend takes ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-const orNull = (wanted: boolean, figure: string) => (wanted && figure !== '' ? figure : null)
-
-const commissionOf = ({ checked, commissionIndex, commissionAmount, commissionPercentage }: Commission) => ({
-  commissionAmount: orNull(checked && commissionIndex === 1, commissionAmount),
-  commissionPercentage: orNull(checked && commissionIndex === 2, commissionPercentage),
-})
-function discountOf({ checked, type, piece, discount, satisfy, subtract }: Discount) {
-  const [minSpend, discountValue] = type === 1 ? [piece, discount] : [satisfy, subtract]
-  return { type, minSpend: orNull(checked, minSpend), discountValue: orNull(checked, discountValue) }
-}
 /** What the backend knows about a picture goes back to it. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
@@ -76,24 +73,6 @@ export const toDraft = (form: Listing): ListingDraft => ({
 // --- and back ---
 const text = (figure: Figure) => String(figure ?? '')
 
-/** The kind is that of the field that holds a value. */
-function readCommission(amount: Figure, percentage: Figure, kind: 1 | 2): Commission {
-  const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]
-  const asPercentage = commissionPercentage !== '' && !(Number(commissionAmount) > 0)
-  return {
-    checked: commissionAmount !== '' || commissionPercentage !== '',
-    commissionIndex: asPercentage ? 2 : commissionAmount !== '' ? 1 : kind,
-    commissionAmount,
-    commissionPercentage,
-  }
-}
-function readDiscount({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>): Discount {
-  const [value, least] = [text(discountValue), text(minSpend)]
-  const { favorableBox } = emptyListing()
-  const checked = !!Number(discountValue)
-  if (type === 2) return { ...favorableBox, checked, type, satisfy: least, subtract: value }
-  return { ...favorableBox, checked, piece: least, discount: value }
-}
 /** What a draft and a product have in common. With a video the first picture is its frame. */
 function readCommon(
   record: Partial<Omit<ListingDraft, 'images' | 'video' | 'serviceContracts'>>,
@@ -145,7 +124,6 @@ function readCommon(
 export function fromRecord(record: ProductEditRecord): Listing {
   const { images, video, serviceContracts, categories, type, discountValue, minSpend } = record
   const [top, son] = (categories ?? []).map(list => list?.find(({ isChecked }) => isChecked))
-  const tenths = type === 2 || !discountValue ? discountValue : Number(discountValue) / 10
   return {
     ...readCommon(
       record,
@@ -156,7 +134,7 @@ export function fromRecord(record: ProductEditRecord): Listing {
     typeAndValuation: top && chosenCategory(top, son),
     myInfo: { id: record.executorId ?? '', name: record.executorName ?? '' },
     facilitatorList: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
-    favorableBox: readDiscount({ type, discountValue: tenths, minSpend }),
+    favorableBox: listedDiscount({ type, discountValue, minSpend }),
   }
 }
 

@@ -1,13 +1,7 @@
 import { ref, watch } from 'vue'
+import { titleRules } from '@/utils/titleRules'
 
-const STRANGE = /[^\u4E00-\u9FA5A-Za-z\d/*.\s]/g
-const KINDS = [/[\u4E00-\u9FA5]/, /[A-Za-z]/, /\d/]
-
-/** A title without the characters that none may have. */
-export const cleanTitle = (title: string) => title.replace(STRANGE, '')
-/** Letters alone or digits alone say too little. */
-export const isTitle = (title: string) =>
-  cleanTitle(title) === title && (KINDS.filter(kind => kind.test(title)).length > 1 || !/[A-Za-z\d]/.test(title))
+export const { clean: cleanTitle, passes: isTitle } = titleRules('/*.')
 
 /** Ideographs, digits and blanks count twice, letters once, marks not at all. */
 const weigh = (character: string) => (/[\u4E00-\u9FA5\d\s]/.test(character) ? 2 : /[A-Za-z]/.test(character) ? 1 : 0)

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
+import { justCorrected } from '@/utils/corrected'
 import { handover } from '@/utils/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/page'
 import { quiet } from '@/utils/request'
@@ -33,6 +34,7 @@ export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (
   }
 
   function passes(forPreview = false) {
+    if (justCorrected()) return false
     const problem = firstProblem(form.value, forPreview)
     if (problem) show(problem)
     return !problem

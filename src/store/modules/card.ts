@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import type { BusinessCard } from '@/api/card'
+import type { BusinessCard, CardBackground } from '@/api/card'
 import { env } from '@/env'
 import { pinia } from '..'
 import { setters } from '../setters'
@@ -25,6 +25,18 @@ const visitor = () => ({
   homepageBgImg: `${yxUrl}/760214fb-0fd2-4f4f-a34b-912c26e6c6ab.png`,
 })
 
+/** What a card is shared with, and who reads it masked, until its owner says otherwise. */
+export const firstTemplate = () => ({
+  templateId: 1,
+  welcomeText: '个人名片',
+  isPublicScoped: true,
+  isWeChatPrivate: false,
+  isPosterPrivate: false,
+  isHomePagePrivate: false,
+})
+
+type Picked = Omit<CardBackground, 'id'> & { id: CardBackground['id'] | null }
+
 const state = () => ({
   /** The owner looks at the own card as visitors see it. */
   readonly: false,
@@ -32,7 +44,7 @@ const state = () => ({
   preview: false,
   refreshPage: false,
   cardInfo: null as Partial<BusinessCard> | null,
-  selectedBackground: { id: null as number | null, name: '', parentId: 1, style: 1, url: '' },
+  selectedBackground: { id: null, name: '', parentId: 1, style: 1, url: '' } as Picked,
   selectedLabelList: [] as object[],
   shareSetting: {
     layoutId: 5,
@@ -47,14 +59,7 @@ const state = () => ({
     email: '',
   },
   themeStyleSetting: { styleId: 1 },
-  shareTemplate: {
-    templateId: 1,
-    welcomeText: '个人名片',
-    isPublicScoped: true,
-    isWeChatPrivate: false,
-    isPosterPrivate: false,
-    isHomePagePrivate: false,
-  },
+  shareTemplate: firstTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: visitor(),
   /** `id` -1: there is nothing to hand back. */
@@ -78,3 +83,19 @@ const define = defineStore('card', {
 
 /** Viewing and editing of business cards. */
 export const useCardStore = () => define(pinia)
+
+type Choices = Pick<
+  ReturnType<typeof useCardStore>,
+  'selectedBackground' | 'selectedLabelList' | 'shareTemplate' | 'themeStyleSetting'
+>
+const SETTERS: Record<keyof Choices, string> = {
+  selectedBackground: 'setSelectBackground',
+  selectedLabelList: 'setSelectLabelList',
+  shareTemplate: 'setShareTemplate',
+  themeStyleSetting: 'setThemeStyleSetting',
+}
+/** Hears what a page above hands back. A login that ends empties the store, and says nothing here. Ends with the component. */
+export const onCardChoice = <Name extends keyof Choices>(name: Name, take: (choice: Choices[Name]) => void) =>
+  useCardStore().$onAction(({ name: called, args, after }) => {
+    if (called === SETTERS[name]) after(() => take(args[0] as Choices[Name]))
+  })

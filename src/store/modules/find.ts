@@ -5,8 +5,6 @@ import { setters } from '../setters'
 const state = () => ({
   /** The discover tab shows its grid; false: one video fills the screen. */
   switchType: true,
-  /** The work whose video plays. */
-  playingItem: null as object | null,
 })
 
 const define = defineStore('find', { state, actions: setters(state) })

@@ -2,9 +2,9 @@ import { aiwritingAdd, queryLabelldByld, type AssistantOption } from '@/api/assi
 import { openUrl, shareWriteFile } from '@/api/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
+import { openWriter } from '@/services/office'
 import { openPage, pageUrl } from '@/utils/page'
 import { quiet, type ApiResponse } from '@/utils/request'
-import { storedUser } from '@/utils/token'
 import { useBusy } from '@/utils/useBusy'
 import type { AssistantRecord } from './useAssistant'
 
@@ -14,16 +14,8 @@ async function given<Data>(call: Promise<ApiResponse<Data>>) {
   return answer.data
 }
 
-/** The editor for texts, on the office's host; without a document it starts a new one. */
-const openEditor = (fileId?: string | number) =>
-  openPage(
-    pageUrl('/pages_editor/webView/webView', {
-      webUrl: `${env.OFFICE_URL}/markdownEditor`,
-      uid: storedUser().userId,
-      fileId,
-      title: 'AIMorvel',
-    }),
-  )
+/** The editor for texts; without a document it starts a new one. */
+const openEditor = (id?: string | number) => openWriter(id, '/markdownEditor')
 
 const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
 /** A page of the works' host for the document of an answer. */

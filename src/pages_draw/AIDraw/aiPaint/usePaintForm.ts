@@ -4,7 +4,6 @@ import {
   createUserPaintingWorks,
   dimensionPageList,
   getIndexData,
-  mjCallWord,
   sceneSubjectMapSubject,
   type PaintWork,
 } from '@/api/painting'
@@ -21,7 +20,6 @@ import { quiet } from '@/utils/request'
 
 type Id = string | number
 export const MAX_STYLES = 10
-const EXPANSION_PRICE = 2
 const LAST_SIZE = 'againOrder_pictureSize'
 const LAST_STYLES = 'styleOptionList'
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
@@ -98,20 +96,8 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
     chosenStyles.value = new Set((work.styleId ?? '').split(',').filter(Boolean))
   }
 
-  const expansion = useBusy()
-  const suggestions = ref<string[]>([])
-  const expanding = ref(false)
-  const expand = () =>
-    expansion.run(async () => {
-      if (!useStore().isLogin) return showLoginModalSync()
-      if (!text.value.trim()) return toast('请填写画面描述')
-      if (!afford(EXPANSION_PRICE)) return
-      const answer = await mjCallWord({ presetWordKeywordOriginal: text.value }, quiet)
-      if (answer.code !== 200) throw answer
-      suggestions.value = (answer.data ?? []).filter(Boolean)
-      expanding.value = true
-      refresh()
-    })
+  /** The platform writes a longer description. */
+  const writing = ref(false)
 
   function clear() {
     text.value = negative.value = ''
@@ -124,7 +110,7 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
       if (!useStore().isLogin) return showLoginModalSync()
       if (model.value === undefined) return toast('请选择模型主题')
       if (!text.value.trim()) return toast('请输入画面描述')
-      if (expansion.busy.value) return
+      if (writing.value) return
       if (!sizes.value.length || !size.value) await loadSizes()
       // a work without its theme or its size is paid for all the same, and its price comes with the sizes
       if (!topic.value?.sceneSubjectId || !sizes.value.length || !size.value) return toast('加载失败，请稍后重试')
@@ -177,10 +163,7 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
     clearStyles: () => chosenStyles.value.clear(),
     loadOptions,
     fill,
-    expand,
-    expansionBusy: expansion.busy,
-    suggestions,
-    expanding,
+    writing,
     create,
     busy,
   }

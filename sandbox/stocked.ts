@@ -1,0 +1,33 @@
+import type { Service } from './catalogue'
+
+/** What shops sell beside their best-known services: their own lists and the commission market show it, searches do not. */
+const law =
+  '律师函起草与发送 买卖合同起草 房屋租赁合同审查 劳动合同范本定制 保密协议起草 竞业限制协议审查 员工手册合规审查 公司章程起草 股东协议审查 投资协议审查 商标侵权维权 著作权登记代办 应收账款催收 离职补偿协商 工伤赔偿咨询 交通事故赔偿 婚前财产协议 遗嘱起草见证 民间借贷诉讼 消费维权投诉 仲裁答辩状代写 企业法律顾问（按月） 隐私政策起草 用户协议起草 加盟合同审查 采购合同审查'
+const others: [storeId: number, category: string, cover: string, names: string][] = [
+  [302, '财税', 'chart', '公司注册代办 增值税申报 个税汇算辅导 高新企业认定 财务制度搭建 发票合规检查'],
+  [303, '影像', 'film', '会议全程跟拍 形象照拍摄 菜品摄影 短视频剪辑（十条） 航拍素材拍摄'],
+  [304, '设计', 'poster', '宣传册设计 展架设计 名片设计 插画定制 表情包设计 菜单设计'],
+  [305, '教育', 'contract', '述职报告修改 演讲稿撰写 简历精修 作文陪练（八次）'],
+]
+const colours = ['blue', 'teal', 'sand', 'violet', 'ink']
+/** A member of the first shop, with products of his own. */
+export const MEMBER = 1303
+
+export function stocked(): Service[] {
+  const all = [[301, '法律', 'contract', law] as const, ...others].flatMap(([storeId, category, cover, names]) =>
+    names.split(' ').map((name, place) => ({ storeId, category, cover, name, place })),
+  )
+  return all.map(({ storeId, category, cover, name, place }, index) => ({
+    productId: 5101 + index,
+    storeId,
+    name,
+    image: `/files/goods/${cover}-${colours[place % 5]}.png`,
+    price: [99, 168, 260, 399, 680, 1200][(place * 5 + storeId) % 6]!,
+    category,
+    city: '杭州市',
+    tags: [],
+    sold: (place * 37 + storeId) % 90,
+    about: `<p>${name}。</p><p>下单后一个工作日内联系您。</p>`,
+    ...(storeId === 301 && place > 21 && { publisher: MEMBER }),
+  }))
+}

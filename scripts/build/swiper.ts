@@ -1,0 +1,24 @@
+import fs from 'node:fs'
+import type { Plugin } from 'vite'
+import { changed, edit } from './edit'
+
+/**
+ * When a swiper that turns in a circle goes while a finger is on it, its last touch looks for a place among no items, without end: the app
+ * stands still. It stops looking here, in the browser's runtime and in the one that draws the phone's pages.
+ */
+export const swiperThatGoes: Plugin = {
+  name: 'swiper-that-goes',
+  transform(code, id) {
+    if (!id.endsWith('/uni-h5.es.js')) return
+    const place = 'const current = normalizeCurrentValue(viewportPosition + n);'
+    return changed(edit(code, place, `${place} if (current < 0) return;`))
+  },
+  buildStart() {
+    if (process.env.UNI_PLATFORM !== 'app') return
+    const file = `${process.env.UNI_OUTPUT_DIR}/uni-app-view.umd.js` // laid there before the build starts
+    const code = fs.readFileSync(file, 'utf8')
+    const mended = 'if(o<0)return;'
+    const place = 'var o=w(h+i);'
+    if (!code.includes(place + mended)) fs.writeFileSync(file, edit(code, place, place + mended))
+  },
+}

@@ -1,0 +1,52 @@
+import type { ContentItem } from '@/api/study'
+import { showDocument } from '@/utils/openDocument'
+import { openPage, pageUrl } from '@/utils/page'
+import { storedUser } from '@/utils/token'
+import { tell } from '@/utils/useBusy'
+
+/** Of the pages that show one piece of the contents feed. */
+export interface ContentPageQuery {
+  id?: string | number
+  commonTopicId?: string | number
+  /** Of the feed: "video" or "image". */
+  type?: string
+  /** Of an article: it comes from the home shell. */
+  isHome?: string
+  isShare?: string | number
+  inviteCode?: string
+}
+
+/** An article shared into a chat. */
+export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
+  title: '服务美好生活',
+  path: pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', {
+    id,
+    isHome,
+    isShare: '1',
+    inviteCode: storedUser().promotionCode,
+  }),
+})
+
+export const isLive = ({ type }: ContentItem) => type === 4
+
+/** Documents open in the phone's viewer, pictures and videos in the feed, articles on a page of their own. */
+export function openContent(item: ContentItem, home = false) {
+  const { id, url = '', title } = item
+  const kind = isLive(item) ? (item.isPlayBack ? 2 : 1) : item.contentType
+  if (kind === 0) return showDocument(url, title)
+  if (kind === 3)
+    return openPage(
+      home
+        ? pageUrl('/pages_invoice/textAndImgDetails/textAndImgDetails', { id, isHome: 'true', commonTopicId: 0 })
+        : pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', { id }),
+    )
+  const query = kind === 2 ? { id, type: 'video', commonTopicId: 0 } : { id, type: 'image' }
+  return openPage(
+    home
+      ? pageUrl('/pages_invoice/videoList/videoList', query)
+      : pageUrl('/pages_adhibition/videoList/videoList', query),
+  )
+}
+
+/** The authors of this feed have no page yet. */
+export const openContentAuthor = () => tell('暂未开放')

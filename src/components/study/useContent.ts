@@ -1,0 +1,57 @@
+import { userAttentionYxAdd } from '@/api/document'
+import { cancelCollect, clickCollect } from '@/api/marketing'
+import { praise, type ContentItem } from '@/api/study'
+import { onSignal } from '@/services/signals'
+import { mayAct } from '@/services/useWorkActions'
+import { useStore } from '@/store'
+import { quiet, type ApiResponse } from '@/utils/request'
+import { tell } from '@/utils/useBusy'
+import { useToggle } from '@/utils/useToggle'
+
+type Changes = Partial<ContentItem>
+
+/** What one does to pieces of the contents feed. It shows at once in all open lists and is taken back when the platform refuses it. */
+export function useContent(items: () => ContentItem[]) {
+  onSignal('contentNews', ({ id, ...changes }) => {
+    for (const item of items()) if (String(item.id) === String(id)) Object.assign(item, changes)
+  })
+  const toggle = useToggle()
+
+  async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
+    if (!mayAct()) return
+    const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
+    let changed = false
+    const done = await toggle(`${Object.keys(after)[0]}/${item.id}`, () => {
+      const sent = send() as Promise<ApiResponse>
+      announce(after)
+      changed = true
+      return sent
+    })
+    if (changed && !done) announce(before)
+  }
+  const counted = (count: number | undefined, on: unknown) => Math.max(0, (count ?? 0) + (on ? -1 : 1))
+
+  return {
+    like: (item: ContentItem) =>
+      change(
+        item,
+        { isPraise: item.isPraise, praiseNum: item.praiseNum },
+        { isPraise: !item.isPraise, praiseNum: counted(item.praiseNum, item.isPraise) },
+        () => praise({ type: 'QOWORKS', targetId: item.id }, quiet),
+      ),
+    collect: (item: ContentItem) =>
+      change(
+        item,
+        { isCollection: item.isCollection, collectionNum: item.collectionNum },
+        { isCollection: !item.isCollection, collectionNum: counted(item.collectionNum, item.isCollection) },
+        () =>
+          (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }, quiet),
+      ),
+    follow: (item: ContentItem) =>
+      change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
+        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: 4 }, quiet)
+        if (answer.code === 200) tell(answer.data)
+        return answer
+      }),
+  }
+}

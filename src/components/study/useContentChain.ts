@@ -1,0 +1,39 @@
+import { ref, watch, type Ref } from 'vue'
+import { getContentById, type ContentItem } from '@/api/study'
+import { quiet, silent } from '@/utils/request'
+import type { ContentPageQuery } from './contentRoutes'
+
+/** The contents feed from one piece on: each names its neighbours, and those of the one on screen are loaded ahead. */
+export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
+  const rows = ref<ContentItem[]>([])
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const load = async (id: ContentItem['id'], flags: typeof quiet) => {
+    const answer = await getContentById({ id, commonTopicId }, flags).catch(() => undefined)
+    return answer?.code === 200 ? answer.data : undefined
+  }
+  async function reload() {
+    state.value = 'loading'
+    const item = await load(id, quiet)
+    rows.value = item ? [item] : []
+    state.value = item ? 'ready' : 'failed'
+  }
+
+  const asking = new Set<string>()
+  async function extend(side: 'preId' | 'nextId') {
+    const next = (side === 'preId' ? rows.value[0] : rows.value.at(-1))?.[side]
+    if (!next || asking.has(side)) return
+    asking.add(side)
+    const item = await load(next, silent)
+    asking.delete(side)
+    // one that cannot be loaded is asked for again with the next touch
+    if (!item || rows.value.some(({ id }) => String(id) === String(item.id))) return
+    rows.value = side === 'preId' ? [item, ...rows.value] : [...rows.value, item]
+  }
+  function lookAhead() {
+    if (current.value < 2) extend('preId')
+    if (current.value > rows.value.length - 3) extend('nextId')
+  }
+  watch([current, () => rows.value.length], lookAhead)
+
+  return { rows, state, reload, more: reload, lookAhead }
+}

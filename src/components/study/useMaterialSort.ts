@@ -1,0 +1,30 @@
+import { computed, reactive, ref } from 'vue'
+import type { EceListQuery } from '@/api/study'
+
+const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权威性' }
+type SortKey = keyof typeof labels
+const types = { zonghe: '', item: 1, heat: 2, quanwei: 3 } as const
+
+/** By what golden sentences are sorted. Each key starts downwards and remembers its direction. */
+export function useMaterialSort() {
+  const active = ref<SortKey>('zonghe')
+  const directions = reactive<Record<SortKey, 1 | 2>>({ zonghe: 2, item: 2, heat: 2, quanwei: 2 })
+  return {
+    active,
+    keys: computed(() =>
+      (Object.keys(labels) as SortKey[]).map(id => ({
+        id,
+        label: labels[id],
+        ...(id !== 'zonghe' && { direction: directions[id] }),
+      })),
+    ),
+    choose(key: SortKey) {
+      if (key === active.value) directions[key] = directions[key] === 2 ? 1 : 2
+      active.value = key
+    },
+    order: (): Pick<EceListQuery, 'sortType' | 'orderBy'> => ({
+      sortType: types[active.value],
+      orderBy: active.value === 'zonghe' ? '' : directions[active.value] === 2 ? 'DESC' : 'ASC',
+    }),
+  }
+}

@@ -1,0 +1,60 @@
+import { ref, type Ref } from 'vue'
+import { getDictionaryItems } from '@/api/common'
+import { delEceData, eceCollect, type EceMaterial } from '@/api/study'
+import { onSignal, onUserChange } from '@/services/signals'
+import { useStore } from '@/store'
+import { copyText } from '@/utils/copyText'
+import { quiet, silent } from '@/utils/request'
+import { plainText } from '@/utils/text'
+import { storedUser } from '@/utils/token'
+import { useBusy } from '@/utils/useBusy'
+import { useToggle } from '@/utils/useToggle'
+
+interface MaterialList {
+  rows: Ref<EceMaterial[]>
+  refresh: () => Promise<void>
+}
+
+export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
+  copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
+
+/** What one does to golden sentences in lists, which stay in step with each other and with the page of one sentence. */
+export function useMaterials(...lists: MaterialList[]) {
+  onSignal('materialNews', ({ contentMd5, hot, collection }) => {
+    for (const { rows } of lists)
+      for (const row of rows.value)
+        if (row.contentMd5 === contentMd5)
+          Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
+  })
+
+  /** Editors may delete; the platform names them. */
+  const mayDelete = ref(false)
+  async function askRight() {
+    mayDelete.value = false
+    const { userId } = storedUser()
+    if (!userId) return
+    const answer = await getDictionaryItems({ dictionaryType: 'DEL_SHUN_LUN_ECE_DATA' }, silent).catch(() => undefined)
+    mayDelete.value = (answer?.data?.[0]?.values ?? '').split(',').includes(String(userId))
+  }
+  askRight()
+  onUserChange(askRight)
+
+  const toggle = useToggle()
+  const { run } = useBusy()
+  return {
+    mayDelete,
+    async collect({ contentMd5, collection }: EceMaterial, released = '') {
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet)))) return
+      useStore().setMaterialNews({ contentMd5, collection: !collection })
+      const title = collection ? released : '收藏成功'
+      if (title) uni.showToast({ title, icon: 'none' })
+    },
+    remove: ({ contentMd5 }: EceMaterial) =>
+      run(async () => {
+        const answer = await delEceData({ contentMd5 }, quiet)
+        if (answer.code !== 200) throw answer
+        uni.showToast({ title: '删除成功', icon: 'none' })
+        await Promise.all(lists.map(list => list.refresh()))
+      }),
+  }
+}

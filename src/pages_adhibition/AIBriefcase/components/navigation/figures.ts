@@ -1,0 +1,9 @@
+/** A total in few letters: one decimal, a half rounds up. */
+export function shortTotal(total = 0) {
+  const steps: [number, string][] = [
+    [100000000, '亿'],
+    [10000, 'w'],
+  ]
+  const step = steps.find(([size]) => total > size)
+  return step ? `${(Math.round((total / step[0]) * 10) / 10).toFixed(1)}${step[1]}` : String(total)
+}

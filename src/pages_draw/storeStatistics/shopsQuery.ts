@@ -1,0 +1,5 @@
+export interface ShopsQuery {
+  standing?: string | number
+  isMy?: boolean | string
+  isToday?: boolean | string
+}

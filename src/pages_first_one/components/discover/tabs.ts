@@ -1,0 +1,13 @@
+/** Whose works the discover tab shows; `type` is the platform's number. */
+export const firstLevelTabs = [
+  { type: 0, label: '关注', actionKey: 'FindDetail-010' },
+  { type: 1, label: '推荐', actionKey: '' },
+  { type: 2, label: '最新', actionKey: 'FindDetail-011' },
+  { type: 3, label: '热门', actionKey: 'FindDetail-012' },
+]
+/** Of which kind. */
+export const topNavTypes = [
+  { id: 1, value: '全部', actionKey: '' },
+  { id: 2, value: '图文', actionKey: 'FindDetail-008' },
+  { id: 3, value: '视频', actionKey: 'FindDetail-009' },
+]

@@ -1,0 +1,194 @@
+import { computed, ref, watch } from 'vue'
+import { behaviorFun1 } from '@/api/common'
+import {
+  addCollect,
+  detail,
+  getCardInfo,
+  offSale,
+  onSale,
+  productPlacardImage,
+  productQrCode,
+  type JobDetail,
+} from '@/api/job'
+import type { BusinessCard } from '@/api/card'
+import { chatPeer } from '@/components/messagePopup/banner'
+import { $addRecordFunction } from '@/services/behaviour'
+import { pageOwner } from '@/services/signals'
+import { useStore } from '@/store'
+import { keepInvitation } from '@/utils/invitation'
+import { showLoginModalSync } from '@/utils/loginGate'
+import { openPage, pageUrl } from '@/utils/page'
+import { quiet, silent } from '@/utils/request'
+import { storedUser } from '@/utils/token'
+import { covered, tell, useBusy } from '@/utils/useBusy'
+import { useRecord } from '@/utils/useRecord'
+import { useToggle } from '@/utils/useToggle'
+import { sharePage } from '@/utils/utils'
+
+type Id = string | number
+export interface JobQuery {
+  productId?: Id
+  /** The share by which one got here. */
+  sharedId?: Id
+  /** Who invites. */
+  code?: string
+  /** For the owner, 1 while it is open and 3 once it is closed. */
+  navIndex?: Id
+  scene?: string
+}
+const GONE: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/** One position: reading, sharing and collecting it, and for its owner closing and opening it. */
+export function useJob() {
+  const store = useStore()
+  const { run } = useBusy()
+  const productId = ref<Id>('')
+  const sharedId = ref<Id>('')
+  /** 0 for visitors. */
+  const navIndex = ref(0)
+  const gone = ref('')
+  const card = ref<BusinessCard>()
+  const qr = ref({ url: '', code: '' })
+  const poster = ref('')
+
+  const loaded = useRecord<JobDetail | undefined>(async () => {
+    const answer = await detail({ productId: productId.value, sharedId: sharedId.value }, quiet)
+    gone.value = GONE[answer.code ?? 0] ?? ''
+    if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
+    if (answer.code !== 200) tell(answer)
+    else if (answer.data) loadAround(answer.data)
+    return answer
+  })
+  const job = computed(() => (gone.value ? undefined : loaded.record.value))
+
+  const record = (actionName: string, actionKey: string) =>
+    behaviorFun1({ actionName, actionKey, targetId: productId.value, subsidiaryId: sharedId.value })
+  function open({ productId: id = '', sharedId: share = '', code, navIndex: state }: JobQuery) {
+    const { userId } = storedUser()
+    if (userId) $addRecordFunction({ actionName: '推荐工作详情', actionKey: 'Job-006', targetId: userId })
+    productId.value = id
+    sharedId.value = share
+    navIndex.value = Number(state) || 0
+    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    record('工作详情浏览', 'ServiceDetail-012')
+    return loaded.reload()
+  }
+  function loadAround({ userId }: JobDetail) {
+    getCardInfo({ userId }, silent).then(
+      ({ code, data }) => {
+        if (code === 200) card.value = data
+      },
+      () => {},
+    )
+    if (store.isLogin && !qr.value.url) fetchQr().catch(() => {})
+  }
+
+  /** What is shared names who shares it. */
+  watch(pageOwner(), () => {
+    qr.value = { url: '', code: '' }
+    poster.value = ''
+    loaded.reload()
+  })
+
+  // --- sharing ---
+  const target = () => ({ productId: productId.value, type: 2 as const, sharedId: sharedId.value })
+  async function fetchQr() {
+    record('二维码下载', 'ServiceDetail-015')
+    const { code, data } = await productQrCode(target(), silent)
+    if (code !== 200) throw new Error('二维码下载失败，请稍后重试')
+    qr.value = data
+  }
+  async function makePoster() {
+    record('分享服务海报', 'ServiceDetail-014')
+    const { code, data } = await productPlacardImage(target(), quiet)
+    if (code !== 200) throw new Error('获取海报失败，请稍后重试')
+    poster.value = data
+  }
+  function shareLink() {
+    const cover = job.value!.images?.[0]?.url
+    return sharePage({
+      title: job.value!.productName,
+      summary: job.value!.detailedDescription,
+      ...(cover && { imageUrl: cover.replace(' ', '%20') }),
+      href: '/pages_invoice/preview/preview',
+      query: { productId: productId.value, sharedId: sharedId.value },
+    }).catch(() => {})
+  }
+
+  // --- what a visitor does ---
+  const toggle = useToggle()
+  const signedIn = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
+  async function collect() {
+    if (!(await signedIn())) return
+    const { bookmarked } = job.value!
+    const flip = (on: boolean) => {
+      job.value!.bookmarked = on
+    }
+    flip(!bookmarked)
+    const done = await toggle(productId.value, () =>
+      addCollect(
+        { target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value },
+        quiet,
+      ),
+    )
+    if (!done) flip(bookmarked)
+  }
+  const openCard = () =>
+    run(() => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId })))
+  async function consult() {
+    if (!(await signedIn())) return
+    record('服务详情咨询服务', 'ServiceDetailAgent-004')
+    const { userId, executorName } = job.value!
+    if (String(userId) === String(storedUser().userId))
+      return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage')))
+    chatPeer.put({
+      headImg: card.value?.headImg ?? '',
+      id: card.value?.id,
+      userId: Number(userId),
+      userName: executorName,
+    })
+    return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 0 })))
+  }
+
+  // --- what its owner does ---
+  const edit = () =>
+    run(() =>
+      openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true })),
+    )
+  const ask = () =>
+    new Promise<boolean>(resolve =>
+      uni.showModal({ title: '提示', content: '确定关闭该职位吗？', success: ({ confirm }) => resolve(confirm) }),
+    )
+  const switchState = () =>
+    run(async () => {
+      const closed = navIndex.value === 3
+      if (!closed && !(await ask())) return
+      const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
+      const answer = await covered(() => (closed ? onSale : offSale)(body, quiet))
+      if (answer.code !== 200) throw answer
+      toast(closed ? '开放成功' : '关闭成功')
+      navIndex.value = closed ? 1 : 3
+      if (gone.value) await loaded.reload()
+    })
+
+  return {
+    productId,
+    navIndex,
+    gone,
+    job,
+    loaded,
+    card,
+    qr,
+    poster,
+    open,
+    fetchQr,
+    makePoster,
+    shareLink,
+    collect,
+    openCard,
+    consult,
+    edit,
+    switchState,
+  }
+}

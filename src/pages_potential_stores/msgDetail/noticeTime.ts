@@ -1,0 +1,8 @@
+import dayjs from 'dayjs'
+
+/** When a notice was sent, such as "2024-03-01 星期五 09:05". */
+export function noticeTime(createTime?: string | null) {
+  const time = dayjs(createTime ?? '')
+  if (!time.isValid()) return ''
+  return `${time.format('YYYY-MM-DD')} 星期${'日一二三四五六'[time.day()]} ${time.format('HH:mm')}`
+}

@@ -1,0 +1,30 @@
+import { isIos } from '@/platform/native'
+import type { Routes } from '@/routes'
+import { useStore } from '@/store'
+
+interface UsesPack {
+  /** As the exchange names it. */
+  type: 0 | 1
+  name: string
+  /** Points for one use. */
+  price: number
+  buyTo: keyof Routes
+}
+
+/** The two packs of uses that one buys, or gets for points. */
+export const PACKS = {
+  essay: {
+    type: 0,
+    name: 'AI申论90分提级包',
+    price: 50,
+    buyTo: '/pages_adhibition/buyEssayDetail/buyEssayDetail',
+  },
+  briefcase: { type: 1, name: 'AI公文包', price: 99, buyTo: '/pages_adhibition/buyBriefcase/buyBriefcase' },
+} as const satisfies Record<string, UsesPack>
+export type Pack = keyof typeof PACKS
+
+/** An iPhone may have to keep silent about the essay pack. */
+export const sellsPack = (pack: Pack) => {
+  const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
+  return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1
+}

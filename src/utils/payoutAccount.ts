@@ -1,0 +1,35 @@
+import { isBankCard, isEmail, isMobile } from './text'
+
+type Field = 'name' | 'alipayAccount' | 'unitAccount' | 'unitName' | 'openingBankName' | 'subBranchName' | 'mobile'
+type Rule = [field: Field, missing: string, check?: (text: string) => boolean, wrong?: string]
+const name: Rule = ['name', '请输入姓名']
+const ways = {
+  alipay: [['alipayAccount', '请输入支付宝手机号', isMobile, '请输入正确的支付宝手机号']],
+  card: [
+    ['unitAccount', '请输入卡号'],
+    ['unitName', '请输入开卡行'],
+    ['openingBankName', '请输入开户行'],
+    ['mobile', '请输入手机号', isMobile, '请输入正确的手机号'],
+  ],
+  // red packets and commissions name their account afresh
+  namedAlipay: [
+    name,
+    ['alipayAccount', '请输入支付宝账号', text => isMobile(text) || isEmail(text), '请输入正确的支付宝账号'],
+  ],
+  namedCard: [
+    name,
+    ['unitAccount', '请输入银行卡号', isBankCard, '请输入正确的银行卡号'],
+    ['openingBankName', '请输入开户银行名称'],
+    ['subBranchName', '请输入银行支行名称'],
+  ],
+} satisfies Record<string, Rule[]>
+
+/** The first thing that is wrong with an account that money is to go to. */
+export function accountProblem(way: keyof typeof ways, fields: Partial<Record<Field, string>>) {
+  for (const [field, missing, check, wrong] of ways[way] as Rule[]) {
+    const text = fields[field]
+    if (!text) return missing
+    if (check && !check(text)) return wrong!
+  }
+  return ''
+}

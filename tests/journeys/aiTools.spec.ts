@@ -1,0 +1,258 @@
+import type { Page } from '@playwright/test'
+import { checkBatch, checks, gptkit } from '../../src/api/document'
+import { estimate } from '../../src/pages_AIAid/api/legal'
+import { wordTypeSettingBatch } from '../../src/pages_AIAid/api/typesetting'
+import { answer as solve, urlMerge } from '../../src/pages_AIAid/api/vision'
+import { batchScan, documentImageProcessing, pdfocrConversion } from '../../src/pages_invoice/api/documentTools'
+import { documents, videos } from '../../sandbox/aiTools'
+import { relays } from '../../sandbox/storage'
+import { uses } from '../../sandbox/uses'
+import { button, picture } from './album'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+/** A picture of one pixel. */
+const dot = {
+  name: 'dot.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+/** Taps on what asks for a photo and picks one from the album. */
+async function photograph(page: Page, tap: () => Promise<unknown>) {
+  await tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await (await chooser).setFiles(dot)
+}
+const photoPage = (tool: object) =>
+  `/pages_invoice/quick_tools/photoPage?text=${encodeURIComponent(JSON.stringify(tool))}`
+const addPhoto = (page: Page) => photograph(page, () => button(page, '添加照片').click())
+
+const tools = [
+  {
+    name: 'a file is converted',
+    route: '/pages_invoice/quick_tools/uploadPage?idxs=0&idx=4',
+    call: pdfocrConversion,
+    begin: (page: Page) => button(page, '转换').click(),
+    says: { refused: '转换失败', lost: '网络错误', done: '转换记录' },
+  },
+  {
+    name: 'a photo is scanned',
+    route: photoPage({ name: '文件扫描', icon: 'i-lucide-scan-line', type: 'FILE_SCAN' }),
+    call: batchScan,
+    prepare: addPhoto,
+    begin: (page: Page) => button(page, '立即识别').click(),
+    says: { refused: '识别失败', lost: '网络错误', done: '转换记录' },
+  },
+  {
+    name: 'a photo is cleaned',
+    route: photoPage({ name: '图片去手写', icon: 'i-lucide-eraser', fun: '2' }),
+    call: documentImageProcessing,
+    prepare: addPhoto,
+    begin: (page: Page) => button(page, '立即识别').click(),
+    says: { refused: '不行', lost: '网络错误', done: '保存至相册' },
+    async then(page: Page) {
+      await button(page, '保存至相册').click()
+      await expect(page.getByText('图片保存成功，请到手机相册查看')).toBeVisible()
+    },
+  },
+  {
+    name: 'a photographed question is answered',
+    route: '/pages_AIAid/photoAnswer/photoAnswer',
+    call: solve,
+    async begin(page: Page) {
+      await page.getByText('文本类题型').click()
+      await photograph(page, () => page.getByText('立即体验').click())
+      await page.getByText('完成', { exact: true }).click()
+    },
+    says: { refused: '不行', lost: '网络错误', done: '板块运动' },
+    async then(page: Page) {
+      await button(page, '预览图片').click()
+      await expect(page.getByText('长按图片可进行保存或分享')).toBeVisible()
+    },
+  },
+  {
+    name: 'a document is laid out',
+    route: '/pages_AIAid/typeSetting/typeSetting',
+    call: wordTypeSettingBatch,
+    gate: checkBatch,
+    async begin(page: Page) {
+      await button(page, '立即体验').first().click()
+      const chooser = page.waitForEvent('filechooser')
+      await page.getByText('本地文件', { exact: true }).click()
+      await (await chooser).setFiles({ ...dot, name: '通知.docx' })
+    },
+    says: { refused: '不行', lost: '排版失败', done: '状态: 排版完成' },
+  },
+  {
+    name: 'a text is searched for the hand of an AI',
+    route: '/pages_editor/textAnalyze/textAnalyze',
+    call: gptkit,
+    prepare: (page: Page) => page.locator('textarea').fill('人工智能正在改变生活'.repeat(10)),
+    begin: (page: Page) => button(page, '开始').click(),
+    says: { refused: '不行', lost: '网络错误', done: '全文总字数 : 100' },
+  },
+]
+for (const { name, route, call, gate = checks, prepare, begin, says, then } of tools)
+  test(`${name}: a refusal and a lost answer are told and end the waiting; the use is spent once it works`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.goto(`/#${route}`)
+    await prepare?.(page)
+    const settled = async (text: string) => {
+      await expect(page.getByText(text).locator('visible=true').first()).toBeVisible()
+      await expect(page.locator('.i-lucide-loader-circle, .wd-progress').locator('visible=true')).toHaveCount(0)
+    }
+    sandbox.next(call, { code: 4001, message: '不行', data: '' })
+    await begin(page)
+    await settled(says.refused)
+    await loseAnswer(page, call)
+    await begin(page)
+    await settled(says.lost)
+    await begin(page)
+    await settled(says.done)
+    await then?.(page)
+    expect(sandbox.sent(call)).toHaveLength(3)
+    expect(sandbox.sent(gate)).toHaveLength(1)
+  })
+
+test('a conversion that one leaves goes on, paid once; a deleted file is not merged', async ({ page, sandbox }) => {
+  uses.tools['DOC_TOOL:1002'] = 0
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
+  await page.getByText('租赁合同（正文）.pdf').click()
+  await button(page, '合并').click()
+  await expect(page.getByText('请至少选择两个文件')).toBeVisible()
+  await page.getByText('补充协议.pdf').click()
+  await page.locator('.i-lucide-ellipsis').last().click()
+  await page.getByText('删除', { exact: true }).click()
+  await expect(page.getByText('补充协议.pdf').locator('visible=true')).toHaveCount(0)
+  await button(page, '合并').click()
+  await expect(page.getByText('请至少选择两个文件')).toBeVisible()
+  await page.getByText('租赁合同附件一').click()
+  await button(page, '合并').click()
+  await button(page, '支付10积分').dblclick()
+  await expect(page.getByText('合并中', { exact: true })).toBeVisible()
+  await expect(button(page, '支付10积分')).toBeHidden()
+  await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()
+  await expect(page.getByText('合并中', { exact: true })).toBeHidden()
+  await page.waitForTimeout(1500)
+  await expect(button(page, '合并')).toBeVisible()
+  expect(uses.paid).toEqual({ DOC_TOOL: 1 })
+  expect(documents.records[0]).toMatchObject({ conversion: 'PDF_MERGE', fileName: '租赁合同（正文）.pdf' })
+  expect(sandbox.sent(checks)).toHaveLength(1)
+})
+
+test('photos become a text: one that does not arrive costs neither the others nor the payment', async ({
+  page,
+  sandbox,
+}) => {
+  uses.tools['PHOTO_SOLUTION:1002'] = 0
+  page.on('filechooser', chooser => {
+    chooser.setFiles([picture('red'), picture('green')])
+  })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/photoAnswer/photoAnswer')
+  const open = async () => {
+    await page.getByText('拍景写日记').click()
+    await page.getByText('立即体验').click()
+  }
+  await open()
+  await button(page, '开始生成').click()
+  await expect(page.getByText('最少上传一张图片!')).toBeVisible()
+  await page.getByText('上传图片', { exact: true }).click()
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await expect(page.locator('.wd-popup .i-lucide-x').locator('visible=true')).toHaveCount(4) // two photos, the notice, the sheet
+  await button(page, '开始生成').click()
+  sandbox.next(relays[0]!, { code: 4001 })
+  await button(page, '支付10积分').click()
+  await expect(page.getByText('上传图片失败')).toBeVisible()
+  await open()
+  await button(page, '开始生成').click()
+  await expect(page.getByText('我拍下了2张照片')).toBeVisible()
+  expect(uses.paid).toEqual({ PHOTO_SOLUTION: 1 })
+})
+
+test('the facts of a case lead to an estimate, which one can ask for again', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/evaluate/evaluate')
+  await page.getByText('劳动争议').click()
+  await page.getByText('补缴社会保险').click()
+  await button(page, '下一步').click()
+  await page.getByText('考勤记录').click()
+  await page.getByText('工资流水').click()
+  await page.locator('textarea').last().fill('100%属实 & 有录音')
+  sandbox.next(estimate, { code: 4001, message: '内容不完整' })
+  await button(page, '获取评估结果').click()
+  await expect(page.getByText('内容不完整')).toBeVisible()
+  await expect(button(page, '获取评估结果')).toBeVisible()
+  await loseAnswer(page, estimate)
+  await button(page, '获取评估结果').click()
+  await button(page, '重试').click()
+  await expect(page.getByText('案情分析')).toBeVisible()
+  expect(sandbox.sent(estimate).at(-1)).toEqual({
+    content:
+      '劳动合同：签订了书面合同\n现有证据：1.工资流水,2.考勤记录\n单位称其严重违反规章制度而解除合同\n100%属实 & 有录音',
+  })
+  await page.getByText('某科技公司与张某').first().click()
+  await expect(page.getByText('资料正文')).toBeVisible()
+})
+
+test('two faces become one, as often as one likes', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/compositeImage/compositeImage')
+  await button(page, '合成图片').click()
+  await expect(page.getByText('请上传模板图或目标图！')).toBeVisible()
+  await photograph(page, () => page.locator('.i-lucide-plus').last().click())
+  await page.getByText('使用官方模板').click()
+  await page.locator('.wd-popup uni-image').first().click()
+  await expect(page.locator('.i-lucide-plus')).toHaveCount(0)
+  await loseAnswer(page, urlMerge)
+  await button(page, '合成图片').click()
+  await expect(page.getByText('网络错误')).toBeVisible()
+  await button(page, '合成图片').dblclick()
+  await button(page, '重新生成').click()
+  await expect(page.getByText('合成成功')).toBeVisible()
+  await expect(button(page, '下载')).toBeVisible()
+  expect(sandbox.sent(urlMerge)).toHaveLength(3)
+})
+
+test('a short video is ordered with its materials, its text and the voice one hears', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/VideoCreation/VideoCreation')
+  await button(page, '一键成片').click()
+  await expect(page.getByText('请输入视频标题或广告文案')).toBeVisible()
+  await page.getByText('选择热点').click()
+  await page.getByText('小店老板的一天有多忙').click()
+  await expect(page.locator('textarea').last()).toHaveValue(/小店老板的一天有多忙/)
+  const sheet = page.locator('.wd-popup').locator('visible=true')
+  await page.getByText('选择素材', { exact: true }).last().click()
+  await sheet.locator('uni-image').nth(1).click()
+  await sheet.locator('uni-image').first().click()
+  await sheet.locator('.i-lucide-x').click()
+  await page.getByText('音频设置', { exact: true }).first().click()
+  await page.getByText('情感', { exact: true }).click()
+  await page.getByText('严肃', { exact: true }).click()
+  await page.getByText('语音', { exact: true }).click()
+  await page.getByText('云扬', { exact: true }).click()
+  await expect(page.getByText('情感', { exact: true })).toHaveCount(0)
+  await sheet.locator('.i-lucide-x').click()
+  await button(page, '一键成片').click()
+  await expect(page.getByText('创建成功，请前往我的作品查看')).toBeVisible()
+  expect(videos.tasks).toMatchObject([
+    {
+      title: '小店老板的一天有多忙',
+      adMaterials: [],
+      videoMaterials: [502, 500],
+      language: 'zh-CN',
+      voice: 'zh-CN-Yunyang',
+      style: 'style-2',
+      musicVolume: 20,
+    },
+  ])
+})

@@ -1,0 +1,43 @@
+import fs from 'node:fs'
+import type { Locator, Page } from '@playwright/test'
+
+export const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+export const picture = (colour: string) => ({
+  name: `${colour}.svg`,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="${colour}" d="M0 0h300v300H0z"/></svg>`,
+  ),
+})
+export const film = { name: 'film.mp4', mimeType: 'video/mp4', buffer: fs.readFileSync('sandbox/clip.mp4') }
+
+/** Picks files for the tile that adds some, from the phone's album. */
+export async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {
+  await page.getByText(/^\+添加(优质|更多|作品)?$/).click()
+  if (kind) await page.getByText(kind).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await (await chooser).setFiles(files)
+}
+export async function drag(page: Page, from: Locator, to: Locator) {
+  await from.scrollIntoViewIfNeeded()
+  await page.waitForTimeout(300) // tiles glide to their places
+  const [start, end] = await Promise.all(
+    [from, to].map(async tile => {
+      const { x, y, width, height } = (await tile.boundingBox())!
+      return { x: x + width / 2, y: y + height / 2 }
+    }),
+  )
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', start!)
+  await page.waitForTimeout(400) // long enough to lift it
+  for (const part of [0.3, 0.6, 1])
+    await send('touchMove', {
+      x: start!.x + (end!.x - start!.x) * part,
+      y: start!.y + (end!.y - start!.y) * part,
+    })
+  await send('touchEnd')
+}

@@ -1,0 +1,172 @@
+import type { Page } from '@playwright/test'
+import { briefcase } from '../../sandbox/briefcase'
+import { balanceOf } from '../../sandbox/credits'
+import { jobs } from '../../sandbox/jobs'
+import { packOf, uses } from '../../sandbox/uses'
+import { pointsExchangeAiNum } from '../../src/api/uses'
+import {
+  getDocumentResolution,
+  getReferenceDetailsById,
+  manuscriptPolishing,
+  queryDepartLevel,
+  queryEreaLevel,
+} from '../../src/pages_adhibition/api/briefcase'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
+const seen = (page: Page, text: string | RegExp) =>
+  page
+    .getByText(text, { exact: typeof text === 'string' })
+    .locator('visible=true')
+    .last()
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const tab = (page: Page, name: string) => seen(page, name).click()
+
+test('an official document from nothing: found, filled in, paid with points, written once', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  uses.packs['1:1002'] = 0
+  jobs.next = 7002 // a document with two versions
+  const points = balanceOf(1002)
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await tab(page, '文稿起草')
+  await expect(seen(page, '办公厅')).toBeVisible()
+  await seen(page, '请输入搜索内容').click()
+  await page.locator('input:visible').last().fill('会议通知')
+  await seen(page, '搜索').click()
+  await seen(page, '时间、地点、议程一次写全').click()
+
+  await page.locator('input:visible').first().fill('年度工作部署会')
+  await seen(page, '视频会议').click()
+  await page.locator('.wd-datetime-picker:visible').first().click()
+  await page.waitForTimeout(500) // the wheels come to rest
+  await seen(page, '完成').click()
+  await page.waitForTimeout(500) // it sinks
+
+  // no uses: points buy one, however often one taps
+  await button(page, '点击一键生成').click()
+  await button(page, '兑换').click()
+  await expect(seen(page, '您最多可兑换1次。')).toBeVisible()
+  await page.waitForTimeout(400) // the dialog rises
+  await seen(page, '兑换').dblclick()
+  await expect(seen(page, '兑换成功')).toBeVisible()
+  expect(sandbox.sent(pointsExchangeAiNum)).toEqual([{ type: 1, exchangeNum: 1 }])
+  expect(balanceOf(1002)).toBe(points - 99)
+
+  const begin = async () => {
+    await button(page, '点击一键生成').click()
+    await page.waitForTimeout(400)
+    await seen(page, '确定').click()
+  }
+  sandbox.next(getDocumentResolution, { code: 4010, message: '内容审核中，请稍后再试' })
+  await begin()
+  await expect(seen(page, '内容审核中，请稍后再试')).toBeVisible()
+  await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
+  await loseAnswer(page, getReferenceDetailsById)
+  await begin()
+  await expect(seen(page, '文稿起草生成中')).toBeVisible()
+  await expect(seen(page, '文稿起草生成成功')).toBeVisible({ timeout: 20000 })
+  expect(sandbox.sent(getDocumentResolution)).toHaveLength(2)
+  expect(sandbox.sent(getDocumentResolution)[1]).toMatchObject({
+    areaId: 1,
+    departId: 100,
+    dataId: 1,
+    id: 111,
+    data: { name: '年度工作部署会', form: '2', length: '1', from: expect.any(String), remark: '', sign: '办公室' },
+  })
+  expect(packOf(1, 1002)).toBe(0)
+  for (const version of ['清洁版', '溯源版']) await expect(button(page, version)).toBeVisible()
+
+  // the history begins the next one with what this one was made from
+  await page.goBack()
+  await page.goBack()
+  await page.goBack()
+  await seen(page, '历史记录').click()
+  await page.locator('uni-button:visible', { hasText: '重新生成' }).first().click()
+  await expect(button(page, '查看结果')).toBeVisible()
+  await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
+  expect(briefcase.drafts[0]!.ossUrl).toContain('draft7002')
+})
+
+test('the briefcase on a slow network: no area is lost, no choice is overruled, no page covers another', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  const areas = sandbox.hold(queryEreaLevel)
+  const departments = sandbox.hold(queryDepartLevel)
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await tab(page, '文稿起草')
+  await tab(page, '导航')
+  areas()
+  await page.waitForTimeout(300)
+  await tab(page, '文稿起草')
+  await expect(seen(page, '全国')).toBeVisible()
+  await seen(page, '全国').click()
+  await page.waitForTimeout(500)
+  await seen(page, '完成').click()
+  departments()
+  await page.waitForTimeout(500)
+  await expect(seen(page, '办公厅')).toBeHidden()
+
+  await tab(page, '文稿辅助')
+  await expect(seen(page, '办公厅')).toBeVisible()
+  await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
+  await button(page, '点击开始文稿润色').click()
+  await page.waitForTimeout(400)
+  await seen(page, '开始润色').click()
+  await expect(seen(page, /拓展点睛之笔/)).toBeVisible()
+  await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
+  await expect(seen(page, '性价比最高')).toBeVisible()
+  await expect.poll(() => briefcase.polished[0]!.originalContent, { timeout: 20000 }).toContain('抓细抓实。')
+  await page.waitForTimeout(500)
+  await expect(seen(page, '性价比最高')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/highScoreHistoryDetail/)
+  expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
+})
+
+test('the place that was chosen can be narrowed later, also after a look that was cancelled', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await tab(page, '文稿起草')
+  await seen(page, '全国').click()
+  await page.waitForTimeout(500) // the picker rises
+  await seen(page, '浙江省').click()
+  await expect(seen(page, '杭州市')).toBeVisible()
+  await page.waitForTimeout(500) // the wheels come to rest
+  await seen(page, '完成').click()
+  for (const answer of ['取消', '完成']) {
+    await page.waitForTimeout(500)
+    await seen(page, '浙江').click()
+    await expect(seen(page, '杭州市')).toBeVisible()
+    await page.waitForTimeout(500)
+    await seen(page, answer).click()
+  }
+})
+
+test('texts of photos: corrected once they are saved, deleted when the platform says so', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/photographicRecord/photographicRecord')
+  const first = page.getByText('各处室要按照分工抓好落实').first()
+  await first.click()
+  await expect(page.locator('textarea:visible')).toHaveValue(/各处室/)
+  await page.locator('textarea:visible').fill('改过的文字')
+  await button(page, '关闭').click()
+  await expect(first).toBeVisible()
+  await page.waitForTimeout(400)
+  await first.click()
+  await expect(page.locator('textarea:visible')).toHaveValue(/各处室/)
+  await page.locator('textarea:visible').fill('改过的文字')
+  await button(page, '保存').click()
+  await expect(page.getByText('保存修改成功')).toBeVisible()
+  await button(page, '关闭').click()
+  await expect(seen(page, '改过的文字')).toBeVisible()
+  expect(briefcase.photos[0]!.characterContent).toBe('改过的文字')
+})

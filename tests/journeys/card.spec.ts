@@ -1,0 +1,157 @@
+import type { Page } from '@playwright/test'
+import { agreeToExchange } from '../../sandbox/cards'
+import { addCardFolder, exchange, getCardInfo, setHomepageBgImg, updateCardInfo } from '../../src/api/card'
+import { businessCardInfo } from '../../src/api/store'
+import { logIn, sharedLink } from './friend'
+import { expect, startAs, test } from './fixture'
+
+const card = (query = '') => `/#/pages_card/myCard/cardDetail/index?${query}`
+const [BUYER, OWNER, PROFESSIONAL] = [1002, 1003, 1004]
+const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+
+/** Hears what the phone is asked to dial; a browser hands it on as an address. */
+async function dials(page: Page, edition: string) {
+  if (edition === 'phone')
+    return () =>
+      page.evaluate(() =>
+        (window as unknown as { phone: { calls: { name: string; sent: string[] }[] } }).phone.calls
+          .filter(({ name }) => name === 'dial')
+          .map(({ sent }) => String(sent[0])),
+      )
+  const numbers: string[] = []
+  const session = await page.context().newCDPSession(page)
+  await session.send('Page.enable')
+  session.on('Page.frameRequestedNavigation', ({ url }) => {
+    if (url.startsWith('tel:')) numbers.push(url.slice(4))
+  })
+  return () => Promise.resolve(numbers)
+}
+
+for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art: 1202 }))
+  test(`a stranger reads a hidden number in the ${style} style once its owner has agreed, and not before`, async ({
+    page,
+    sandbox,
+    edition,
+  }) => {
+    const [masked, number] = ['1390*******', `1390000${owner}`]
+    await startAs(page)
+    await page.goto(card(`scene=userId%3D${owner}`))
+    await entry(page, masked).click()
+    await logIn(page, '13800000002')
+    await entry(page, '返回我的名片').waitFor() // he has a card: the page has read itself again
+    await entry(page, masked).click()
+    await expect(page).toHaveURL(/purchaseFromPage/)
+    await back(page)
+
+    sandbox.next(addCardFolder, { code: 5002, message: '该名片已在名片夹中' })
+    await entry(page, '存入名片夹').click()
+    await entry(page, '已存入名片').click()
+    await expect(page.getByText('已添加到名片夹，请勿重复添加')).toBeVisible()
+    expect(sandbox.sent(addCardFolder)).toHaveLength(1)
+    await expect(entry(page, masked)).toBeVisible()
+
+    await entry(page, '交换名片').dblclick()
+    await expect(page.getByText('已发送交换申请')).toBeVisible()
+    expect(sandbox.sent(exchange)).toEqual([{ targetUserId: owner }])
+    agreeToExchange(owner)
+    await page.reload()
+    const dialled = await dials(page, edition)
+    await entry(page, number).click()
+    await expect.poll(dialled).toEqual([number])
+  })
+
+test('from another card to the own one: nothing of the other stays, and nothing is written to it', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await startAs(page, 'professional')
+  await page.goto(card(`userId=${OWNER}`))
+  await expect(entry(page, '小店客服').or(entry(page, '客服'))).toBeVisible()
+
+  const answer = sandbox.hold(getCardInfo, { when: ({ userId }: { userId: string }) => userId == String(PROFESSIONAL) })
+  await entry(page, '返回我的名片').click()
+  await expect(page.getByText('周慕云')).toHaveCount(0)
+  await expect(page.getByText('替换背景图')).toHaveCount(0)
+  answer()
+  await expect(entry(page, '林知远')).toBeVisible()
+
+  await entry(page, '替换背景图').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('本地图片').click()
+  await page.getByText('从相册选择', { exact: true }).click()
+  await (await chooser).setFiles({ name: 'a.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(SQUARE) })
+  await page.locator('uni-button', { hasText: '完成' }).click()
+  await expect.poll(() => sandbox.sent<{ id: string; url: string }>(setHomepageBgImg)).toHaveLength(1)
+  const { id, url } = sandbox.sent<{ id: string; url: string }>(setHomepageBgImg)[0]!
+  expect(Number(id)).toBe(PROFESSIONAL + 8000)
+  const background = page.locator(`img[src="${url}"], uni-image div[style*="${url}"]`).first()
+  await expect(background).toBeAttached()
+  expect(sandbox.sent(updateCardInfo)).toEqual([])
+
+  // what he shares is his own
+  await entry(page, '付费咨询').click()
+  await page.getByText('分享咨询').click()
+  await page.getByText('微信分享').locator('visible=true').click()
+  await expect.poll(() => sharedLink(page)).toContain(`userId=${PROFESSIONAL}`)
+})
+const SQUARE =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="400"><rect width="300" height="400" fill="teal"/></svg>'
+
+const shared = (record: unknown) => `isShare=1&data=${encodeURIComponent(JSON.stringify(record))}`
+const LANDING = '/#/pages_three_level/electronCard/electronCard?'
+test('each way to a card ends at that card, and a broken one does not end at the own', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const table: [address: string, title: string, tab?: string][] = [
+    [LANDING + shared({ id: OWNER + 8000 }), '周慕云的个人名片', '简介'],
+    [LANDING.replaceAll('electronCard', 'businessCardPage') + shared({ id: 8888888 }), '没有找到名片'],
+    [`${LANDING}isShare=1&data=%7Bbroken`, '没有找到名片'],
+    [LANDING, '没有找到名片'],
+    [card('userId=1001'), '没有找到名片'],
+    [card(`userId=${OWNER}&tab=shopList`), '周慕云的个人名片', 'Drelby小店'],
+    [card(`userId=${BUYER}&tab=shopList`), '我的个人名片', '简介'],
+  ]
+  for (const [address, title, tab] of table) {
+    await page.goto('about:blank')
+    await page.goto(address)
+    await expect(entry(page, title), address).toBeVisible()
+    if (tab) await expect(page.locator('.font-600', { hasText: tab }).first(), address).toBeVisible()
+  }
+  expect(sandbox.sent(businessCardInfo)).toHaveLength(2)
+})
+
+test('a lost answer is a failure, not a missing card', async ({ page, sandbox }) => {
+  const retry = () => entry(page, '重试').click()
+  const failed = () => expect(entry(page, '加载失败')).toBeVisible()
+  await startAs(page, 'buyer')
+  sandbox.next(businessCardInfo, { http: 500 })
+  sandbox.next(getCardInfo, { http: 500 })
+  await page.goto(LANDING + shared({ id: OWNER + 8000 }))
+  await failed()
+  await retry()
+  await expect(page).toHaveURL(/cardDetail/)
+  await failed()
+  await retry()
+  await expect(entry(page, '周慕云的个人名片')).toBeVisible()
+
+  await page.goto(card('userId=1001'))
+  await expect(entry(page, '没有找到名片')).toBeVisible()
+  sandbox.next(getCardInfo, { http: 500 })
+  await entry(page, '重新加载').click()
+  await failed()
+})
+
+test('a card that is looked through before it is saved stays so after a look at another one', async ({ page }) => {
+  await startAs(page, 'partner')
+  await page.goto(card('preview=1'))
+  await page.getByText('购买拍摄/定制').click()
+  await expect(entry(page, '陆时安的个人名片')).toBeVisible()
+  await back(page)
+  await expect(entry(page, '返回')).toBeVisible()
+  await expect(entry(page, '发名片')).toHaveCount(0)
+  await entry(page, '编辑名片').click()
+  await page.waitForTimeout(300)
+  await expect(page).toHaveURL(/preview=1/)
+})

@@ -1,0 +1,192 @@
+import type { Page } from '@playwright/test'
+import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '../../src/api/invitation'
+import { addToCart, carPromotionCode, productPageList } from '../../src/api/partnerPlan'
+import { people } from '../../sandbox/accounts'
+import { commissions, payOut, rejectPayout } from '../../sandbox/commissions'
+import { promotion } from '../../sandbox/promotion'
+import { expect, startAs, test } from './fixture'
+import { logIn, loseAnswer } from './prepare'
+
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
+const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
+const card = (page: Page, words: string) => page.locator('.rounded-card', { hasText: words }).locator('visible=true')
+
+test.describe('commissions are withdrawn once, those that were ticked', () => {
+  const WALLET = '/#/pages_draw/brokerage/brokerage'
+  /** What was filed in this test. */
+  const filed = () => commissions.withdrawals.filter(({ id }) => id > 9002).map(({ ids, sum }) => ({ ids, sum }))
+  const tick = (page: Page, id: number) => card(page, `YJ202610${id}`).locator('.i-lucide-circle').click()
+  const two = { ids: [4000, 4003], sum: 30 }
+  async function fillIn(page: Page) {
+    await button(page, '申请提现').click()
+    await field(page, '请输入姓名').fill('欧阳若曦')
+    await field(page, '请输入支付宝账号').fill('19900000005')
+    await page.waitForTimeout(200) // a field tells what is typed ten times a second
+  }
+  const send = (page: Page) => page.locator('.wd-popup uni-button', { hasText: '申请提现' })
+  const onItsWay = (page: Page) => expect(card(page, 'TX20269003')).toContainText('+30元')
+
+  test.beforeEach(async ({ page }) => {
+    await startAs(page, 'partner')
+    await page.goto(WALLET)
+    await expect(card(page, 'YJ2026104000')).toBeVisible()
+  })
+
+  test('a double tap, after a refusal', async ({ page, sandbox }) => {
+    await tick(page, 4000)
+    await tick(page, 4001)
+    await expect(text(page, '0.3 元')).toBeVisible()
+    await expect(text(page, '注:待提现佣金超过1元(含)方可提现')).toBeVisible()
+    await page.locator('.i-lucide-circle-check').locator('visible=true').nth(1).click()
+    await tick(page, 4003)
+    await fillIn(page)
+    sandbox.next(withdrawalApplication, { code: 4001, message: '今日提现次数已满' })
+    await send(page).click()
+    await expect(text(page, '今日提现次数已满')).toBeVisible()
+    await expect(page.locator('uni-toast')).toBeHidden()
+    await send(page).dblclick()
+    await onItsWay(page)
+    expect(filed()).toEqual([two])
+  })
+
+  test('an answer that is lost, before and after the platform has heard', async ({ page, sandbox }) => {
+    await tick(page, 4000)
+    await tick(page, 4003)
+    await fillIn(page)
+    sandbox.next(withdrawalApplication, { http: 502 })
+    await send(page).click()
+    await expect(text(page, '接口异常')).toBeVisible()
+    expect(filed()).toEqual([])
+    await loseAnswer(page, withdrawalApplication)
+    await send(page).click()
+    await expect.poll(filed).toEqual([two])
+    await expect(text(page, '接口异常')).toBeVisible()
+    await send(page).click()
+    await onItsWay(page)
+    expect(sandbox.sent(withdrawalApplication)).toHaveLength(2)
+    expect(filed()).toEqual([two])
+  })
+
+  test('"全选" while tabs change under slow answers', async ({ page, sandbox }) => {
+    await text(page, '全选').click()
+    const come = sandbox.hold(getWithdrawing)
+    await text(page, '提现中').click()
+    await text(page, '待提现').click()
+    await expect(card(page, 'YJ2026104000')).toBeVisible()
+    come()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await fillIn(page)
+    const shown = commissions.entries.filter(({ owner, state }) => owner === 1005 && state === 0).slice(0, 20)
+    await send(page).click()
+    await expect.poll(filed).toMatchObject([{ ids: shown.map(({ id }) => id) }])
+  })
+
+  test('a refund alone, and a name that is verified meanwhile', async ({ page, sandbox }) => {
+    const user = people.users.find(({ role }) => role === 'partner')!
+    Object.assign(user, { authenticationStatus: 0 })
+    await button(page, '申请提现').click()
+    await expect(text(page, '当前功能需要实名认证才能使用')).toBeVisible()
+    await text(page, '取消').click()
+    Object.assign(user, { authenticationStatus: 1 })
+    await button(page, '申请提现').click()
+    await expect(text(page, '请选择提现订单')).toBeVisible()
+    await tick(page, 4002)
+    await expect(text(page, '-5 元')).toBeVisible()
+    await button(page, '申请提现').click()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await expect(field(page, '请输入姓名')).toBeHidden()
+    expect(sandbox.sent(myPremiumDetails)).toHaveLength(1)
+  })
+
+  test('it is paid, or comes back with a reason', async ({ page }) => {
+    payOut(9002)
+    await text(page, '已提现').click()
+    await card(page, 'TX20269002').click()
+    await expect(text(page, '用户编码:80261005')).toBeVisible()
+    await page.goBack()
+    rejectPayout(9001, '账户不存在')
+    await text(page, '申请单').click()
+    await expect(card(page, 'TX20269001')).toContainText('拒绝原因：账户不存在')
+    await field(page, '请输入申请单号').fill('9002')
+    await text(page, '搜索').click()
+    await expect(card(page, 'TX20269001')).toHaveCount(0)
+    await card(page, 'TX20269002').click()
+    await expect(text(page, '已付款')).toBeVisible()
+  })
+})
+
+test('a service goes into the cart, has its poster, and its link finds it after the login', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_draw/shoping/shoping')
+  await expect(card(page, '品牌标志设计')).toBeVisible()
+  const come = sandbox.hold(productPageList)
+  await text(page, '律师').click()
+  await text(page, '注册会计师').click()
+  await expect(card(page, '税务筹划方案')).toBeVisible()
+  come()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await expect(card(page, '劳动争议仲裁代理')).toHaveCount(0)
+
+  // by project and practitioner, among them one of the third page
+  await card(page, '年度汇算清缴').locator('uni-button').click()
+  await text(page, '请选择').click()
+  await expect(text(page, '请先选择服务类型')).toBeVisible()
+  await text(page, '请选择服务类型').click()
+  await text(page, '标准服务').click()
+  await page.getByText('请选择', { exact: true }).click()
+  for (const last of ['叶知秋9', '叶知秋19']) {
+    await text(page, last).scrollIntoViewIfNeeded()
+    await page.waitForTimeout(250) // a list hears of one end in 200 ms
+  }
+  await text(page, '叶知秋24').click()
+  await expect(text(page, '￥93.6')).toBeVisible()
+  await button(page, '加推广车').dblclick()
+  await expect(text(page, '加入推广车成功')).toBeVisible()
+  expect(sandbox.sent(addToCart)).toMatchObject([
+    { service: [{ serviceId: 7304, sonServiceType: 1, sonUserId: 7525 }] },
+  ])
+
+  // only what is shown is deleted
+  await page.getByText('推广车', { exact: true }).locator('visible=true').click()
+  await expect(text(page, '共5个服务')).toBeVisible()
+  await field(page, '搜服务').fill('合同')
+  await text(page, '搜索').click()
+  await expect(text(page, '共2个服务')).toBeVisible()
+  await text(page, '编辑').click()
+  await text(page, '全选').click()
+  await button(page, '删除').click()
+  await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
+  await expect(text(page, '删除成功')).toBeVisible()
+  expect(promotion.carts[1005]!.map(({ serviceId }) => serviceId)).toEqual([7304, 7311, 7305])
+
+  // without its code there is no poster
+  const code = { url: `${sandbox.origin}/oss/gone.png`, link: '' }
+  await page.locator('.i-lucide-circle-x').locator('visible=true').click()
+  sandbox.next(carPromotionCode, { code: 200, data: code })
+  await card(page, '年度汇算清缴').click()
+  await expect(text(page, '加载失败')).toBeVisible()
+  await text(page, '加载失败').click()
+  await expect(text(page, '图片保存失败')).toBeVisible()
+  await page.goBack()
+  await card(page, '年度汇算清缴').click()
+  await text(page, '点击二维码，生成推广海报').click()
+  const poster = page.locator('.wd-popup img').locator('visible=true')
+  expect(await poster.evaluate(async ({ src }: HTMLImageElement) => (await (await fetch(src)).blob()).type)).toBe(
+    'image/jpeg',
+  )
+  await button(page, '保存图片').click()
+  await expect(text(page, '图片保存成功，请到手机相册查看')).toBeVisible()
+
+  const { id } = promotion.carts[1005]![0]!
+  await page.evaluate(() => localStorage.setItem('token', ''))
+  await page.goto(`/#/pages_draw/marketingCart/bridge?id=${id}`)
+  await page.reload()
+  await logIn(page, 'promoter')
+  await expect(text(page, '服务详情')).toBeVisible()
+  await expect(text(page, '年度汇算清缴')).toBeVisible()
+})

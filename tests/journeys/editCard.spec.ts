@@ -1,0 +1,305 @@
+import type { Page } from '@playwright/test'
+import { people } from '../../sandbox/accounts'
+import { cards } from '../../sandbox/cards'
+import { upload } from '../../sandbox/storage'
+import {
+  delCardById,
+  generatePoster,
+  getCardBackgroundList,
+  getCardInfo,
+  queryCardDraft,
+  saveCardDraft,
+  submitCard,
+  updateCardInfo,
+  type BusinessCard,
+} from '../../src/api/card'
+import { button, drag, film, picture } from './album'
+import { expect, startAs, test } from './fixture'
+import { become } from './friend'
+import { logIn, loseAnswer } from './prepare'
+
+const editor = '/#/pages_card/myCard/editCard/index'
+const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
+const strengths = (page: Page) => page.locator('#card-strengths textarea').first()
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+/** All that a card must have, but for strengths and labels. */
+const face = {
+  ...{ name: '新用户', mobile: '13800000001', email: 'new@example.com', detailAddress: '文华路88号' },
+  headImg: '/files/people/avatar1001.png',
+}
+const visible = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate(state => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+test('a first card is kept to the last letter while the app is away, and others see the pictures that were stored, in order', async ({
+  page,
+  sandbox,
+}) => {
+  // closed in the middle of an upload
+  const lost = { id: 'p', key: 'image', title: '作品', loading: true, files: [{ path: '/storage/photo.jpg' }] }
+  cards.drafts[1001] = { ...face, isHomePagePrivate: true, diyInfo: [lost] as never }
+  await startAs(page, 'newcomer')
+  await page.goto(editor)
+  await button(page, '创建').click()
+  await expect(page.getByText('请填写我的擅长/优势', { exact: true })).toBeVisible()
+  await strengths(page).pressSequentially('写清楚每一件小事', { delay: 20 })
+  await visible(page, 'hidden')
+  await expect.poll(() => sandbox.sent<BusinessCard>(saveCardDraft).at(-1)?.briefIntroduction).toBe('写清楚每一件小事')
+  await visible(page, 'visible')
+  await page.reload()
+  await expect(strengths(page)).toHaveValue('写清楚每一件小事')
+
+  // two labels of one's own and one of a profession, sorted, and one of them taken away again
+  await button(page, '添加业务标签').click()
+  for (const text of ['写作', '校对']) {
+    await page
+      .getByPlaceholder('请输入内容后确认键-创建自定义标签')
+      .or(page.locator('input').locator('visible=true').first())
+      .first()
+      .fill(text)
+    await button(page, '+添加标签').click()
+  }
+  await entry(page, '产品经理').click()
+  await button(page, '排序标签').click()
+  await page.waitForTimeout(400) // the sheet has risen
+  const tile = (text: string) => page.locator('uni-movable-view', { hasText: text })
+  await drag(page, tile('产品经理'), tile('写作'))
+  await page.waitForTimeout(300)
+  await page.locator('.wd-popup uni-button', { hasText: '保存' }).locator('visible=true').click()
+  await page.waitForTimeout(400)
+  await button(page, '保存').click()
+  await page.locator('#card-labels .i-lucide-x').last().click()
+  await expect(page.locator('#card-labels')).toContainText('产品经理写作')
+
+  // one of three pictures does not arrive
+  sandbox.next(upload, { http: 500 })
+  await page.getByText('+添加图片').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await (await chooser).setFiles([picture('red'), picture('green'), picture('blue')])
+  await expect(page.getByText('上传失败: 服务异常')).toBeVisible()
+  await button(page, '创建').dblclick()
+  await expect(page).toHaveURL(/cardDetail/)
+
+  const [sent, ...more] = sandbox.sent<BusinessCard>(submitCard)
+  expect(more).toEqual([])
+  expect(sent!.professionInfo.map(({ content, professionId }) => [content, professionId])).toEqual([
+    ['产品经理', 1002],
+    ['写作', -1],
+  ])
+  expect(sent!.diyInfo[0]!.files!.map(({ path }) => path.includes('/oss/'))).toEqual([true, true])
+  expect(sandbox.sent(updateCardInfo)).toEqual([expect.objectContaining({ isHomePagePrivate: true })])
+
+  await become(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
+  await expect(page.getByText('写清楚每一件小事')).toBeVisible()
+  await expect(page.getByText('13800000001')).toHaveCount(0)
+})
+
+test('a card that was begun earlier hides what its owner hides, and a lost answer makes no second one', async ({
+  page,
+  sandbox,
+}) => {
+  const labels = [{ id: 'w', content: '写作', professionId: -1 }]
+  cards.drafts[1001] = { ...face, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
+  await startAs(page, 'newcomer')
+  await page.goto(editor)
+  await entry(page, '分享设置').click()
+  await entry(page, '隐私设置').click()
+  await page.locator('.cell', { hasText: '名片主页信息加密' }).locator('.wd-switch').click()
+  await back(page)
+  await loseAnswer(page, submitCard)
+  await button(page, '创建').click()
+  await expect(page.getByText('网络错误')).toBeVisible()
+  await button(page, '创建').click()
+  await expect(page).toHaveURL(/cardDetail/)
+  expect(sandbox.sent<BusinessCard>(submitCard).map(({ id }) => id)).toEqual([undefined, 9001])
+  expect(sandbox.sent(updateCardInfo)).toEqual([expect.objectContaining({ id: 9001, isHomePagePrivate: true })])
+})
+
+test('a place, a film and a document become part of the card, once they have arrived', async ({ page, sandbox }) => {
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
+  await startAs(page, 'buyer')
+  await page.goto(editor)
+  const add = async (kind: string) => {
+    await button(page, '添加介绍、图片、视频、地图等').click()
+    await entry(page, kind).click()
+  }
+  await add('地图')
+  await entry(page, '添加地图').click()
+  const place = page.getByText('西湖文化广场')
+  await place
+    .or(page.getByText(/中山北路581号/))
+    .first()
+    .waitFor()
+  if (await place.isVisible()) await place.click()
+  await expect(page.getByText(/中山北路581号/)).toBeVisible()
+
+  page.on('filechooser', chooser => void chooser.setFiles(film))
+  await add('视频')
+  const arrive = sandbox.hold(upload)
+  await page.getByText('+添加视频').click()
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await add('文件')
+  await button(page, '上传文件').click()
+  await expect(page.getByText('上传中', { exact: true })).toBeVisible()
+  await button(page, '保存').click()
+  await expect(page.getByText('文件正在上传中,请稍后再提交')).toBeVisible()
+  arrive()
+  await expect(page.getByText('完成', { exact: true })).toBeVisible()
+  await button(page, '保存').click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const stored = [expect.objectContaining({ path: expect.stringContaining('/oss/') as unknown })]
+  expect(sandbox.sent<BusinessCard>(submitCard)[0]!.diyInfo).toEqual([
+    expect.objectContaining({ key: 'atlas', address: expect.stringContaining('中山北路581号') as unknown }),
+    expect.objectContaining({ key: 'video', files: stored }),
+    expect.objectContaining({ key: 'cloud', files: stored }),
+  ])
+})
+
+test("a poster gets its owner's picture, once the platform has taken it, and goes to the album", async ({
+  page,
+  sandbox,
+}) => {
+  page.on('filechooser', chooser => void chooser.setFiles(picture('red')))
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/posterSetting/posterSetting')
+  await entry(page, '替换背景图').click()
+  const replace = async () => {
+    await entry(page, '本地图片').click()
+    await page.getByText('从相册选择', { exact: true }).locator('visible=true').click()
+    await expect(page.getByText('图片加载中...')).toBeHidden()
+    await button(page, '完成').click()
+  }
+  sandbox.next(updateCardInfo, { code: 4005, message: '稍后再试' })
+  await replace()
+  await expect(page.getByText('设置海报图片失败，请稍后再试')).toBeVisible()
+  await replace()
+  await expect(entry(page, '本地图片')).toHaveCount(0)
+  await entry(page, '简约').click()
+  await button(page, '下载海报').click()
+  await expect(page.getByText('已保存到相册')).toBeVisible()
+  expect(sandbox.sent(generatePoster)).toEqual([{ posterLayout: 2 }])
+})
+
+test('nothing is written over what could not be read, and edits outlive a login that ends', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'newcomer')
+  sandbox.next(queryCardDraft, { code: 500, message: '系统错误' })
+  await page.goto(editor)
+  await expect(page.getByText('加载失败')).toBeVisible()
+  expect(sandbox.sent(saveCardDraft)).toEqual([])
+
+  await become(page, 'buyer')
+  sandbox.next(getCardInfo, { http: 502 })
+  sandbox.next(getCardBackgroundList, { code: 200, data: { data: [], total: 0 } })
+  await page.goto(editor)
+  await button(page, '重试').click()
+  await strengths(page).fill('换一句话介绍自己')
+  people.tokens.delete('buyer')
+  await button(page, '保存').click()
+  await logIn(page, 'buyer')
+  await page.waitForTimeout(1000) // nobody logs in as fast as a test
+  await expect(strengths(page)).toHaveValue('换一句话介绍自己')
+  sandbox.next(submitCard, { code: 4005, message: '名片含有敏感词' })
+  await button(page, '保存').click()
+  await expect(page.getByText('名片含有敏感词')).toBeVisible()
+  await button(page, '保存').click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const { bgimg, briefIntroduction, professionInfo } = sandbox.sent<BusinessCard>(submitCard).at(-1)!
+  expect([bgimg, briefIntroduction, professionInfo.length]).toEqual([
+    '/files/card/dark_card1.png',
+    '换一句话介绍自己',
+    2,
+  ])
+  expect(sandbox.sent(saveCardDraft)).toEqual([])
+})
+
+test('what the pages above set comes back into the editor, and a preview shows it', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index')
+  await entry(page, '编辑名片').click()
+  await entry(page, '更多背景').click()
+  await entry(page, '选择名片背景').waitFor()
+  await page.locator('uni-image').locator('visible=true').nth(2).click()
+  await entry(page, '设置主页').click()
+  await entry(page, '艺术风格').click()
+  await button(page, '设置风格').click()
+  expect(sandbox.sent(updateCardInfo)).toEqual([])
+  await strengths(page).fill('新的介绍')
+  await entry(page, '预览样式').click()
+  await expect(entry(page, '新的介绍')).toBeVisible()
+  await back(page)
+  await button(page, '保存').click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
+  await expect(entry(page, '新的介绍')).toBeVisible() // the card below has read itself again
+})
+
+test('a member without a card has none to edit', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto(`${editor}?userId=1301`)
+  await expect(page.getByText('该成员暂无名片')).toBeVisible()
+  expect(sandbox.sent(queryCardDraft)).toEqual([])
+})
+
+test('a switch shows what is saved, whatever becomes of the one before', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/shareSetting/shareSetting?cardId=9002&isPublicScoped=true&tab=2')
+  const flip = (name: string) => page.locator('.cell', { hasText: name }).locator('.wd-switch').click()
+  const on = () =>
+    page.locator('.wd-switch').evaluateAll(all => all.map(({ className }) => className.includes('is-checked')))
+  let arrive = () => {}
+  sandbox.next(
+    updateCardInfo,
+    { after: new Promise<void>(done => (arrive = done)) },
+    { code: 4005, message: '稍后再试' },
+  )
+  await flip('微信分享加密')
+  await flip('生成海报加密')
+  await flip('名片主页信息加密')
+  arrive()
+  await expect(page.getByText('设置风格失败，请稍后再试')).toBeVisible()
+  await expect.poll(on).toEqual([true, true, false, true])
+  const last = sandbox.sent<BusinessCard>(updateCardInfo).at(-1)!
+  expect(last).toMatchObject({ isPublicScoped: true, isWeChatPrivate: true, isHomePagePrivate: true })
+  expect(last).not.toHaveProperty('isPosterPrivate') // what the card did not tell is not made up
+  await entry(page, '分享设置').click()
+  await page.locator('input').locator('visible=true').fill('  ')
+  await button(page, '立即保存').click()
+  await expect(page.getByText('欢迎语不能为空')).toBeVisible()
+  expect(sandbox.sent(updateCardInfo)).toHaveLength(3)
+})
+
+test('a saved card is found, opened and taken out; who agrees to an exchange reads the number', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_card/cardFolder/cardFolder')
+  await page.locator('input').locator('visible=true').fill('林知远')
+  await page.keyboard.press('Enter')
+  await expect(entry(page, '欧阳若曦')).toHaveCount(0)
+  await entry(page, '注册会计师').click()
+  await expect(page).toHaveURL(/cardDetail/)
+  await back(page)
+  await expect(entry(page, '欧阳若曦')).toHaveCount(0) // what one has searched for still counts
+  await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
+  await page.getByText('从名片夹中删除').click()
+  await page.getByText('确定', { exact: true }).click()
+  await expect(page.getByText('没有找到数据')).toBeVisible()
+  expect(sandbox.sent(delCardById)).toEqual([{ id: '51004' }])
+
+  await entry(page, '待处理申请').click()
+  await entry(page, '交换名片').waitFor()
+  const first = page.locator('.shadow-card').locator('visible=true').first()
+  await expect(first).toContainText('*******')
+  await first.getByText('同意', { exact: true }).click()
+  await expect(first).toContainText('已同意交换')
+  await expect(first).not.toContainText('*******')
+})

@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test'
+import { essays, writing } from '../../sandbox/essays'
+import { jobs } from '../../sandbox/jobs'
+import { packOf, uses } from '../../sandbox/uses'
+import { getAuditSwitch } from '../../src/api/common'
+import { myShenLunNum, pointsExchangeAiNum } from '../../src/api/uses'
+import {
+  aiAnswerMulti,
+  deleteAnswersjilu,
+  saveDa,
+  shareAnswers,
+  stopAiAnswer,
+} from '../../src/pages_adhibition/api/essay'
+import { expect, startAs, test } from './fixture'
+import { logIn, loseAnswer } from './prepare'
+
+const practice = '/#/pages_adhibition/practice/practice?id=4100&areaCode=10'
+/** What is being written is there with the next question. */
+const finish = () => jobs.of.forEach(job => (job.rounds = 0))
+
+const on = (page: Page) => ({
+  button: (text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true'),
+  text: (text: string) => page.getByText(text, { exact: true }).locator('visible=true'),
+})
+
+test('answers on order land on their questions; a stop gives its credit back, once it is accepted', async ({
+  page,
+  sandbox,
+}) => {
+  jobs.rounds = 1000
+  const { button, text } = on(page)
+  const wait = page.getByText('请等上一个AI专业作答完成')
+  await startAs(page, 'buyer')
+  await page.goto(practice)
+  await button('去作答').click()
+  for (const question of ['自拟问题甲', '自拟问题乙']) {
+    await text('增加问题').first().click()
+    await page.locator('textarea').nth(1).fill(question)
+    await button('确定').click()
+    await expect(text(question)).toBeVisible()
+  }
+
+  // the second question and the last one, with one tap too many
+  await text('问题2').first().click()
+  await text('AI专业作答').click()
+  await button('AI专业作答').click()
+  await text('问题4').nth(1).click()
+  await button('开始作答').click()
+  await expect(page.getByText('选择问题后，请选择对应问题的材料')).toBeVisible()
+  await text('材料2').nth(1).click()
+  await button('开始作答').click()
+  await expect(page.getByText('扣除【AI申论90分提级包】2次权益')).toBeVisible()
+  await text('确认').dblclick()
+  await expect(text('AI专业作答中')).toBeVisible()
+  await text('问题1').first().click()
+  await text('AI专业作答').click()
+  await button('AI专业作答').click()
+  await expect(wait).toBeVisible()
+  expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
+
+  // an earlier question goes, the one that is being answered stays
+  await text('问题3').first().click()
+  await page.locator('.i-lucide-trash-2').click()
+  await text('确认').click()
+  await expect(text('问题4')).toHaveCount(0)
+  await text('问题3').first().click()
+  await expect(text('自拟问题乙')).toBeVisible()
+  await page.locator('.i-lucide-trash-2').click()
+  await text('确认').click()
+  await expect(wait).toBeVisible()
+
+  sandbox.next(stopAiAnswer, { code: 500, message: '系统繁忙' })
+  for (const outcome of [page.getByText('系统繁忙'), text('还没有AI作答')]) {
+    await button('停止').click()
+    await text('确认').click()
+    await expect(outcome).toBeVisible()
+  }
+  expect(packOf(0, 1002)).toBe(3 - 2 + 1)
+
+  // the app starts again
+  await page.reload()
+  await expect(text('AI专业作答中')).toBeVisible()
+  await expect(text('分析社区食堂面临的困难，并提出建议。（30分）')).toBeVisible()
+  finish()
+  await expect(text('让社区食堂飘出长久的香')).toBeVisible({ timeout: 15000 })
+  await button('保存').click()
+  await expect(page.getByText('答案保存成功')).toBeVisible()
+  expect(sandbox.sent(saveDa)).toMatchObject([{ qid: 41006, answersType: 1 }])
+})
+
+test('an answer that did not come is ordered again: a use for points, no offer on an iPhone that hides it, and a login', async ({
+  page,
+  sandbox,
+  system,
+}) => {
+  const { button, text } = on(page)
+  sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
+  jobs.rounds = 0
+  writing.fail = 41005
+  uses.packs['0:1002'] = 1
+  await startAs(page, 'buyer')
+  await page.goto(practice)
+  await button('去作答').click()
+  await text('AI专业作答').click()
+  await button('AI专业作答').click()
+  await button('开始作答').click()
+  await text('确认').click()
+  await button('重新作答').click()
+  await text('材料1').click()
+  await button('开始作答').click()
+  await expect(button('兑换')).toBeVisible()
+  await expect(button('购买')).toHaveCount(system === 'iphone' ? 0 : 1)
+
+  await button('兑换').click()
+  await expect(page.getByText('兑换比例：1次=50积分')).toBeVisible()
+  await loseAnswer(page, pointsExchangeAiNum)
+  await text('兑换').last().click()
+  await expect(page.getByText('兑换成功')).toBeVisible()
+  expect(packOf(0, 1002)).toBe(1)
+
+  sandbox.next(myShenLunNum, { http: 401 })
+  await button('开始作答').click()
+  await expect(text('去登录')).toBeVisible()
+})
+
+test('what one user has ordered stays with him', async ({ page }) => {
+  jobs.rounds = 1000
+  const { button, text } = on(page)
+  await startAs(page, 'buyer')
+  await page.goto(practice)
+  await button('去作答').click()
+  await text('AI专业作答').click()
+  await button('AI专业作答').click()
+  await button('开始作答').click()
+  await text('确认').click()
+  await expect(button('停止')).toBeVisible()
+
+  await page.goto('/#/pages_first_one/settingsPage/settingsPage')
+  await button('退出登录').click()
+  await text('确认').click()
+  await expect(text('首页').first()).toBeVisible()
+
+  await page.goto(practice)
+  await logIn(page, 'owner')
+  await button('去作答').click()
+  await text('AI专业作答').click()
+  await expect(text('还没有AI作答')).toBeVisible()
+  await button('AI专业作答').click()
+  await expect(button('开始作答')).toBeVisible()
+})
+
+test('an answer of one’s own is saved once, shared once, and stands in the records', async ({ page, sandbox }) => {
+  const { button, text } = on(page)
+  essays.notice = true
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/practice/practice?id=4101&areaCode=10')
+  await button('去作答').click()
+  await button('保存').click()
+  await expect(page.getByText('答案不能为空')).toBeVisible()
+  const written = '统一标准，统一品牌。'.repeat(8)
+  await page.locator('textarea').first().fill(written)
+  await page.reload() // the phone has closed the app
+  await button('去作答').click()
+  await expect(page.locator('textarea').first()).toHaveValue(written)
+  await button('保存').dblclick()
+  await expect(page.getByText('答案保存成功')).toBeVisible()
+  await text('分享答案').click()
+  await text('确认').click()
+  await text('我知道了').click()
+  await text('分享答案').click()
+  await expect(page.getByText('不能重复分享')).toBeVisible()
+  expect(sandbox.sent(shareAnswers)).toHaveLength(1)
+  expect(essays.answers.filter(({ answers }) => answers === written)).toHaveLength(1)
+
+  await text('答案记录').click()
+  const row = page.getByText(`${written.slice(0, 60)}...`)
+  sandbox.next(deleteAnswersjilu, { code: 500, message: '系统繁忙' })
+  await text('删除').click()
+  await text('确认').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await row.click()
+  await expect(text(written)).toBeVisible()
+  await expect(button('分享到社区')).toHaveCount(0)
+  await page.goBack()
+  await text('删除').click()
+  await text('确认').click()
+  await expect(row).toHaveCount(0)
+})

@@ -1,0 +1,155 @@
+import { getQuestionsMaterial } from '../../src/pages_adhibition/api/essay'
+import { finalExpansionResult, updateVerificationContent } from '../../src/pages_adhibition/api/expansion'
+import { saveTimu, type SelfQuestionRequest } from '../../src/pages_adhibition/api/ownQuestion'
+import { verifyPremiumDocument } from '../../src/api/document'
+import { delEceData, getContentById, pageEceData, praise } from '../../src/api/study'
+import { expect, startAs, test } from './fixture'
+import { swipe } from './swipe'
+
+const word = {
+  name: '题目.docx',
+  mimeType: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  buffer: Buffer.from('PK'),
+}
+
+test('an answer is expanded for the chosen exam; what is accepted and typed then is there again', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
+
+  // a province that is only tapped is not chosen
+  await page.getByText('国考', { exact: true }).first().click()
+  await page.getByText('省考', { exact: true }).click()
+  await page.getByText('广西', { exact: false }).first().click()
+  await page.getByText('关闭', { exact: true }).click()
+
+  await page.locator('textarea').first().fill('基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。')
+  await page.locator('uni-button', { hasText: '点击开始高分拓展' }).click()
+  await page.getByText('开始拓展', { exact: true }).click()
+  await expect(page.getByText('以实干托起群众的幸福')).toBeVisible({ timeout: 15000 })
+  expect(sandbox.sent(finalExpansionResult)).toMatchObject([{ areacode: 10 }])
+
+  // a refusal brings the finding back; two quick ones are both there
+  const result = page.locator('uni-page[data-page="pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail"]')
+  const take = result.locator('uni-button', { hasText: /^采用$/ })
+  await result.getByText('内容核校(3)').click()
+  sandbox.next(verifyPremiumDocument, { code: 500, message: '系统繁忙' })
+  await take.first().click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(take).toHaveCount(3)
+  await take.nth(1).click()
+  await take.first().click()
+  await expect(result.getByText('确认修改：2个')).toBeVisible()
+  const box = result.locator('textarea')
+  await expect(box).toHaveValue('基层治理要有温度。我们要按照部署解决难题，把服务按期做到位。')
+  await box.fill('基层治理要有温度。我们要按照部署解决难题，把服务按期做到位。加一句。')
+  await result.getByText('所有提示').click()
+  await expect
+    .poll(
+      () =>
+        sandbox.sent<Parameters<typeof updateVerificationContent>[0]>(updateVerificationContent).at(-1)
+          ?.verificationContent,
+    )
+    .toContain('加一句。')
+
+  await page.goBack()
+  await page.getByText('历史记录').click()
+  await page.getByText('查看详情').first().click()
+  await result.getByText('内容核校(3)').click()
+  await expect(result.getByText('确认修改：2个')).toBeVisible()
+  await expect(result.locator('textarea')).toHaveValue(/把服务按期做到位。加一句。$/)
+})
+
+test('an own question keeps its whole text, and a second save changes it', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(
+    `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":1,"areaCode":10,"city":"国考"}')}`,
+  )
+  page.on('filechooser', chooser => chooser.setFiles(word))
+  await page.getByText('导入题目').click()
+  await page.getByText('本地文件').click()
+  const material = page.locator('textarea').first()
+  await expect(material).toHaveValue(/第二段。\n$/)
+  await material.press('End')
+  await material.press('Backspace')
+
+  sandbox.next(getQuestionsMaterial, { code: 500, message: '系统繁忙' }) // it names the entries just saved
+  const save = page
+    .locator('uni-page[data-page="pages_adhibition/selfTeaching/selfTeaching"]')
+    .locator('uni-button', { hasText: /确定上传|确认修改/ })
+  await save.click()
+  await expect(page.getByText('上传成功')).toBeVisible()
+  await page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]').waitFor()
+  await page.goBack()
+  await expect(save).toHaveText('确认修改')
+  await save.click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+
+  const [first, second] = sandbox.sent<SelfQuestionRequest>(saveTimu)
+  expect(first!.material[0]!.content.length).toBeGreaterThan(3000)
+  expect(second!.id).toBeTruthy()
+  expect([...second!.material.map(({ mid }) => mid), ...second!.question.map(({ qid }) => qid)].every(Boolean)).toBe(
+    true,
+  )
+})
+
+test('golden sentences: the last search wins, a refused deletion leaves the row, lists stay in step', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=0')
+  const list = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
+  await expect(list.getByText('基础不牢').first()).toBeVisible()
+
+  const arrive = sandbox.hold(pageEceData)
+  await list.getByText('热度', { exact: true }).click()
+  await list.locator('input').first().fill('科技创新')
+  await list.locator('input').first().press('Enter')
+  await expect(list.getByText('#科技创新').first()).toBeVisible()
+  await expect(list.getByText('#乡村振兴')).toHaveCount(0)
+  arrive()
+  await page.waitForTimeout(300)
+  await expect(list.getByText('#乡村振兴')).toHaveCount(0)
+
+  const rows = list.locator('uni-view.shadow-card', { hasText: '关键核心技术' })
+  const count = await rows.count()
+  sandbox.next(delEceData, { code: 500, message: '系统繁忙' })
+  await rows.first().locator('.i-lucide-trash-2').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(rows).toHaveCount(count)
+
+  // collected on the page of the sentence, it is so in the list
+  await rows.nth(1).getByText('关键核心技术').click()
+  const one = page.locator('uni-page[data-page="pages_adhibition/materialDetails/materialDetails"]')
+  const stars = await rows.locator('.i-solid-star').count()
+  await one.locator('.i-lucide-star').click()
+  await expect(page.getByText('收藏成功')).toBeVisible()
+  await page.goBack()
+  await expect(rows.locator('.i-solid-star')).toHaveCount(stars + 1)
+})
+
+test('the feed goes on past a video that could not be loaded, to both ends; a like is the one on screen’s', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  sandbox.next(getContentById, {}, { code: 500, message: '系统繁忙' })
+  await page.goto('/#/pages_adhibition/videoList/videoList?id=105&type=video&commonTopicId=0')
+  const caption = (text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+  await expect(caption('三分钟学会写提纲（2）')).toBeInViewport()
+  await swipe(page, 1)
+  await swipe(page, 1)
+  await expect(caption('三分钟学会写提纲')).toBeInViewport()
+  await Promise.all([swipe(page, 1), expect(page.getByText('已经是第一条视频了')).toBeVisible()])
+  for (const n of [2, 3, 4, 5]) {
+    await swipe(page)
+    await expect(caption(`三分钟学会写提纲（${n}）`)).toBeInViewport()
+  }
+  await page.locator('.i-solid-heart').locator('visible=true').last().click()
+  await expect.poll(() => sandbox.sent(praise)).toMatchObject([{ targetId: '117' }])
+  await Promise.all([swipe(page), expect(page.getByText('已经是最后一条视频了')).toBeVisible()])
+})

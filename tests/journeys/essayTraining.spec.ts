@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test'
+import { jobs } from '../../sandbox/jobs'
+import { uses } from '../../sandbox/uses'
+import { wordsAndMember } from '../../src/api/store'
+import { expect, startAs, test } from './fixture'
+
+const training = '/#/pages_adhibition/essayModule/essayModule?nav_xz=1'
+const seen = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).locator('visible=true').first()
+const button = (page: Page, text: string | RegExp) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true')
+
+test('a locked paper leads to the pack: one order after a cancelled payment, credits, and the paper is open', async ({
+  page,
+  sandbox,
+}) => {
+  uses.packs['0:1002'] = 0
+  await startAs(page, 'buyer')
+  await page.goto(training)
+  await expect(seen(page, '0次')).toBeVisible()
+  await seen(page, '模拟/密卷').click()
+  await seen(page, '基层减负与数字治理').click()
+  await expect(seen(page, '购买解锁')).toBeVisible()
+  await button(page, '购买').last().click()
+
+  await page.locator('.i-lucide-circle').locator('visible=true').click()
+  await seen(page, '领取纸质版').click()
+  await expect(button(page, '确认支付')).toHaveText('确认支付￥308')
+  await seen(page, '领取电子版').click()
+  await button(page, '确认支付￥298').click()
+  await expect(page.getByText('请填写电子邮箱')).toBeVisible()
+  await page.locator('uni-input', { hasText: '请输入电子邮箱' }).locator('input').fill('shen@example.com')
+  for (const choice of ['取消支付', '确认支付']) {
+    await button(page, '确认支付￥298').click()
+    await page.getByRole('dialog').getByRole('button', { name: choice }).click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+
+  await expect(seen(page, '100次')).toBeVisible()
+  expect(sandbox.sent(wordsAndMember)).toMatchObject([{ skuId: 9603, address: '{"mail":"shen@example.com"}' }])
+  await expect(page.locator('.i-lucide-lock').locator('visible=true')).toHaveCount(0)
+  await seen(page, '基层减负与数字治理').click()
+  await expect(button(page, '去作答')).toBeVisible()
+})
+
+test('the set of the day: an answer of one’s own, and one on order that the other lists lead to', async ({ page }) => {
+  jobs.rounds = 1000
+  await startAs(page, 'buyer')
+  await page.goto(training)
+  await seen(page, '自行作答').click()
+  await page.locator('textarea').locator('visible=true').fill('办食堂、降门槛、引企业。')
+  await button(page, '保存').click()
+  await expect(page.getByText('答案保存成功')).toBeVisible()
+  await seen(page, '真题').click()
+  await seen(page, '今日练笔').click()
+  await seen(page, '自行作答').click()
+  await expect(page.locator('textarea').locator('visible=true')).toHaveValue('办食堂、降门槛、引企业。')
+  await seen(page, 'AI专业作答').click()
+  await button(page, 'AI专业作答').click()
+  await button(page, '开始作答').click()
+  await seen(page, '确认').click()
+  await expect(seen(page, 'AI专业作答中')).toBeVisible()
+
+  await seen(page, '作答记录').click()
+  await expect(seen(page, '已作答')).toBeVisible()
+  await seen(page, '有1道题目正在专业AI作答中').click()
+  await expect(seen(page, 'AI专业作答中')).toBeVisible()
+  jobs.of.forEach(job => (job.rounds = 0))
+  await expect(seen(page, '让社区食堂飘出长久的香')).toBeVisible({ timeout: 15000 })
+  await page.goBack()
+  await expect(seen(page, '社区养老服务调研')).toBeVisible()
+  await expect(seen(page, '有1道题目正在专业AI作答中')).toBeHidden()
+
+  // cities have no set today
+  await seen(page, '今日练笔').click()
+  await seen(page, '国考').click()
+  await seen(page, '市考').click()
+  await seen(page, '广州市').click()
+  await seen(page, '确定').click()
+  await expect(seen(page, '今日暂无练笔题目')).toBeVisible()
+})

@@ -1,0 +1,244 @@
+import type { Page } from '@playwright/test'
+import {
+  getRedPacketInfo,
+  getStoreFinanceById,
+  getUserAllBankCard,
+  getUserBankCardInfo,
+  getUserSignStatus,
+  payEnsureMoney,
+  updateUserBankCard,
+  usableAmountCashOut,
+  withdrawalApplication,
+} from '../../src/api/finance'
+import { people } from '../../sandbox/accounts'
+import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/ledger'
+import { payout } from '../../sandbox/payout'
+import { purse } from '../../sandbox/wallet'
+import { expect, startAs, test } from './fixture'
+import { logIn, loseAnswer } from './prepare'
+
+const S = '/#/pages_potential_stores'
+const FORM = `${S}/accountFunds/components/withdraw/withdraw`
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const amount = (page: Page) => page.locator('input').locator('visible=true').first()
+const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
+/** What was filed in this test; the world begins with 25 for each shop. */
+const filed = () =>
+  ledger.applications
+    .slice(0, ledger.applications.length - 125)
+    .map(({ businessType, storeId, card, fen }) => ({ businessType, storeId, card: card.id, fen }))
+
+test.describe('a withdrawal arrives once, where it was meant to', () => {
+  test.beforeEach(({ page }) => startAs(page, 'owner'))
+
+  test('the card that was picked stays, whatever page one looks at meanwhile; a double tap counts once', async ({
+    page,
+    sandbox,
+  }) => {
+    await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=中国工商银行(5674)`)
+    await text(page, '中国工商银行(5674)').click()
+    await text(page, '招商银行(5678)').click()
+    await page.evaluate(() => {
+      location.hash = '/pages_potential_stores/settleQuery/settleQuery'
+    })
+    await expect(text(page, '查询合计')).toBeVisible()
+    await page.goBack()
+    await expect(text(page, '到账银行')).toBeVisible()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await expect(text(page, '招商银行(5678)')).toBeVisible()
+    const before = balanceOf(301, 0).usable
+    await amount(page).fill('100.5')
+    await button(page, '确认提现').dblclick()
+    await expect(text(page, '提现申请提交成功！')).toBeVisible()
+    expect(filed()).toEqual([{ businessType: 0, storeId: 301, card: 602, fen: 10050 }])
+    await text(page, '关闭').click()
+    await expect(amount(page)).toHaveValue(String((before - 10050) / 100))
+  })
+
+  test('what was typed before the figures came is what goes out', async ({ page, sandbox }) => {
+    const come = sandbox.hold(getStoreFinanceById)
+    await page.goto(`${FORM}?storeId=301&businessType=1&bankNameAndTailNumber=支付宝`)
+    await amount(page).fill('20')
+    come()
+    await expect(text(page, /可提现金额\(元\)：\d/)).toBeVisible()
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现申请提交成功！')).toBeVisible()
+    expect(filed()).toEqual([{ businessType: 1, storeId: 301, card: 601, fen: 2000 }])
+  })
+
+  test('a lost answer is no reason for a second one', async ({ page }) => {
+    await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
+    const left = (balanceOf(301, 0).usable - 3000) / 100
+    await expect(amount(page)).toHaveValue(/\d/)
+    await amount(page).fill('30')
+    await loseAnswer(page, usableAmountCashOut)
+    await button(page, '确认提现').click()
+    await expect(text(page, '未收到结果，请先查看提现申请')).toBeVisible()
+    await expect(text(page, `${left}元`)).toBeVisible()
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现金额不能小于10元')).toBeVisible()
+    expect(filed()).toHaveLength(1)
+    await button(page, '查看申请').click()
+    await expect(text(page, '审核中')).toBeVisible()
+  })
+
+  test('commission has no account of its own, and is counted in whole fen', async ({ page }) => {
+    ledger.commissions[1003] = { 2: 30 }
+    await page.goto(`${FORM}?businessType=2&commission=0.3`)
+    await amount(page).fill('0.1')
+    await button(page, '确认提现').click()
+    await expect(text(page, '请选择提现方式')).toBeVisible()
+    await text(page, '支付宝').click()
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现申请提交成功！')).toBeVisible()
+    expect(filed()).toEqual([{ businessType: 2, storeId: null, card: 601, fen: 10 }])
+    await text(page, '查看申请').click()
+    await expect(text(page, '佣金提现')).toBeVisible()
+    await page.goBack()
+    await expect(text(page, '可提现佣金(元)：0.2元')).toBeVisible()
+  })
+
+  test('after another login it is the money of another shop', async ({ page }) => {
+    payout.signed.add('1004')
+    await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=微信`)
+    await expect(text(page, '立即绑定')).toBeVisible()
+    await page.evaluate(() => localStorage.setItem('token', 'ended'))
+    await text(page, '立即绑定').click()
+    await logIn(page, 'professional')
+    await expect(button(page, '修改绑定信息')).toBeVisible()
+    await page.goBack()
+    await expect(text(page, '账户：林知远')).toBeVisible()
+    await expect(amount(page)).toHaveValue(/\d/) // what is left in his shop
+    await amount(page).fill('20')
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现申请提交成功！')).toBeVisible()
+    expect(filed()).toEqual([{ businessType: 0, storeId: 302, card: 604, fen: 2000 }])
+  })
+
+  test('the bond of the own shop, also where no page has named it', async ({ page }) => {
+    await page.goto(`${S}/marginPayment/marginPayment`)
+    await expect(text(page, '最低缴纳500')).toContainText('2500')
+    await page.getByText('提现', { exact: true }).first().click()
+    await expect(amount(page)).toHaveValue('2500')
+    await amount(page).fill('9')
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现金额不能小于10元')).toBeVisible()
+    await amount(page).fill('500')
+    await button(page, '确认提现').click()
+    await expect(text(page, '提现申请提交成功！')).toBeVisible()
+    expect(filed()).toEqual([{ businessType: 3, storeId: 301, card: 601, fen: 50000 }])
+    await text(page, '关闭').click()
+    await expect(amount(page)).toHaveValue('2000')
+  })
+})
+
+test('from certification to the reason why the money came back', async ({ page, sandbox }) => {
+  const user = people.users.find(({ role }) => role === 'professional')!
+  Object.assign(user, { authenticationStatus: 0 })
+  payout.of[1004] = []
+  await startAs(page, 'professional')
+  await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
+  await button(page, '提现').click()
+  await expect(text(page, '灵工签约需要实名认证，请完成后再开通！')).toBeVisible()
+  await text(page, '取消').click()
+  Object.assign(user, { authenticationStatus: 1 })
+  await button(page, '提现').click()
+  await expect(text(page, '您需完成灵工签约才能进行提现')).toBeVisible()
+  await button(page, '确定签约').click()
+  await expect(text(page, '签约成功')).toBeVisible()
+
+  // a tap that comes before the answers waits for them
+  const come = sandbox.hold(getUserSignStatus)
+  await page.reload()
+  await button(page, '提现').click()
+  come()
+  await expect(text(page, '实物服务资金提现')).toBeVisible()
+  await text(page, '银行卡').click()
+  await text(page, '请选择银行卡').click()
+  await text(page, '添加银行卡').click()
+  for (const [place, value] of ['6225880112345678', '招商银行', '杭州滨江支行', '13800000004'].entries())
+    await page.locator('input').locator('visible=true').nth(place).fill(value)
+  await button(page, '提交保存').click()
+  await text(page, '招商银行(5678)').click()
+  await amount(page).fill('50')
+  await button(page, '确认提现').click()
+  await expect(text(page, '提现申请提交成功！')).toBeVisible()
+  expect(filed()).toMatchObject([{ businessType: 1, storeId: 302, fen: 5000 }])
+
+  refuseWithdrawal(ledger.applications[0]!.no, '银行卡已注销')
+  await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=2&statusIndex=5`)
+  await text(page, '备注: 提现至招商银行').first().waitFor()
+  await page.getByText('查看详情').first().click()
+  await expect(text(page, '拒绝原因: 银行卡已注销')).toBeVisible()
+  await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
+  await expect(text(page, String(Math.floor(balanceOf(302, 1).usable / 100)))).toBeVisible() // it is back
+})
+
+test('accounts that do not load are not saved over', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  const refused = { code: 500, message: '系统错误' }
+  sandbox.next(getUserAllBankCard, refused)
+  await page.goto(`${S}/bankCard/bankCard?index=1`)
+  await expect(text(page, '加载失败')).toBeVisible()
+  await expect(button(page, '绑定')).toHaveCount(0)
+  await button(page, '重试').click()
+  await text(page, '默认提现方式').click()
+  await button(page, '修改绑定信息').click()
+  await expect(text(page, '修改成功')).toBeVisible()
+  expect(payout.of[1003]).toMatchObject([{ id: 601, isDefault: 1 }, { isDefault: 0 }, { isDefault: 0 }])
+
+  sandbox.next(getUserBankCardInfo, refused)
+  await page.goto(`${S}/addBankCard/addBankCard?id=602`)
+  await button(page, '重试').click()
+  await page.locator('input').locator('visible=true').last().fill('13900000003')
+  await button(page, '提交保存').click()
+  await expect.poll(() => sandbox.sent(updateUserBankCard).length).toBe(2)
+  expect(payout.of[1003]![1]).toMatchObject({ unitAccount: '6225880112345678', mobile: '13900000003', type: 2 })
+})
+
+test('a bond is ordered once, and counts once it is paid', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto(`${S}/accountFunds/accountFunds?storeId=301`)
+  await text(page, '保证金(充值/提现)').click()
+  await button(page, '确认缴纳').click()
+  await expect(text(page, '请阅读并同意《保证金服务协议》')).toBeVisible()
+  await text(page, '我已经阅读并同意').click({ position: { x: 60, y: 8 } })
+  sandbox.next(payEnsureMoney, { code: 4001, message: '店铺已冻结' })
+  await button(page, '确认缴纳').click()
+  await expect(text(page, '店铺已冻结')).toBeVisible()
+  await button(page, '确认缴纳').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消支付' }).click()
+  await button(page, '确认缴纳').click()
+  await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
+  await expect(text(page, '保证金(充值/提现)')).toBeVisible()
+  await expect(text(page, '3000')).toBeVisible()
+  expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // the refused one, and the one that was paid
+})
+
+test('a red packet is cashed out once, also when the answer is lost', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(`${S}/redPacket/myRedPacket`)
+  await page.getByText('查看详情').first().click()
+  await button(page, '提现').click()
+  await text(page, '微信').click()
+  await text(page, '支付宝').click()
+  const fields = page.locator('input').locator('visible=true')
+  await fields.nth(0).fill('沈青禾')
+  await fields.nth(1).fill('13800000002')
+  await button(page, '申请提现').dblclick()
+  await expect(text(page, '提现申请提交成功！')).toBeVisible()
+  await expect(button(page, '去使用')).toHaveCount(0)
+  expect(purse.cashedOut).toMatchObject([{ redPacketId: '61', type: 1, name: '沈青禾', paid: 18 }])
+  await page.goBack()
+  await expect(page.getByText('新人红包')).toHaveCount(0)
+
+  await page.getByText('查看详情').first().click()
+  await button(page, '提现').click()
+  await loseAnswer(page, withdrawalApplication)
+  await button(page, '申请提现').click()
+  await expect(text(page, '未收到结果，请先查看提现申请')).toBeVisible()
+  await expect(button(page, '提现')).toHaveCount(0)
+  expect(purse.cashedOut).toMatchObject([{}, { redPacketId: '62', type: 0, paid: 100 }])
+  expect(sandbox.sent(getRedPacketInfo).length).toBeGreaterThan(3)
+})

@@ -1,0 +1,266 @@
+import type { Page } from '@playwright/test'
+import { orderPayment } from '../../src/api/common'
+import { autoAddressCode, jobAdd, jobList, productDraftsDetail, storeInfo, type JobPosting } from '../../src/api/job'
+import { productAddSmOrder } from '../../src/api/store'
+import { webPage } from '../../phone/webPage'
+import { objects } from '../../sandbox/files'
+import { approvePosition, positions } from '../../sandbox/positions'
+import { upload } from '../../sandbox/storage'
+import { button, drag, pick, picture } from './album'
+import { expect, startAs, test } from './fixture'
+import { logIn, loseAnswer } from './prepare'
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
+const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
+const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
+const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
+const colourOf = (src: string) =>
+  ['red', 'green', 'gold'].find(colour =>
+    objects.get(new URL(src).pathname.replace('/oss/', ''))?.bytes.includes(colour),
+  )
+
+test('a position goes from a draft to the reviewers, to a stranger, and is closed and opened again', async ({
+  page,
+  browser,
+  edition,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
+  await page.locator('#jobName input').fill('茶艺师!')
+  await page.locator('#jobDescription textarea').fill('泡茶，也讲茶')
+  const late: Record<string, () => void> = {}
+  const held = (name: string) => ({
+    when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
+    after: new Promise<void>(done => (late[name] = done)),
+  })
+  sandbox.next(upload, held('red'), held('green'), { ...held('gold'), http: 500 })
+  await pick(page, '选择图片', ['red', 'green', 'gold'].map(picture))
+  const tiles = page.locator('uni-movable-view')
+  await expect(tiles).toHaveCount(3)
+  await page.getByText('存草稿').click()
+  await expect(shown(page, '图片或视频上传中，请稍候')).toBeVisible()
+  late.gold!()
+  await expect(tiles).toHaveCount(2)
+  await expect(page.getByText(/请稍候|上传失败/).locator('visible=true')).toHaveCount(0) // they lie on the pictures
+  await drag(page, tiles.nth(1), tiles.nth(0)) // green before red
+  late.green!()
+  late.red!()
+  await page.waitForTimeout(500)
+
+  // the phone does not tell where it is
+  await page.locator('#place').click()
+  if (edition === 'web') await tap(page, '西湖文化广场') // the phone's picker answers itself
+  await expect(page.locator('#place')).toContainText('中山北路581号')
+  await page.getByText('存草稿').click()
+  await expect(page).toHaveURL(/AllHomeIndex|professional/)
+
+  // a draft that does not load is not overwritten
+  sandbox.next(productDraftsDetail, { http: 502 })
+  await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3&index=3')
+  await button(page, '编辑').click()
+  await expect(button(page, '提交审核')).toHaveCount(0)
+  await tap(page, /重试|重新加载/)
+  await expect(page.locator('#jobName input')).toHaveValue('茶艺师')
+
+  await button(page, '提交审核').click()
+  await expect(shown(page, '请选择职位分类')).toBeVisible()
+  await page.locator('#category').click()
+  await tap(page, '香港职位')
+  await tap(page, '生活服务')
+  await button(page, '确定').click()
+  await expect(shown(page, '请选择职位分类').last()).toBeVisible() // nothing of the former entry is taken
+  await tap(page, '咖啡师')
+  await button(page, '确定').click()
+  await page.locator('#workNature').click()
+  await tap(page, '兼职')
+  await button(page, '确定').click()
+  await page.locator('#companyName input').fill('一盏茶')
+  await page.locator('#price input').fill('0.015')
+  await page.locator('#jobNumber input').fill('1')
+  await button(page, '提交审核').click()
+  await expect(shown(page, '请输入推荐费')).toBeVisible()
+  await page.locator('#price input').fill('66')
+  await button(page, '提交审核').click()
+  await expect(shown(page, '请先同意并勾选最下方发布条件')).toBeVisible()
+  await page.getByText('同意推荐入职不成功').click()
+  await loseAnswer(page, jobAdd)
+  await button(page, '提交审核').click()
+  await expect(shown(page, '网络错误，请稍后重试')).toBeVisible()
+  await button(page, '提交审核').click()
+  await expect(page.locator('.rounded-card', { hasText: '茶艺师' })).toContainText('审核中')
+  const [sent, again] = sandbox.sent<JobPosting>(jobAdd)
+  expect(again).toBeUndefined()
+  expect(sent).toMatchObject({ workNature: 2, price: '66', workProvince: '330000', workCity: '330100' })
+  expect(sent!.images.map(({ src }) => colourOf(src))).toEqual(['green', 'red'])
+
+  const { productId } = positions.rows[0]!
+  approvePosition(productId)
+  const other = await (await browser.newContext({ locale: 'zh-CN' })).newPage()
+  await startAs(other)
+  const stranger = edition === 'web' ? other : webPage(other)
+  await other.goto(`${sandbox.origin}/#/pages_invoice/professional/typePage/index?id=15&title=生活服务`)
+  await tap(stranger, '茶艺师')
+  await expect(stranger.getByText('泡茶，也讲茶').first()).toBeVisible()
+
+  await tap(page, '开放')
+  await tap(page, '茶艺师')
+  await button(page, '关闭职位').click()
+  await tap(page, '确定')
+  await expect(button(page, '开放职位')).toBeVisible()
+  await stranger.reload()
+  await expect(shown(stranger, '该职位已关闭')).toBeVisible()
+  await button(page, '开放职位').click()
+  await expect(button(page, '关闭职位')).toBeVisible()
+  await stranger.reload()
+  await expect(stranger.getByText('泡茶，也讲茶').first()).toBeVisible()
+})
+
+test.describe('the fee for a recommendation is ordered once', () => {
+  const LAST_PLACE = '/#/pages_invoice/preview/preview?productId=602'
+
+  test('a stale wish to try again orders nothing; cancelled, the last place is paid with the order that holds it', async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.addInitScript(() => localStorage.setItem('evocation', '1'))
+    await page.goto(LAST_PLACE)
+    await button(page, '支付推荐费').waitFor()
+    await page.waitForTimeout(500)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
+    await button(page, '支付推荐费').click()
+    await cashier(page, '取消支付')
+    await expect(page.getByText('由于您的微信余额不足或其他原因支付失败')).toBeVisible()
+    await button(page, '返回').click()
+    await page.reload()
+    await button(page, '支付推荐费').click()
+    await cashier(page, '取消支付')
+    await button(page, '重新支付').click()
+    await cashier(page, '确认支付')
+    await expect(page).toHaveURL(/flag=true/)
+    await expect(page.getByText('￥800.00')).toBeVisible()
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  })
+
+  test('the payment is refused, and the next tap pays the same order', async ({ page, sandbox }) => {
+    await startAs(page, 'buyer')
+    await page.goto(LAST_PLACE)
+    sandbox.next(storeInfo, { code: 4013, message: '您还没有小店' }) // who has none may pay
+    sandbox.next(orderPayment, { code: 5000, message: '支付通道繁忙' })
+    await button(page, '支付推荐费').click()
+    await expect(page.getByText('支付通道繁忙')).toBeVisible()
+    await button(page, '支付推荐费').click()
+    await cashier(page, '确认支付')
+    await expect(page).toHaveURL(/flag=true/)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  })
+
+  test('nobody pays his own shop, also not while the shop is unknown', async ({ page, sandbox }) => {
+    await startAs(page)
+    await page.goto('/#/pages_invoice/preview/preview?productId=605')
+    await button(page, '支付推荐费').click()
+    await signInAs(page, 'owner')
+    await page.reload()
+    sandbox.next(storeInfo, { http: 502 }, { http: 502 })
+    await page.reload()
+    await button(page, '支付推荐费').click()
+    await expect(page.getByText(/网络错误|系统错误|服务异常/)).toBeVisible()
+    await button(page, '支付推荐费').click()
+    await expect(page.getByText('不可购买自己店铺的商品')).toBeVisible()
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
+  })
+})
+
+test('a visitor keeps what he looks for when he changes the pane and logs in', async ({ page }) => {
+  await startAs(page)
+  await page.goto('/#/pages_invoice/professional/index/index')
+  const rows = page.locator('.rounded-card', { hasText: '推荐费：' })
+  await expect(rows).toHaveCount(10) // nobody knows where he is
+  await expect(page.getByText('去登录')).toHaveCount(0)
+  await tap(page, '筛选')
+  await expect(shown(page, '学历要求（单选）')).toBeVisible()
+  await tap(page, '硕士')
+  await button(page, '确定').click()
+  await expect(shown(page, '筛选·1')).toBeVisible()
+  await expect(rows).toHaveCount(6)
+  await tap(page, '我的推荐')
+  await logIn(page, 'owner')
+  await expect(shown(page, '筛选·1')).toBeVisible()
+  await expect(rows).toHaveCount(6)
+  await tap(page, '我的推荐')
+  await expect(shown(page, '全部职位')).toBeVisible()
+  await expect(button(page, '编辑')).toBeVisible()
+
+  await page.goto('/#/pages_invoice/releasePage/middle')
+  await tap(page, '付费咨询')
+  await expect(page).toHaveURL(/myConsultationPage/) // he has a service: a second one is not offered
+})
+
+test('my positions: late answers, searches and closing leave every row there once', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
+  const closing = page.locator('uni-button', { hasText: '关闭' })
+  await expect(closing).toHaveCount(10)
+  await page.locator('.i-lucide-search').click()
+  const field = page.locator('input').locator('visible=true').first()
+  const slow = { after: new Promise(done => setTimeout(done, 900)) }
+  sandbox.next(jobList, { ...slow, when: ({ keyword }: { keyword: string }) => keyword === '专员' } as never)
+  await field.fill('专员')
+  await field.press('Enter')
+  await page.locator('.i-lucide-search').first().click()
+  await field.fill('金融')
+  await field.press('Enter')
+  await expect(closing).toHaveCount(1)
+  await page.waitForTimeout(1000)
+  await expect(closing).toHaveCount(1)
+  await field.fill('')
+  await field.press('Enter')
+  await expect(closing).toHaveCount(10)
+
+  sandbox.next(jobList, slow as never)
+  await tap(page, '待审核')
+  await tap(page, '开放')
+  await expect(closing).toHaveCount(10)
+  for (const left of [1, 2, 3]) {
+    await closing.first().click()
+    await tap(page, '确定')
+    await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + left)
+    await page.waitForTimeout(300)
+  }
+  await expect(page.getByText('暂无')).toHaveCount(0)
+  for (let turn = 0; turn < 4; turn++) {
+    await closing.last().scrollIntoViewIfNeeded()
+    await page.waitForTimeout(300)
+  }
+  await expect(closing).toHaveCount(23)
+})
+
+test('a consultation service is published once, with its times', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  sandbox.next(autoAddressCode, { http: 502 })
+  await page.goto('/#/pages_invoice/publishConsultation/publishConsultation')
+  await button(page, '发布').click()
+  await expect(shown(page, '服务简介不能为空!')).toBeVisible()
+  await page.locator('textarea').fill('十年产品经验，帮您把想法变成能落地的方案，从需求到上线逐步讲清楚。')
+  await button(page, '增加工作时段').click()
+  await button(page, '知道了').click()
+  await tap(page, '仅服务时间内接听')
+  await tap(page, '确认设置')
+  await page.locator('input').locator('visible=true').last().fill('0.5')
+  await button(page, '发布').click()
+  await expect(page.getByText('付费咨询最低1元/分').last()).toBeVisible()
+  await page.locator('input').locator('visible=true').last().fill('5')
+  await button(page, '发布').click()
+  await expect(page).toHaveURL(/cardDetail\/index\?userId=1002&tab=consultancy/)
+})
+
+test('the owner of a shop with several members says who takes the calls', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_invoice/publishConsultation/publishConsultation')
+  await page.locator('textarea').fill('合同审查、劳动争议与公司设立，先听清楚问题，再给出能照着做的建议和步骤。')
+  await button(page, '发布').click()
+  await expect(shown(page, '服务商不能为空')).toBeVisible()
+  await tap(page, '未添加')
+  await expect(shown(page, '服务商列表')).toBeVisible()
+})

@@ -1,0 +1,208 @@
+import type { Page } from '@playwright/test'
+import {
+  addMarketingCart,
+  countListItems,
+  productDrafts,
+  productList,
+  productSharePage,
+  saveProductsPrices,
+  saveProductsStocks,
+} from '../../src/api/product'
+import type { SpecificationDraft } from '../../src/api/product'
+import { serviceOf } from '../../sandbox/catalogue'
+import { recordOf } from '../../sandbox/listings'
+import { skusOf } from '../../sandbox/products'
+import { upload } from '../../sandbox/storage'
+import { picture } from './album'
+import { expect, startAs, test } from './fixture'
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
+const buttons = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
+/** The card of a product in a list. */
+const card = (page: Page, name: string) =>
+  page.locator('.rounded-card', { hasText: name }).locator('visible=true').first()
+const act = (page: Page, name: string, action: string) =>
+  card(page, name).locator('uni-button', { hasText: action }).click()
+
+test('stock changes once, however often one taps; prices reach the list and the buyer', async ({ page, sandbox }) => {
+  const stock = () => skusOf(serviceOf(5122)!)[0]!.stockNum
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/myPublish/myPublish')
+  await act(page, '企业法律顾问', '改库存')
+  const field = page.locator('input').locator('visible=true').first()
+  await field.fill('5')
+  await button(page, '确认').evaluate((save: HTMLElement) => {
+    save.click()
+    save.click()
+  })
+  await expect(shown(page, '修改成功')).toBeVisible()
+  await button(page, '确认').evaluate((save: HTMLElement) => save.click()) // in the last second
+  await expect(card(page, '企业法律顾问')).toContainText('库存：41')
+  expect(sandbox.sent(saveProductsStocks)).toHaveLength(1)
+
+  // carried out, but its answer is lost
+  await act(page, '企业法律顾问', '改库存')
+  await field.fill('5')
+  sandbox.next(saveProductsStocks, {
+    http: 500,
+    when: () => !!(recordOf(serviceOf(5122)!).skus[0]!.stockNum += 5),
+  })
+  await button(page, '确认').click()
+  await expect(shown(page, '请核对当前库存')).toBeVisible()
+  await expect(shown(page, '当前库存：46')).toBeVisible()
+  await expect(field).toHaveValue('')
+  await button(page, '确认').click()
+  await expect(shown(page, '我的服务管理')).toBeVisible()
+  expect(stock()).toBe(46)
+
+  // the tap that saves is the one that corrects the price
+  await act(page, '企业法律顾问', '改价格')
+  await field.fill('0')
+  await button(page, '确认').click()
+  await expect(shown(page, '设置的价格最小值为0.01')).toBeVisible()
+  await page.waitForTimeout(500)
+  expect(sandbox.sent(saveProductsPrices)).toEqual([])
+  await field.fill('500')
+  await page
+    .locator('uni-view', { hasText: /^折扣\/满减$/ })
+    .locator('.wd-switch')
+    .last()
+    .click()
+  await shown(page, '满减').click()
+  await page.locator('input').locator('visible=true').nth(1).fill('100')
+  await page.locator('input').locator('visible=true').nth(2).fill('100')
+  await button(page, '确认').click()
+  await expect(shown(page, '满减折扣中的订单金额必须大于减免金额').last()).toBeVisible()
+  await page.locator('input').locator('visible=true').nth(2).fill('10')
+  await button(page, '确认').click()
+  await expect(card(page, '企业法律顾问')).toContainText('满100减10')
+  await expect(card(page, '企业法律顾问')).toContainText('500')
+  await card(page, '企业法律顾问').getByText('企业法律顾问').click()
+  await expect(page).toHaveURL(/preview\?buyId=5122/)
+  await expect(page.getByText('500').locator('visible=true').first()).toBeVisible()
+})
+
+test('a list of 25 that shrinks shows every product once, and no late answer empties it', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/myPublish/myPublish')
+  await shown(page, '在售(25)').waitFor()
+  await act(page, '仲裁答辩状代写', '下架')
+  await page.getByText('确定', { exact: true }).click()
+  await expect(shown(page, '在售(24)')).toBeVisible()
+  await expect(card(page, '仲裁答辩状代写')).toHaveCount(0)
+  await expect(buttons(page, '改价格')).toHaveCount(10)
+  await shown(page, '展开更多').click()
+  await expect(buttons(page, '改价格')).toHaveCount(20)
+  await shown(page, '展开更多').click()
+  await expect(buttons(page, '改价格')).toHaveCount(24)
+  await expect(shown(page, '没有更多了')).toBeVisible()
+
+  sandbox.next(productDrafts, { after: new Promise(done => setTimeout(done, 800)) })
+  await shown(page, '草稿(0)').click()
+  await shown(page, '在售(24)').click()
+  await expect(buttons(page, '改价格')).toHaveCount(10)
+  await page.waitForTimeout(1000)
+  await expect(shown(page, '暂无草稿')).toHaveCount(0)
+
+  await page.locator('.i-lucide-search').click()
+  await page.locator('input').fill(' 合同 ')
+  await page.locator('input').press('Enter')
+  await expect(buttons(page, '改价格')).toHaveCount(4)
+  expect(sandbox.sent<{ keyword: string }>(productList).at(-1)!.keyword).toBe('合同')
+  expect(sandbox.sent(countListItems).length).toBeGreaterThan(2)
+})
+
+test('a truck of picked products: only ticks that one sees are carried, and each product stays once', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/commissionMarket/commissionMarket')
+  await expect(buttons(page, '加带货车')).not.toHaveCount(0)
+  const free = await buttons(page, '加带货车').count()
+  // two products in quick succession, the first tapped twice
+  sandbox.next(addMarketingCart, { after: new Promise(done => setTimeout(done, 500)) })
+  await buttons(page, '加带货车').first().dblclick()
+  await buttons(page, '加带货车').nth(1).click()
+  await expect(buttons(page, '加带货车')).toHaveCount(free - 2)
+  expect(sandbox.sent(addMarketingCart)).toHaveLength(2)
+  await shown(page, '带货车').last().click()
+  await expect(buttons(page, '一键带货')).toHaveCount(10)
+  await shown(page, '批量').click()
+  await button(page, '批量带货').click()
+  await expect(shown(page, '请先选择商品')).toBeVisible()
+  await page.getByText('已选').click()
+  await expect(page.getByText('10/10')).toBeVisible()
+  await page.locator('.i-lucide-search').click()
+  await page.locator('input').fill('申报')
+  await page.locator('input').press('Enter')
+  await expect(buttons(page, '一键带货')).toHaveCount(1)
+  await button(page, '批量带货').click()
+  await expect(shown(page, '带货成功')).toBeVisible()
+  await expect(shown(page, '暂无数据')).toBeVisible()
+  await page.locator('.i-lucide-circle-x').click()
+  await expect(buttons(page, '一键带货').nth(9)).toBeVisible()
+  await expect(page.getByText('增值税申报')).toHaveCount(0)
+
+  await shown(page, '我的带货').click()
+  await expect(buttons(page, '立即下架')).not.toHaveCount(0)
+  const arrive = sandbox.hold(productSharePage)
+  await shown(page, '已下架').click()
+  await expect(buttons(page, '删除')).toHaveCount(0) // what is on sale
+  arrive()
+  await expect(buttons(page, '删除')).toHaveCount(2)
+  await shown(page, '在售').click()
+  await act(page, '增值税申报', '立即下架')
+  await expect(card(page, '增值税申报')).toHaveCount(0)
+  await button(page, '去佣金市场').click()
+  await expect(shown(page, '佣金市场')).toBeVisible() // not the truck
+})
+
+test('specifications keep their prices and pictures with their values', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/specification/specification?id=110&draftId=null&editId=null')
+  const names = page.locator('[id^="v"]:not([id*="-"]) input')
+  await names.fill('保密')
+  await button(page, '自定义').click()
+  await names.nth(1).fill('红,蓝')
+  await button(page, '自定义').click()
+  await names.nth(2).fill('蓝')
+  await buttons(page, '自定义').last().click()
+  await names.nth(3).fill('急')
+
+  // the picture of the second value is on its way when the first one goes
+  const arrive = sandbox.hold(upload)
+  await page.locator('.i-lucide-camera').nth(1).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').locator('visible=true').click()
+  await (await chooser).setFiles([picture('red')])
+  await page.locator('[id^="v"] .i-lucide-x').first().click()
+
+  const settings = page.locator('[id^="v"][id*="-"] input')
+  await settings.nth(0).fill('10')
+  await settings.nth(1).fill('3')
+  await button(page, '预览').click()
+  const preview = page.locator('.wd-popup').locator('visible=true')
+  await preview.getByText('蓝', { exact: true }).click()
+  await preview.locator('input').nth(0).fill('20')
+  await preview.locator('input').nth(1).fill('4')
+  await button(page, '关闭').click()
+  await button(page, '保存').click()
+  await expect(shown(page, '图片正在上传中，请稍等~')).toBeVisible()
+  arrive()
+  await expect(page.locator('[id^="v"] uni-image')).not.toHaveCount(0)
+  await button(page, '保存').click()
+  await expect(page).not.toHaveURL(/specification/)
+
+  const record = await page.evaluate(() => localStorage.getItem('specifications'))
+  const { skus, specifications } = JSON.parse(record!) as SpecificationDraft
+  expect(
+    skus.map(({ price, stockNum, properties }) => [price, stockNum, ...properties.map(({ value }) => value)]),
+  ).toEqual([
+    [10, 3, '红,蓝', '急'],
+    [20, 4, '蓝', '急'],
+  ])
+  expect(specifications[0]!.options.map(({ pic }) => !!pic)).toEqual([true, false])
+})

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test'
+import * as statistics from '../../src/api/statistics'
+import { expect, startAs, test } from './fixture'
+
+const M = '/#/pages_marketing'
+const tile = (page: Page, label: string) =>
+  page.locator('uni-view.grid > uni-view', { hasText: label }).locator('visible=true').first()
+
+test('an administrator looks from a level down to one kind of commission: every figure is that person’s', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'admin')
+  await page.goto(`${M}/userStatistics/userStatistics?standing=1`)
+  await expect(page.getByText('内部合伙人列表')).toBeVisible()
+  await page.getByText('A&B "50%"').click()
+
+  // his own people, not those of the administrator
+  await expect(page.getByText('数据中心')).toBeVisible()
+  await expect(tile(page, '邀请人数')).toContainText('2')
+  await expect(tile(page, '产生收益(元)')).toContainText('25.2')
+  await page.getByText('间绑会员').click()
+  await expect(tile(page, '邀请人数')).toContainText('4')
+  await page.getByText('查看详情').locator('visible=true').first().click()
+  await expect(page.getByText('间邀用户')).toBeVisible()
+  expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3107' })
+
+  await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3104`)
+  await page.getByText('自营商品', { exact: true }).click()
+  await expect(page.getByText('自营商品(元)详情')).toBeVisible()
+  await expect
+    .poll(() => sandbox.sent(statistics.getCommissionPageList).at(-1))
+    .toMatchObject({ commissionType: 2, userId: '3113' })
+})
+
+test('rows and figures stay with their tab, however late they come', async ({ page, sandbox }) => {
+  await startAs(page, 'partner')
+  const kind = JSON.stringify({ title: '自营商品佣金', type: 2, icon: '' })
+  const arrive = sandbox.hold(statistics.getCommissionPageList)
+  await page.goto(`${M}/wallet/walletDetails?commissionType=${encodeURIComponent(kind)}`)
+  await page.getByText('间绑用户佣金').click()
+  await expect(page.getByText('邀请时间').first()).toBeVisible()
+  const indirect = await tile(page, '累计收益(元)').innerText()
+  arrive()
+  await page.waitForTimeout(300)
+  await expect(page.getByText('消费时间')).toHaveCount(0)
+  expect(await tile(page, '累计收益(元)').innerText()).toBe(indirect)
+})
+
+test('who may not see the figures is told so, and sees no zeros', async ({ page }) => {
+  await startAs(page, 'promoter')
+  const routes = [
+    'identityData/identityData?standing=2',
+    'allCityDetails/allCityDetails',
+    'administrator/index/index',
+    'administrator/details/details?nav=3',
+  ]
+  for (const route of routes) {
+    await page.goto(`${M}/${route}`)
+    await expect(page.getByText('无权限访问').first()).toBeVisible()
+    await expect(page.getByText('重试').first()).toBeVisible()
+    await expect(page.getByText('总佣金(元)').locator('visible=true')).toHaveCount(0)
+  }
+})

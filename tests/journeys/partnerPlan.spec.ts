@@ -1,0 +1,294 @@
+import type { Page } from '@playwright/test'
+import { activationPromotion, addRealnameForSignatureImg, partnershipApplication } from '../../src/api/invitation'
+import { oauthTokenCall } from '../../src/api/login'
+import { getTeamMemberList, ordinaryUserPageList } from '../../src/api/marketing'
+import {
+  addRealnameForOther,
+  checkoutUserCodeFun,
+  getClassPremium,
+  getMyFans,
+  setUserldentity,
+  transactionDataInfo,
+} from '../../src/api/partnerPlan'
+import { SMS_CODE } from '../../sandbox/accounts'
+import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/commissions'
+import { programme } from '../../sandbox/marketing'
+import { plan } from '../../sandbox/partnerPlan'
+import { relays } from '../../sandbox/storage'
+import { button, drag } from './album'
+import { expect, startAs, test } from './fixture'
+import { become } from './friend'
+
+const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
+/** A field tells what is typed ten times a second. */
+async function type(page: Page, hint: string, text: string) {
+  await field(page, hint).fill(text)
+  await page.waitForTimeout(200)
+}
+
+test('an invitation earns money, from the first tap to the withdrawal', async ({ page, sandbox, edition }) => {
+  delete programme.codes[1005]
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_invoice/InviteUser/InviteUser')
+  await type(page, '请输入专属推荐码', 'N7q')
+  await button(page, '确认').click()
+  await expect(page.getByText('我的专属推荐码：')).toContainText('N7q')
+
+  // a friend opens the link where somebody else is signed in
+  await become(page, 'buyer')
+  await page.goto('/#/pages_draw/InviteLogin/InviteLogin?inviteCode=N7q&isShare=1')
+  await button(page, '登录 / 注册').click()
+  await expect(page.getByText('手机号不能为空!')).toBeVisible()
+  await type(page, '请输入手机号', '19912345678')
+  await page.getByText('获取验证码').click()
+  await expect(page.getByText('重新获取(')).toBeVisible()
+  await type(page, '请输入验证码', '000000')
+  await button(page, '登录 / 注册').click()
+  await page.getByText('同意', { exact: true }).click()
+  await expect(page.getByText('验证码错误')).toBeVisible()
+  await type(page, '请输入验证码', SMS_CODE)
+  await button(page, '登录 / 注册').click()
+  if (edition === 'web') await page.waitForURL(/office\/download\/android/)
+  else
+    await expect
+      .poll(() => page.evaluate(() => JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls)))
+      .toContain('/office/download/')
+  expect(sandbox.sent(oauthTokenCall)).toMatchObject([{ inviteCode: 'N7q' }, { inviteCode: 'N7q' }])
+  const kept = await page.evaluate(() => [localStorage.getItem('userinfo'), localStorage.getItem('isExpired')])
+  expect(kept[0]).toContain('19912345678')
+  expect(kept[1]).not.toContain('inviteCode')
+
+  // he buys two services, and is paid back for the second one
+  for (const email of ['one@example.com', 'two@example.com']) {
+    await page.goto(`/#/pages_potential_stores/preview/preview?buyId=502&type=21&isBuyShop=true`)
+    await expect(page.getByText('购买数量')).toBeVisible()
+    await button(page, '立即购买').click()
+    await page.locator('input').locator('visible=true').nth(1).fill(email)
+    await button(page, '提交订单').click()
+    await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
+    await expect(page).toHaveURL(/flag=true/)
+  }
+  const [returned, earned] = commissionsOf(1005)
+  returnCommission(returned!.id)
+
+  await become(page, 'partner')
+  await page.goto('/#/pages_draw/myFans/myFans?today=true')
+  await expect(page.getByText('用户5678')).toBeVisible()
+  const entry = page.locator('.rounded-card', { hasText: earned!.businessNo }).locator('visible=true')
+  await page.goto('/#/pages_draw/accumulatedCommission/accumulatedCommission?today=true')
+  await expect(entry).toContainText('冻结')
+  await expect(entry).toContainText(`+${earned!.commission}元`)
+  await expect(page.getByText('已作废')).toBeVisible()
+
+  release(earned!.id)
+  await page.goto('/#/pages_draw/brokerage/brokerage?withdraw=0&team=false')
+  await entry.locator('.i-lucide-circle').click()
+  await button(page, '申请提现').click()
+  await type(page, '请输入姓名', '欧阳若曦')
+  await type(page, '请输入支付宝账号', '19900000005')
+  await page.locator('.wd-popup uni-button', { hasText: '申请提现' }).click()
+  await expect.poll(() => commissions.withdrawals[0]).toMatchObject({ ids: [earned!.id], sum: earned!.commission })
+  payOut(commissions.withdrawals[0]!.id)
+  await page.getByText('已提现', { exact: true }).locator('visible=true').last().click()
+  await expect(page.getByText(commissions.withdrawals[0]!.businessNo)).toBeVisible()
+})
+
+test('a user becomes a promoter and asks for cities, each step once', async ({ page, sandbox }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_draw/partnerProject/partnerProject')
+  await page.getByText('立即加入').click()
+  await button(page, '签名并激活').click()
+  await expect(page.getByText('请输入姓名').last()).toBeVisible()
+  await type(page, '请输入姓名', '李一鸣')
+  await type(page, '请输入身份证号', '330106900618002')
+  await button(page, '签名并激活').click()
+  await button(page, '保存').click()
+  await expect(page.getByText('请手写签名')).toBeVisible()
+  await drag(page, page.locator('uni-canvas'), page.getByText('请在下方框内签写您的姓名'))
+  sandbox.next(relays[0]!, { code: 500, message: '存储繁忙' })
+  await button(page, '保存').click()
+  await expect(page.getByText('上传图片失败')).toBeVisible()
+  expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(0)
+  await button(page, '保存').click()
+  await expect(page.getByText('身份信息核验未通过')).toBeVisible()
+
+  // the signature stays; what was accepted is not sent again
+  await type(page, '请输入身份证号', '33010619900618002X')
+  sandbox.next(activationPromotion, { code: 500, message: '系统繁忙' })
+  await button(page, '签名并激活').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await button(page, '签名并激活').click()
+  await page.getByText('成为城市合伙人').click()
+  expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(2)
+  expect(plan.signatures[1001]).toContain('/oss/')
+
+  const choose = async (row: string, ...regions: string[]) => {
+    await page.getByText(row).click()
+    for (const region of regions)
+      await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
+    await button(page, '确定').click()
+  }
+  await choose('请输入选择地区(1/10)', '浙江省', '杭州市', '不限')
+  await page.locator('.i-lucide-circle-plus').click()
+  await choose('请输入选择地区(2/10)', '浙江省', '杭州市', '不限')
+  await expect(page.getByText('已存在，请选择其他区域!')).toBeVisible()
+  await page.locator('.wd-popup').getByText('西湖区').locator('visible=true').click()
+  await button(page, '确定').click()
+  await expect(page.getByText('浙江省-杭州市-西湖区')).toBeVisible()
+  const mobile = page.locator('input[type=number]').locator('visible=true')
+  await mobile.fill('19900000001')
+  await page.waitForTimeout(200)
+  await page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+  await button(page, '提交申请').dblclick()
+  await expect(page.getByText('提交申请成功,等待后台审核')).toBeVisible()
+  expect(sandbox.sent(partnershipApplication)).toEqual([
+    {
+      emailAddress: '',
+      mobilePhoneNumber: '19900000001',
+      district: [
+        { text: '浙江省-杭州市', value: '330000-330100' },
+        { text: '浙江省-杭州市-西湖区', value: '330000-330100-330103' },
+      ],
+    },
+  ])
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('待审核')).toHaveCount(2)
+  await expect(button(page, '添加城市')).toHaveCount(0)
+})
+
+test('a consultant gets what the form shows', async ({ page, sandbox }) => {
+  await startAs(page, 'internal')
+  await page.goto('/#/pages_draw/teamManagement/teamManagement')
+  await page.getByText('身份设置').first().click()
+  await page.getByText('代为设置信息').click()
+  await button(page, '确定').click()
+  await expect(page.getByText('请选择身份')).toBeVisible()
+  await page.getByText('销售顾问', { exact: true }).click()
+
+  // the first code is right, but another one stands there when its answer comes
+  const answerFirst = sandbox.hold(checkoutUserCodeFun, { when: ({ code }: { code: string }) => code === 'C2036' })
+  await type(page, '请输入城市合伙人编码', 'C20')
+  await page.getByText('C2036').click()
+  const code = page.locator('.cell', { hasText: '城市合伙人' }).locator('input')
+  await code.fill('C9999')
+  await page.waitForTimeout(200)
+  answerFirst()
+  await button(page, '确定').click()
+  await expect(page.getByText(/城市合伙人编码错误|请确认城市合伙人编码正确/)).toBeVisible()
+  await code.fill('C1')
+  await page.getByText('C1088').click()
+
+  // the rates of the first grade come when the second one is chosen
+  await page.locator('uni-view.wd-switch').click()
+  await button(page, '确定').click()
+  await expect(page.getByText('请选择销售等级')).toBeVisible()
+  const answerGold = sandbox.hold(getClassPremium)
+  await page.getByText('金牌顾问').click()
+  await page.getByText('银牌顾问').click()
+  const rates = page.locator('.cell', { hasText: '%' }).locator('input')
+  await expect(rates).toHaveCount(3)
+  answerGold()
+  await expect(rates.first()).toHaveValue('46')
+  await rates.first().fill('99')
+  await page.waitForTimeout(200)
+  await rates.last().focus()
+  await expect(page.getByText('最大值为51%')).toBeVisible()
+  await expect(rates.first()).toHaveValue('51')
+
+  await button(page, '确定').click()
+  await expect(page.getByText('请输入姓名').last()).toBeVisible()
+  await type(page, '请输入姓名', '苏晚晴')
+  await type(page, '请输入身份证号', '33010619900618002X')
+  await button(page, '确定').dblclick()
+  await expect(page.getByText('操作成功')).toBeVisible()
+  expect(sandbox.sent(addRealnameForOther)).toHaveLength(1)
+  const saleConsultantUserId = 3100
+  const row = (saleBusinessType: number, commissionAmount: number) => ({
+    saleBusinessType,
+    commissionAmount,
+    gradeCode: 'XS02',
+    saleConsultantUserId,
+  })
+  expect(sandbox.sent(setUserldentity)).toEqual([
+    { saleConsultantUserId, userCode: 'C1088', list: [row(1, 51), row(2, 16), row(3, 6)] },
+  ])
+  await expect(page.getByText('已实名:苏晚晴', { exact: true })).toBeVisible()
+})
+
+test('new orders are narrowed to a team, and the panel loads again only once it was touched', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'admin')
+  await page.goto('/#/pages_draw/partnerProject/todayNewPerformance')
+  const filter = page.getByText('筛选', { exact: true }).first()
+  const count = (orders: number) => expect(page.getByText(`成交单数:${orders}单`)).toBeVisible()
+  await count(12)
+  await filter.click()
+  await page.getByText('请选择团队').click() // there are none without a root team
+  await button(page, '确定').click()
+  await expect(button(page, '确定')).toHaveCount(0)
+  expect(sandbox.sent(transactionDataInfo)).toHaveLength(1)
+
+  await filter.click()
+  await page.getByText('请选择根团队').click()
+  await page.locator('.wd-popup').getByText('顾北辰', { exact: true }).click()
+  await page.getByText('请选择团队').click()
+  await page.getByText('顾北辰一组', { exact: true }).last().click()
+  await button(page, '确定').click()
+  await count(2)
+  await filter.click()
+  await button(page, '重置').click()
+  await count(12)
+  const sent = sandbox.sent<{ rootId: unknown; teamId: unknown; startTime: string }>(transactionDataInfo)
+  expect(sent.map(({ rootId, teamId }) => [rootId, teamId])).toEqual([
+    ['', ''],
+    [12, 120],
+    ['', ''],
+  ])
+  expect(sent[0]!.startTime).toMatch(/^\d{4}-\d\d-\d\d 00:00:00$/)
+})
+
+test('down through the teams, everything belongs to the member one has tapped', async ({ page, sandbox }) => {
+  await startAs(page, 'admin')
+  await page.goto('/#/pages_draw/overallTeam/overallTeam?standing=1&today=false')
+  const shown = (words: string | RegExp) => page.getByText(words).locator('visible=true').first()
+  const into = (name: string, words: string) =>
+    page
+      .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
+      .locator('visible=true')
+      .getByText(words)
+      .click()
+  const asked = (endpoint: Parameters<typeof sandbox.sent>[0], body: Record<string, unknown>) =>
+    expect.poll(() => sandbox.sent(endpoint).at(-1)).toMatchObject(body)
+
+  await into('A&B "50%"', '他的团队2人')
+  await expect(shown('A&B "50%"-内部合伙人 团队总人数:2人')).toBeVisible()
+  await asked(getTeamMemberList, { userId: '3101', page: 1 })
+  await into('程小满', '他的团队4人')
+  await expect(shown('程小满-城市合伙人')).toBeVisible()
+  await asked(getTeamMemberList, { userId: '3102' })
+  await into('叶知秋', '他的团队0人')
+  await asked(ordinaryUserPageList, { userId: '3103' })
+  await into('江临', '他的邀请')
+  await expect(shown('他的直邀(')).toBeVisible()
+  await asked(getMyFans, { userId: '3104', number: '' })
+
+  // a search holds for all its pages, and ends with its text
+  await page.goto('/#/pages_draw/teamManagement/teamManagement?standing=3')
+  await expect(shown('总数:6人')).toBeVisible()
+  await page.locator('input').locator('visible=true').first().fill('叶知秋')
+  await shown('搜索').click()
+  await expect(shown('总数:1人')).toBeVisible()
+  await page.locator('.i-lucide-circle-x').locator('visible=true').click()
+  await expect(shown('总数:6人')).toBeVisible()
+
+  await become(page, 'buyer')
+  await page.goto('/#/pages_draw/cityPartnerList/cityPartnerList?standing=2')
+  await expect(shown('无权限访问')).toBeVisible()
+})

@@ -1,0 +1,219 @@
+import type { Page } from '@playwright/test'
+import {
+  addMarketingRealname,
+  auditCity,
+  getCityApplicationList,
+  getMarketUserInfo,
+  joinNowMarketing,
+  myCityList,
+  quitCityApplication,
+} from '../../src/api/marketing'
+import { wordsAndMember } from '../../src/api/platformOrder'
+import { cityApplication } from '../../src/api/statistics'
+import { people } from '../../sandbox/accounts'
+import { programme } from '../../sandbox/marketing'
+import { expect, startAs, test } from './fixture'
+import { logIn } from './prepare'
+
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
+
+test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
+  await startAs(page)
+  await page.goto('/#/pages_invoice/joinPartner/joinPartner')
+  await logIn(page, 'newcomer')
+  await field(page, '请输入姓名').fill('李一鸣')
+  await field(page, '请输入身份证号').fill('3301061990061800')
+  await button(page, '立即成为推广达人').click()
+  await expect(page.getByText('请输入正确的身份证号码')).toBeVisible()
+  await field(page, '请输入身份证号').fill('33010619900618002X')
+  await field(page, '请输入邮箱').fill('li@example.com')
+  await page.locator('.i-lucide-circle').locator('visible=true').click()
+
+  sandbox.next(joinNowMarketing, { code: 500, message: '', data: null })
+  await button(page, '立即成为推广达人').dblclick()
+  await expect(page.getByText('网络错误')).toBeVisible()
+  expect(sandbox.sent(addMarketingRealname)).toHaveLength(1)
+  await button(page, '立即成为推广达人').click()
+  await expect.poll(() => people.users.find(({ role }) => role === 'newcomer')!.standing).toBe(3)
+
+  await page.goto('/#/pages_invoice/joinPartner/joinPartner?standing=3&title=营销规则')
+  await expect(page.getByText('营销规则')).toBeVisible()
+  await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
+  await expect(button(page, '立即成为推广达人')).toHaveCount(0)
+})
+
+test('a partnership is paid once, however the payment goes, and by transfer it waits for its voucher', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_invoice/cityPromotion/cityPromotion')
+  const chooseCity = async (district: string) => {
+    await page.getByText('请添加城市1').click()
+    for (const region of ['浙江省', '杭州市', district])
+      await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
+    await button(page, '选择地址').click()
+    await expect(page.getByText(`浙江省-杭州市-${district}`).first()).toBeVisible()
+  }
+  await button(page, '加盟晋升').click()
+  await expect(page.getByText('请先选择城市')).toBeVisible()
+  await chooseCity('萧山区')
+  await button(page, '加盟晋升').click()
+  await page.getByText('同意', { exact: true }).click()
+
+  // by WeChat: the user leaves the cashier, and pays later on the card
+  await page.getByText('微信支付', { exact: true }).click()
+  await button(page, '确认支付').dblclick()
+  await page.getByRole('button', { name: '取消支付' }).click()
+  await expect(page.getByText('待支付')).toHaveCount(1)
+  await expect(page.getByText('请添加城市1')).toBeVisible()
+  await button(page, '继续付款').click()
+  await page.getByRole('button', { name: '确认支付' }).click()
+  await expect(page.getByText('请加入官方工作群')).toBeVisible()
+  expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
+
+  // paid, it waits for the administrators and asks for no more money
+  await page.reload()
+  await expect(page.getByText('支付时间：').first()).toBeVisible()
+  await expect(button(page, '继续付款')).toHaveCount(0)
+
+  // an application whose answer got lost is there, by WeChat and by transfer: its card goes on
+  const loseAnswer = (path: string) =>
+    page.context().route(
+      path,
+      async route => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+  await chooseCity('拱墅区')
+  await page.locator('.i-lucide-circle').locator('visible=true').click()
+  await button(page, '加盟晋升').click()
+  await page.getByText('微信支付', { exact: true }).click()
+  await loseAnswer('**/tsm-order/addSmPtOrder')
+  await button(page, '确认支付').click()
+  await expect(button(page, '继续付款')).toHaveCount(1)
+  await expect(page.getByText('请添加城市1')).toBeVisible()
+  expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
+
+  await chooseCity('上城区')
+  await button(page, '加盟晋升').click()
+  await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
+  await loseAnswer('**/cityApplication')
+  await button(page, '确认支付').dblclick()
+  await expect(page.getByText('开户行')).toBeVisible()
+  await button(page, '关闭').click()
+  expect(sandbox.sent(cityApplication)).toMatchObject([{ district: [{ text: '浙江省-杭州市-上城区' }] }])
+  await page.locator('uni-button', { hasText: '上传凭证' }).first().click()
+  await field(page, '请输入银行卡号(必填)').fill('62220212020417')
+  await button(page, '提交').click()
+  await expect(page.getByText('请输入正确的银行卡号')).toBeVisible()
+})
+
+test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'promoter')
+  await page.goto('/#/pages_marketing/auditManagement/auditManagement')
+  await expect(page.getByText('无权限访问')).toBeVisible()
+  expect(sandbox.sent(getCityApplicationList)).toHaveLength(0)
+
+  const admin = JSON.stringify(people.users.find(({ role }) => role === 'admin'))
+  await page.evaluate(user => {
+    localStorage.setItem('token', 'admin')
+    localStorage.setItem('userinfo', user)
+  }, admin)
+  await page.reload()
+  const audit = button(page, '收款审核')
+  await page.getByText('筛选', { exact: true }).click()
+  await field(page, '请输入申请人姓名').fill('欧阳')
+  await button(page, '确定').click()
+  await expect(audit).toHaveCount(1)
+  await audit.click()
+  await page.getByText('拒绝', { exact: true }).locator('visible=true').last().click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('请输入拒绝原因')).toBeVisible()
+  await page.locator('textarea').locator('visible=true').fill('金额不符')
+  await page.getByText('通过', { exact: true }).locator('visible=true').last().click()
+  await page.getByText('确认', { exact: true }).dblclick()
+  await expect(page.getByText('确认收款成功')).toBeVisible()
+  await expect(audit).toHaveCount(0)
+  await expect(page.getByText('金额不符')).toHaveCount(0)
+  expect(sandbox.sent(auditCity)).toMatchObject([{ auditResult: 1 }])
+})
+
+test('the cities of a partner are changed as shown, and one is left once', async ({ page, sandbox }) => {
+  await startAs(page, 'partner')
+  sandbox.next(myCityList, { code: 500, message: '系统繁忙', data: null })
+  await page.goto('/#/pages_invoice/modifiedCity/modifiedCity')
+  await expect(button(page, '同意')).toHaveCount(0)
+  await button(page, '重试').click()
+  await expect(page.getByText('浙江省-杭州市-西湖区')).toBeVisible()
+  await page.getByText('浙江省-杭州市-西湖区').click()
+  const choose = (region: string) =>
+    page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
+  for (const region of ['江苏省', '苏州市', '不限']) await choose(region)
+  await button(page, '确定').click()
+  await expect(page.getByText('已存在，请选择其他区域!')).toBeVisible()
+  for (const region of ['南京市', '玄武区']) await choose(region)
+  await button(page, '确定').click()
+  await page.locator('.cell').nth(1).locator('.i-lucide-x').click()
+  await button(page, '同意').click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  expect(programme.cities[1005]).toMatchObject([{ id: 61, address: '江苏省-南京市-玄武区' }])
+
+  programme.cities[1005]![0]!.year = 1
+  await page.goto('/#/pages_invoice/exitCity/exitCity')
+  await button(page, '申请退出').click()
+  await field(page, '请输入收款人卡号').fill('6222021202041701')
+  await field(page, '请输入收款银行').fill('杭州银行')
+  await page.locator('textarea').locator('visible=true').fill('搬家了')
+  await button(page, '提交').dblclick()
+  await expect(page.getByText('城市退出申请中')).toBeVisible()
+  expect(sandbox.sent(quitCityApplication)).toMatchObject([{ payeeCardNumber: '6222021202041701', year: 1 }])
+})
+
+test('the centre shows a user his own figures once he is there, and leaves no page but its own', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page)
+  await page.goto('/#/pages_invoice/marketingCenter/marketingCenter')
+  await expect(page.getByText('去登录', { exact: true }).last()).toBeVisible()
+  expect(sandbox.sent(getMarketUserInfo)).toHaveLength(0)
+  await logIn(page, 'promoter')
+  await expect(page.getByText('我的会员总数(人)')).toBeVisible()
+
+  // a refusal comes while the user fills in a form
+  await page.getByText('营销规则').click()
+  await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
+  const answer = sandbox.hold(getMarketUserInfo, { code: 6000, message: '您还不是合伙人' })
+  await page.goBack()
+  await button(page, '升级').click()
+  await page.getByText('请添加城市1').waitFor()
+  answer()
+  await expect(page.getByText('您还不是合伙人')).toBeVisible()
+  await expect(page.getByText('请添加城市1')).toBeVisible()
+
+  // rights are asked for before it is known whose they are
+  await page.goto('/#/pages_invoice/promoteProduct/promoteProduct')
+  await page.getByText('我的权益').click()
+  await expect(page.getByText('升级成为“城市合伙人”的条件')).toBeVisible()
+})
+
+test('a deleted remark takes no other along', async ({ page }) => {
+  await startAs(page, 'promoter')
+  await page.goto('/#/pages_invoice/myReview/myReview')
+  const remove = page.getByText('删除', { exact: true }).locator('visible=true')
+  await remove.first().click()
+  await remove.last().click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(async () => {
+    await page.locator('.list-end').scrollIntoViewIfNeeded()
+    await expect(remove).toHaveCount(24, { timeout: 500 })
+  }).toPass()
+})

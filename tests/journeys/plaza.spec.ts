@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test'
+import { createUserDislikeWorks, createWorkComment } from '../../src/api/wordArt'
+import { aiWorks, flag } from '../../sandbox/aiWorks'
+import { expect, startAs, test } from './fixture'
+import { logIn } from './prepare'
+
+const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
+const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
+/** Of the work on screen. */
+const shown = (page: Page) => page.locator('.shown').locator('visible=true')
+const button = (page: Page, icon: string) => shown(page).locator(`.i-solid-${icon}`)
+const count = (page: Page, icon: string) => button(page, icon).locator('xpath=following-sibling::*[1]')
+
+test('who logs in over a work keeps it, and what was liked before stays liked', async ({ page }) => {
+  const [work] = aiWorks.works
+  aiWorks.given.add(`6/1002/${work!.id}`)
+  await startAs(page)
+  await page.goto(PLAZA)
+  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await expect(count(page, 'heart')).toHaveText('700')
+  await button(page, 'heart').click()
+  await logIn(page, 'buyer')
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  await expect(count(page, 'heart')).toHaveText('701')
+  await button(page, 'heart').click()
+  await expect.poll(() => flag('6', 1002, work!.id)).toBe(1)
+  await expect(count(page, 'heart')).toHaveText('700')
+})
+
+test('who is followed has works under "关注"; "不感兴趣" down to the last work does not end the feed', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(PLAZA)
+  await text(page, '关注').click()
+  await expect(text(page, '请去关注更多用户，方便我们推荐数据')).toBeVisible()
+  await text(page, '去看推荐').click()
+  await shown(page).locator('.follow').click()
+  await text(page, '关注').click()
+  await expect(text(page, `@${aiWorks.works[0]!.nickName}`).first()).toBeVisible()
+
+  // a tab of two works, of which none is wanted
+  aiWorks.works.splice(2)
+  await page.reload()
+  await expect(text(page, '图文 1/2').first()).toBeVisible()
+  const disliked = () => sandbox.sent(createUserDislikeWorks).length
+  await button(page, 'forward').click()
+  for (const count of [1, 2]) {
+    await text(page, '不感兴趣').click()
+    await expect.poll(disliked).toBe(count)
+  }
+  await expect(text(page, '暂无内容')).toBeVisible()
+})
+
+test('in two columns: a card opens its own work, and one comes back to the same place', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(`${PLAZA}&showList=true`)
+  const cards = page.locator('.card')
+  await expect(cards).toHaveCount(10)
+  await cards.nth(4).scrollIntoViewIfNeeded()
+  await expect.poll(() => cards.count()).toBeGreaterThan(10)
+  const card = cards.nth(7)
+  await card.scrollIntoViewIfNeeded()
+  await page.waitForTimeout(500) // a list that is left while it still moves forgets its place
+  const title = await card.innerText()
+  await card.click()
+  await expect(page).toHaveURL(/searchList/)
+  await expect(text(page, `@${title.split('\n')[1]}`).first()).toBeVisible()
+  await button(page, 'heart').click()
+  await page.goBack()
+  await expect(card.locator('.i-solid-heart')).toBeInViewport()
+})
+
+test('all comments can be read, and an answer stands in its thread as it was typed', async ({ page, sandbox }) => {
+  const [work] = aiWorks.works
+  await startAs(page, 'buyer')
+  await page.goto(PLAZA)
+  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await button(page, 'message-circle').click()
+  await text(page, '展开25条回复').click()
+  await expect(text(page, '回复')).toHaveCount(20)
+  await text(page, '回复').nth(1).click()
+  await page.locator('textarea').fill('5<6 ')
+  await page.locator('uni-button', { hasText: '发送' }).click()
+  await expect(text(page, '38条评论')).toBeVisible()
+  await expect(text(page, '5<6')).toBeVisible()
+  const [first, reply] = [60000, 60012]
+  expect(sandbox.sent(createWorkComment)).toMatchObject([
+    { workId: work!.id, content: '<p>5&lt;6</p>', rootId: first, pid: reply },
+  ])
+  await text(page, '配色很舒服，收藏了').last().scrollIntoViewIfNeeded()
+  await text(page, '暂时没有更多了').scrollIntoViewIfNeeded()
+})
+
+test('what the platform leaves out breaks neither the feed nor the columns', async ({ page, sandbox }) => {
+  const errors: string[] = []
+  page.on('pageerror', error => errors.push(String(error)))
+  page.on('console', line => {
+    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) errors.push(line.text())
+  })
+  await startAs(page, 'buyer')
+  await page.goto(PLAZA)
+  for (const gap of ['answers', 'fields'] as const) {
+    sandbox.leaveOut(gap)
+    await page.reload()
+    await text(page, '推荐').click()
+    await expect(gap === 'answers' ? text(page, '暂无内容') : page.locator('.card').first()).toBeVisible()
+  }
+  expect(errors).toEqual([])
+})

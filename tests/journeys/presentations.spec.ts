@@ -1,0 +1,141 @@
+import type { Page } from '@playwright/test'
+import { startJob } from '../../sandbox/jobs'
+import { presentations } from '../../sandbox/ppt'
+import { uses } from '../../sandbox/uses'
+import {
+  buildOriginPPT,
+  buildPPT,
+  deletePPTRecord,
+  getDocxFontCount,
+  repeatPPTByAIText,
+} from '../../src/pages_ppt/api/ppt'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
+/** The button of a question. */
+const agree = (page: Page) => page.getByText('确认', { exact: true }).locator('visible=true').last()
+const card = (page: Page, name: string) =>
+  page
+    .locator('.rounded-card:visible')
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .last()
+
+test('a short document keeps its text: one question, one payment, one presentation', async ({ page, sandbox }) => {
+  test.slow()
+  uses.tools['AI_PPT:1002'] = 0
+  const before = presentations.rows.length
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_ppt/generate/new')
+  // as the phone's picker has it
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('文档') }),
+  )
+  const upload = page.locator('.border-dashed:visible')
+  await upload.click()
+  await upload.getByText('文档.pdf').waitFor()
+  await page.getByText('保留原文生成').first().click()
+  await page.getByText('更多', { exact: true }).click()
+  await page.getByText('简约', { exact: true }).click()
+  await page.getByText('使用此模板').nth(1).click()
+  await button(page, '确认').click()
+
+  // a look elsewhere changes nothing
+  await page.getByText('历史记录', { exact: true }).click()
+  await page.getByText('第三季度经营分析').waitFor()
+  await page.goBack()
+
+  await button(page, '立即生成').click()
+  await page.getByText('文字过短').waitFor()
+  await page.getByText('保留原文生成', { exact: true }).last().click()
+  await agree(page).click()
+  const pay = button(page, '支付10积分')
+  await pay.waitFor()
+  await page.waitForTimeout(400) // the dialog rises
+  sandbox.next(buildOriginPPT, { code: 500, message: '服务繁忙' })
+  await pay.dblclick()
+  await expect(page.getByText('生成失败: 服务繁忙')).toBeVisible()
+  await loseAnswer(page, buildOriginPPT) // it has begun all the same
+  await button(page, '立即生成').click()
+
+  await expect(page.getByText('可稍后前往历史记录查看')).toBeVisible()
+  await expect(page.getByText('生成成功!')).toBeVisible({ timeout: 20000 })
+  expect(uses.paid.AI_PPT).toBe(1)
+  expect(presentations.rows).toHaveLength(before + 1)
+  expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档.pdf', template_id: 3021 }])
+
+  // the next document: until its length is known nothing is built, and surely not the first one
+  await page.goBack()
+  const count = sandbox.hold(getDocxFontCount)
+  await upload.click()
+  await upload.getByText('上传中').waitFor()
+  await button(page, '立即生成').click()
+  await expect(page.getByText('文件正在上传，请稍后')).toBeVisible()
+  count()
+  await upload.getByText('文档.pdf').waitFor()
+  expect(sandbox.sent(buildOriginPPT)).toHaveLength(2)
+  expect(sandbox.sent(buildPPT)).toEqual([])
+})
+
+test('the history: one in the making, another template, a refused delete, two failures with reasons of their own', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  Object.assign(presentations.rows[4]!, { status: 2, progress_num: 30, job: startJob(1002, 'ppt', () => null) })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_ppt/history/index')
+  const running = card(page, '供应商合作方案')
+  await expect(running.getByText('生成中')).toBeVisible()
+  await expect(running.getByText('生成成功')).toBeVisible({ timeout: 15000 })
+
+  const first = card(page, '第三季度经营分析')
+  const exchange = async () => {
+    await page.getByText('使用此模板').first().click()
+    await button(page, '确认').click()
+  }
+  await first.getByText('更换模板').click()
+  await page.getByText('使用此模板').first().waitFor()
+  await button(page, '确认').click()
+  await expect(page.getByText('请选择模板进行生成')).toBeVisible()
+
+  sandbox.next(repeatPPTByAIText, { code: 500, message: '模板已下架' })
+  await exchange()
+  await expect(page.getByText('替换失败：模板已下架')).toBeVisible()
+  const progress = page.getByText('PPT模版替换中')
+  await progress.waitFor()
+  await progress.waitFor({ state: 'hidden' })
+
+  const replace = sandbox.hold(repeatPPTByAIText)
+  await button(page, '确认').click()
+  await progress.waitFor()
+  await page.waitForTimeout(400)
+  await page.locator('.i-lucide-x:visible').last().click()
+  await page.getByText('是否取消替换').waitFor()
+  // the platform goes on with it
+  Object.assign(presentations.rows[0]!, { status: 2, job: startJob(1002, 'ppt', () => null) })
+  await agree(page).click()
+  await expect(first.getByText('生成中')).toBeVisible()
+  replace()
+  await expect(first.getByText('生成成功')).toBeVisible({ timeout: 15000 })
+
+  await button(page, '确认').click()
+  await expect(button(page, '确认')).toHaveCount(0, { timeout: 10000 })
+  await expect(first.getByText('生成成功')).toBeVisible()
+  expect(presentations.rows[0]!.made).toBe(3)
+
+  sandbox.next(deletePPTRecord, { code: 500, message: '正在使用' })
+  await first.getByText('删除').click()
+  await agree(page).click()
+  await expect(page.getByText('删除失败：正在使用')).toBeVisible()
+  await expect(first).toBeVisible()
+
+  await card(page, '年终总结').getByText('说明').click()
+  await expect(page.getByText('请换个主题进行重新生成')).toBeVisible()
+  await page.waitForTimeout(400)
+  await page.locator('.i-lucide-x:visible').last().click()
+  await page.getByText('标题生成').waitFor({ state: 'hidden' })
+  await card(page, '生成记录（3）').getByText('说明').click()
+  await expect(page.getByText('门店七月客流')).toBeVisible()
+  await expect(page.getByText('请换个内容进行重新生成')).toBeVisible()
+})

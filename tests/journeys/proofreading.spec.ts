@@ -1,0 +1,51 @@
+import { earn } from '../../sandbox/credits'
+import { objects } from '../../sandbox/files'
+import { proofread } from '../../sandbox/proofreading'
+import { uses } from '../../sandbox/uses'
+import { verifyPremiumDocument } from '../../src/api/document'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+test('a text and a document are corrected, and what counts as corrected is what they hold', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  earn(1002, 1000, '积分充值')
+  uses.tools['TEXT_CHECK:1002'] = 0
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/textCheck/textCheck')
+  await page.getByText('祖国统一', { exact: true }).click()
+  await page.locator('uni-button', { hasText: '开始' }).click()
+  await page.locator('uni-button:visible', { hasText: '支付10积分' }).dblclick()
+  const accept = page.getByText('采用', { exact: true })
+  await accept.first().click()
+  expect(uses.paid.TEXT_CHECK).toBe(1)
+  await expect(page.getByText('共同心愿，也是民族复兴的必燃要求')).toBeVisible()
+  await accept.nth(1).click() // the whole sentence
+  await expect(page.getByText('确认修改：2个')).toBeVisible()
+  await expect(page.getByText(/共同心愿，也是民族复兴的必然要求。有了/)).toBeVisible()
+
+  uses.tools['TEXT_CHECK:1002'] = 1
+  await page.getByText('上传文件', { exact: true }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('本地文件', { exact: true }).click()
+  await (await chooser).setFiles({ name: '计划.docx', mimeType: 'application/msword', buffer: Buffer.from('docx') })
+  await page.getByText('状态: 核校成功').waitFor()
+  sandbox.next(verifyPremiumDocument, { code: 4001, message: '文档正忙' })
+  const findings = await accept.count()
+  await accept.first().click()
+  await expect(page.getByText('文档正忙')).toBeVisible()
+  await expect(page.getByText('已修改0项')).toBeVisible()
+  await expect(accept).toHaveCount(findings)
+  await loseAnswer(page, verifyPremiumDocument)
+  await accept.first().click()
+  await expect(page.getByText('网络错误')).toBeVisible()
+  await page.getByText('全部采用', { exact: true }).click()
+  await expect(page.getByText('已修改3项')).toBeVisible()
+  await page.locator('.i-lucide-download').last().click()
+  const { id } = proofread.checks.at(-1)!
+  await expect
+    .poll(() => String(objects.get(`checked/${id}.doc`)?.bytes))
+    .toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
+})

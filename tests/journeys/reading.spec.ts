@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test'
+import * as reader from '../../src/api/reader'
+import { cancelCollect, clickCollect, getCollectList } from '../../src/api/marketing'
+import { yxFullTextSearch } from '../../src/api/search'
+import { earn } from '../../sandbox/credits'
+import { readers } from '../../sandbox/reader'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+const I = '/#/pages_invoice'
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const documentUrl = (textMd5: string) => {
+  const topic = JSON.stringify({ bizid: 0, textMd5, dataType: 'WK', topUserType: 1, tyxTopicId: 1 })
+  return `${I}/informationBaseDetails/informationBaseDetails?type=3&md5Label=${textMd5}&topicItem=${encodeURIComponent(topic)}`
+}
+
+test('a search finds every kind, grows part by part, and is there again after a look at one result', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.addInitScript(() => {
+    const words = JSON.stringify(Array.from({ length: 12 }, (_, place) => `词${place}`))
+    localStorage.setItem(
+      'keywordlist',
+      localStorage.getItem('keywordlist') ?? JSON.stringify({ type: 'string', data: words }),
+    )
+  })
+  await page.goto(`${I}/searchPage/searchPage`)
+  await expect(page.getByText('词9', { exact: true })).toBeVisible()
+  await expect(page.getByText('词10')).toHaveCount(0)
+  await page.locator('.i-lucide-trash-2').click()
+  await page.getByText('词3', { exact: true }).click()
+  await page.getByText('完成', { exact: true }).click()
+  await page.locator('.i-lucide-chevron-down').click()
+  await expect(page.getByText('词11')).toBeVisible() // none is lost that was not drawn
+  await expect(page.getByText('词3', { exact: true })).toHaveCount(0)
+
+  sandbox.next(yxFullTextSearch, { http: 500 })
+  await page.locator('input').fill('合同')
+  await page.locator('input').press('Enter')
+  await page.getByText('重试', { exact: true }).click()
+  await expect(page.getByText('人脉', { exact: true })).toBeVisible()
+  const cards = page.getByText('认识TA')
+  const before = await cards.count()
+  await page.locator('.i-lucide-chevron-down').locator('visible=true').first().click()
+  await expect.poll(() => cards.count()).toBeGreaterThan(before)
+  expect(sandbox.sent(yxFullTextSearch).slice(-2)).toMatchObject([
+    { keyWord: '合同', type: 0, page: 1, limit: 5 },
+    { type: 0, page: 2, limit: 5 },
+  ])
+  const grown = await cards.count()
+  await cards.first().click()
+  await expect(page).toHaveURL(/cardDetail/)
+  await page.goBack()
+  await expect.poll(() => cards.count()).toBe(grown)
+
+  await page.getByText('服务', { exact: true }).first().click()
+  await expect(page.getByText('付费咨询', { exact: true })).toBeVisible()
+  await page.locator('input').locator('visible=true').fill('')
+  await expect(page).toHaveURL(/searchPage/)
+})
+
+test('a document that costs points is paid once, also when the answer or the file gets lost', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'newcomer')
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).click()
+  await expect(page.getByText('积分不足')).toBeVisible()
+  await page.getByText('充值积分', { exact: true }).click()
+  await expect(page).toHaveURL(/topUp/)
+  earn(1001, 500, '充值')
+  await page.goBack()
+  await loseAnswer(page, reader.downloadOrder)
+  sandbox.next(reader.getMD5ToWord, { http: 500 })
+  await page.getByText('支付30积分').dblclick()
+  await expect(page.getByText('下载失败，请重试')).toBeVisible()
+  expect(readers.payments).toEqual([{ textMd5: 'text6', amount: 30 }])
+  expect(readers.downloads[1001]).toEqual(undefined)
+
+  const asked = sandbox.sent(reader.checkDownloadBenefits).length
+  await page.goto(`${I}/aboutUsPage/aboutUsPage`)
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).locator('visible=true').click()
+  await expect.poll(() => readers.downloads[1001]?.length).toBe(1)
+  expect(readers.payments).toHaveLength(1)
+  expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(asked)
+})
+
+test('a refused comment stays in the editor; hearts and summaries say what the platform has done', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  sandbox.next(reader.yxhomeTopicContent, { http: 500 })
+  await page.goto(documentUrl('text0'))
+  await expect(page.getByText('条理清楚').first()).toBeVisible()
+  await page.getByText('写评论').click()
+  await page.locator('textarea').fill('这里有违规内容')
+  await button(page, '发表').click()
+  await expect(page.getByText('评论内容含有违规信息')).toBeVisible()
+  await expect(page.locator('textarea')).toHaveValue('这里有违规内容')
+  await page.locator('textarea').fill('写得真好')
+  await button(page, '发表').click()
+  await expect(page.getByText('写得真好').first()).toBeVisible()
+
+  const heart = page.locator('.i-lucide-heart')
+  sandbox.next(reader.homePraise, { code: 500, message: '系统繁忙' })
+  await heart.click()
+  await expect(page.getByText('系统').first()).toBeVisible()
+  await expect(page.getByText('12', { exact: true })).toBeVisible()
+
+  sandbox.next(reader.topicAiSummary, { code: 500 })
+  await page.getByText('AI', { exact: true }).click()
+  await page.getByText('AI文本摘要', { exact: true }).click()
+  await expect(page.getByText('AI文本摘要生成失败')).toBeVisible()
+  await page.getByText('重新生成').click()
+  await expect(page.getByText('本文明确了合同审查的范围')).toBeVisible({ timeout: 15000 })
+})
+
+test('what is collected starts with a full heart, whose first tap lets go of it', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(`${I}/collectCenter/collectCenter`)
+  await page.getByText('服务', { exact: true }).click()
+  const service = page.locator('.rounded-card', { hasText: '合同审查（标准版）' })
+  await service.locator('.i-solid-heart').click()
+  await expect(page.getByText('取消收藏成功')).toBeVisible()
+  expect(sandbox.sent(cancelCollect)).toMatchObject([{ bizId: '71', bizType: 'BZFW' }])
+  expect(sandbox.sent(clickCollect)).toEqual([])
+  await page.getByText('模板', { exact: true }).click()
+  await expect(page.getByText('房屋租赁合同模板')).toBeVisible()
+  expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB', page: 1 })
+})
+
+test('a refused choice about recommendations is taken back', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  sandbox.next(reader.getUserRecommendSettings, { http: 500 })
+  await page.goto(`${I}/recommendSetting/recommendSetting`)
+  await expect(page.getByText('个性化推荐', { exact: true })).toHaveCount(0)
+  await page.getByText('重试', { exact: true }).click()
+  const switches = page.locator('.wd-switch.is-checked')
+  await expect(switches).toHaveCount(3)
+  sandbox.next(reader.setUserRecommendSettings, { code: 500, message: '保存失败' })
+  await page.getByText('基于搜索记录个性化推荐').click()
+  await expect(switches).toHaveCount(3)
+  await page.getByText('基于搜索记录个性化推荐').click()
+  await expect(switches).toHaveCount(4)
+  await expect.poll(() => readers.settings[1002]).toMatchObject({ isOpen: 1, search: 1, richness: 1 })
+})

@@ -1,0 +1,134 @@
+import type { Page } from '@playwright/test'
+import { checkoutActivityAssist, userActivityHelp } from '../../src/api/finance'
+import { batchAddProductShareByCart } from '../../src/api/product'
+import { listCategory, modifyStoreInfo, queryStoreInfo } from '../../src/api/store'
+import { redPackets } from '../../sandbox/products'
+import { shops } from '../../sandbox/runtime'
+import { expect, startAs, test } from './fixture'
+import { logIn } from './prepare'
+
+const HOME = '/#/pages_potential_stores/smallpage/smallpage'
+const SETTINGS = '/#/pages_potential_stores/adminSettings/adminSettings?index=8'
+const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').click()
+
+test('an owner sees the whole shop, carries a product once and hears why another is refused', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'owner')
+  await page.goto(HOME)
+  await expect(page.getByText(/总资金¥[1-9]/)).toBeVisible()
+  await expect(page.getByText('店铺成员')).toBeVisible()
+  await expect(page.getByText('25', { exact: true })).toBeVisible()
+  await expect(button(page, '一键代理')).toHaveCount(2)
+  await button(page, '一键代理').first().dblclick()
+  await expect(page.getByText('带货成功')).toBeVisible()
+  await expect(page.getByText('带货成功')).toBeHidden()
+  sandbox.next(batchAddProductShareByCart, { code: 4018, message: '失败', data: '该商品暂不支持代理' })
+  await button(page, '一键代理').first().click()
+  await expect(page.getByText('该商品暂不支持代理')).toBeVisible()
+  expect(sandbox.sent(batchAddProductShareByCart)).toHaveLength(2)
+
+  await page.getByText('纠纷处理').click()
+  await expect(page).toHaveURL(/orderManage\?status=.+&newStatus=6/)
+})
+
+test('a member finds his work, and nothing that is the owner’s', async ({ page }) => {
+  shops.mine[1002] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await expect(page.getByText('子账号')).toBeVisible()
+  for (const text of ['店铺数据', '店铺成员', '店铺设置']) await expect(page.getByText(text)).toHaveCount(0)
+  await page.getByText('个人旗舰版').click()
+  await page.getByText('工作台', { exact: true }).dblclick()
+  const group = page.locator('.gap-3', { hasText: '任务“整理客户资料”今天到期' }).last()
+  await expect(group.getByText('2', { exact: true })).toBeVisible()
+  await group.click()
+  await page.getByText('任务“整理客户资料”今天到期').locator('visible=true').click()
+  await expect(page).toHaveURL(/taskManager\?index=2/)
+  await back(page)
+  await expect(page).toHaveURL(/msgDetail/)
+  await back(page)
+  await expect(group.getByText('2', { exact: true })).toHaveCount(0)
+  await page.getByText('工作团队').click()
+  await expect(page).toHaveURL(/workTeam\/workTeam/)
+  await back(page)
+  await expect(page).toHaveURL(/workbench/)
+  await page.getByText('店铺', { exact: true }).locator('visible=true').click()
+  await expect(page).toHaveURL(/smallpage\/smallpage/)
+})
+
+test('a shop that was shut down opens from the home tab as little as from elsewhere', async ({ page }) => {
+  shops.mine[1003]!.storeStatus = 23
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('我的小店').locator('visible=true').click()
+  await expect(page.getByText('您的店铺资格已被关停，请联系店长处理!')).toBeVisible()
+  await page.getByText('已知悉').click()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('settings that did not load are not saved; a change leaves the others as they were', async ({ page, sandbox }) => {
+  page.on('filechooser', chooser => {
+    const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path d="M0 0h300v300H0z"/></svg>'
+    chooser.setFiles({ name: 'shop.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(picture) })
+  })
+  sandbox.next(queryStoreInfo, { code: 4001, message: '系统繁忙' })
+  sandbox.next(listCategory, { code: 200 }, { http: 500 })
+  await startAs(page, 'owner')
+  await page.goto(SETTINGS)
+  for (let time = 0; time < 2; time++) {
+    await expect(page.getByText('小店名称')).toHaveCount(0)
+    await button(page, '重试').click()
+  }
+  await page.getByText('小店名称').click()
+  const name = page.locator('input').locator('visible=true')
+  await name.fill('青禾')
+  await button(page, '取消').click()
+
+  await page.getByText('店铺头像').click()
+  await page.getByText('从相册选择').click()
+  await button(page, '完成').click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+
+  await page.getByText('行业分类').click()
+  await page.getByText('财税', { exact: true }).click()
+  sandbox.next(modifyStoreInfo, { code: 4002, message: '行业不符' })
+  await button(page, '修改').click()
+  await expect(page.getByText('行业不符')).toBeVisible()
+  await button(page, '修改').click()
+  await expect(page.getByText('法律 财税 更多...')).toBeVisible()
+
+  await page.getByText('争议解决机制').click()
+  await button(page, '修改').click() // nothing has changed
+  await expect(button(page, '修改')).toHaveCount(0)
+  const headImg = expect.stringMatching(/^http.+jpe?g$/)
+  const rest = { name: '知衡法律服务', disputeType: 0, headImg }
+  expect(sandbox.sent(modifyStoreInfo)).toEqual([
+    { ...rest, categoryIds: [11] },
+    ...Array.from({ length: 2 }, () => ({ ...rest, categoryIds: [11, 14] })),
+  ])
+})
+
+test('a friend helps once: after minutes of looking it is still a success, and one red packet', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install()
+  await startAs(page)
+  await page.goto('/#/pages_potential_stores/redPacket/redPacket?code=YD1003')
+  await button(page, '立即邀请').click()
+  await logIn(page, 'buyer')
+  await expect(page.getByText('好友周慕云邀你帮TA助力')).toBeVisible()
+  await button(page, '帮TA助力').dblclick()
+  await expect(page.getByText('助力成功')).toBeVisible()
+  const asked = sandbox.sent(userActivityHelp).length
+  for (let minute = 0; minute < 2; minute++) await page.clock.runFor(60000)
+  await expect.poll(() => sandbox.sent(userActivityHelp).length).toBeGreaterThan(asked)
+  await expect(page.getByText('助力成功')).toBeVisible()
+  expect(sandbox.sent(checkoutActivityAssist)).toHaveLength(1)
+  expect(redPackets.of[1002]!.filter(({ name }) => name === '好友助力红包')).toHaveLength(1)
+  await page.reload()
+  await expect(page.getByText('您已为TA助力过')).toBeVisible()
+})

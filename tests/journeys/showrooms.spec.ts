@@ -1,0 +1,44 @@
+import { pageStoreUniverse, privilege, universeEnable } from '../../src/api/showroom'
+import { expect, startAs, test } from './fixture'
+
+test('a showroom is mounted once it is switched on; a search without a hit can be changed', async ({
+  page,
+  sandbox,
+}) => {
+  const card = (name: string) => page.locator('uni-view.shadow-card', { hasText: name })
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/Custom/Custom')
+  await expect(card('合同样本陈列馆')).toHaveCount(1)
+
+  // mounted, and not open yet
+  sandbox.next(universeEnable, { code: 500, message: '系统繁忙' })
+  await card('合同样本陈列馆').getByText('上架', { exact: true }).click()
+  await expect(page.getByText('小宇宙未能开启：系统繁忙')).toBeVisible()
+  await expect(page.getByText('挂载成功')).toHaveCount(0)
+  await card('合同样本陈列馆').getByText('重试开启').click()
+  await expect(page.getByText('挂载成功')).toBeVisible()
+  await expect(page.getByText('重试开启')).toHaveCount(0)
+  await expect(page.getByText('上架', { exact: true })).toHaveCount(1) // of the third showroom
+
+  await card('合同样本陈列馆').first().getByText('下架', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('下架成功')).toBeVisible()
+  await expect(page.getByText('上架', { exact: true })).toHaveCount(2)
+
+  const mine = card('线上调解室')
+  await mine.getByText('关闭', { exact: true }).click()
+  await mine.getByText('共享', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('共享成功')).toBeVisible()
+  expect(sandbox.sent(privilege)).toEqual([{ universeId: '3102' }])
+
+  for (const [text, found] of [
+    ['没有这个', 0],
+    ['调解', 1],
+  ] as const) {
+    await page.locator('input').fill(text)
+    await page.locator('input').press('Enter')
+    await expect(mine).toHaveCount(found)
+  }
+  expect(sandbox.sent(pageStoreUniverse).at(-1)).toMatchObject({ name: '调解', type: 0 })
+})

@@ -1,0 +1,161 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import {
+  addTask,
+  calendarTaskList,
+  editTask,
+  getPerformanceListByTaskId,
+  taskApproval,
+  updateWorkTaskSchedule,
+  userTaskListByDate,
+  workbenchTaskInfo,
+} from '../../src/api/workbench'
+import { tasks } from '../../sandbox/tasks'
+import { expect, startAs, test } from './fixture'
+import { become } from './friend'
+
+const MANAGER = '/#/pages_potential_stores/taskManager/taskManager'
+const button = (page: Page, text: string) =>
+  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
+const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true').last()
+const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+const sheet = (page: Page) => page.locator('.wd-popup').locator('visible=true')
+async function confirm(page: Page, words: string) {
+  await sheet(page).locator('uni-button', { hasText: words }).click()
+  await expect(sheet(page)).toHaveCount(0)
+}
+const tick = (page: Page, name: string) =>
+  sheet(page).locator('.min-h-11', { hasText: name }).locator('.i-lucide-circle').click()
+
+test('a task is published, divided, done and approved twice', async ({ page, sandbox }) => {
+  test.slow()
+  await startAs(page, 'owner')
+  await page.goto(MANAGER)
+  await page.locator('.i-lucide-plus').locator('visible=true').click()
+  await page.locator('textarea').first().fill('季度总结')
+  await text(page, '负责人').click()
+  await text(page, '诉讼部(7)').click()
+  await tick(page, '陈嘉树')
+  await confirm(page, '完成')
+  await text(page, '参与人').click()
+  await text(page, '非诉讼部(1)').click()
+  await tick(page, '林晚晴')
+  await text(page, '全部').click()
+  await text(page, '赵清越').click()
+  await confirm(page, '完成')
+  await text(page, '绩效').click()
+  await sheet(page).locator('input').fill('20')
+  await confirm(page, '确定')
+  await button(page, '确定添加').dblclick()
+  await expect(text(page, '1.季度总结')).toBeVisible()
+  expect(sandbox.sent(addTask)).toMatchObject([{ userId: 1301, joinUserIdList: [1302, 1304], performance: '20' }])
+  const { id } = tasks.entries[0]!
+
+  // whoever carries it out gives a part of it away; points that were only typed are not taken over
+  await become(page, 'leader')
+  await page.goto(`/#/pages_potential_stores/taskDetails/taskDetails?id=${id}`)
+  await button(page, '添加子任务').click()
+  await page.locator('textarea').first().fill('收集数据')
+  await text(page, '绩效').click()
+  await sheet(page).locator('input').fill('21')
+  await page.waitForTimeout(200) // a field tells what is typed ten times a second
+  await button(page, '确定').click()
+  await expect(text(page, '所有任务绩效点数和不能大于父级任务绩效点数')).toBeVisible()
+  await sheet(page).locator('input').fill('15')
+  await page.waitForTimeout(200)
+  await confirm(page, '确定')
+  await text(page, '绩效').click()
+  await sheet(page).locator('input').fill('1')
+  await sheet(page).locator('.i-lucide-x').click()
+  await button(page, '确定添加').click()
+  await expect(text(page, '1.收集数据')).toBeVisible()
+  expect(tasks.entries[0]).toMatchObject({ pid: id, performance: 15 })
+
+  // done below, it counts above; without parts the task has an amount of its own
+  await text(page, '1.收集数据').click()
+  await text(page, '任务状态').click()
+  await text(page, '已完成').click()
+  await expect(text(page, '更新成功')).toBeVisible()
+  await back(page)
+  await expect(text(page, '已完成')).toBeVisible()
+  await page.locator('.i-lucide-trash-2').locator('visible=true').click()
+  await text(page, '立即删除').click()
+  await expect(text(page, '暂无子任务')).toBeVisible()
+  await text(page, '请输入完成量').click()
+  await sheet(page).locator('input').fill('100')
+  await page.waitForTimeout(200)
+  sandbox.next(updateWorkTaskSchedule, { code: 4001, message: '系统繁忙' })
+  await confirm(page, '确定')
+  await expect(text(page, '请输入完成量')).toBeVisible() // what was refused is not recorded
+  await text(page, '请输入完成量').click()
+  await sheet(page).locator('input').fill('100')
+  await page.waitForTimeout(200)
+  await confirm(page, '确定')
+  await expect(page.getByText('100%').locator('visible=true')).toHaveCount(2)
+  tasks.entries[0]!.status = 2
+
+  await become(page, 'owner')
+  await page.goto(MANAGER)
+  await text(page, '1.季度总结').click()
+  await button(page, '立即核定').click()
+  const plus = (name: string) =>
+    sheet(page).locator('.min-h-12', { hasText: name }).locator('.wd-input-number__action').last()
+  await plus('陈嘉树').click({ clickCount: 3 })
+  await plus('林晚晴').click()
+  await confirm(page, '立即核定')
+  await expect(button(page, '重新核定')).toBeVisible()
+  const points = (userId: number, performancePoints: number) => ({ userId, performancePoints })
+  sandbox.next(getPerformanceListByTaskId, { code: 4001, message: '绩效加载失败' })
+  await button(page, '重新核定').click()
+  await expect(text(page, '绩效加载失败')).toBeVisible()
+  await expect(sheet(page)).toHaveCount(0)
+  await button(page, '重新核定').click()
+  await plus('林晚晴').click()
+  await confirm(page, '立即核定')
+  expect(sandbox.sent(taskApproval)).toEqual([
+    { taskId: id, isUpdate: 0, userPerformanceList: [points(1301, 3), points(1302, 1), points(1304, 0)] },
+    { taskId: id, isUpdate: 1, userPerformanceList: [points(1301, 3), points(1302, 2), points(1304, 0)] },
+  ])
+
+  await page.goto('/#/pages_potential_stores/performance/performance')
+  const row = page.locator('.rounded-card', { hasText: '林晚晴' }).locator('visible=true')
+  await expect(row).toContainText('实得点数8')
+  await row.click()
+  await expect(text(page, '核定点数：2')).toBeVisible()
+})
+
+test('a task that did not load is not saved, and keeps all else once it is', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  sandbox.next(workbenchTaskInfo, { code: 4001, message: '系统繁忙' })
+  await page.goto('/#/pages_potential_stores/addTask/addTask?id=7001')
+  await expect(text(page, '加载失败')).toBeVisible()
+  await expect(button(page, '确定修改')).toHaveCount(0)
+  await button(page, '重试').click()
+  await page.locator('textarea').first().fill('整理全部客户资料')
+  await page.waitForTimeout(200)
+  await button(page, '确定修改').click()
+  await expect.poll(() => sandbox.sent(editTask)).toHaveLength(1)
+  expect(sandbox.sent(editTask)).toMatchObject([
+    { taskTitle: '整理全部客户资料', userId: 1301, joinUserIdList: [1302, 1305], performance: 30, status: 1 },
+  ])
+  expect(tasks.entries.find(({ id }) => id === 7001)!.remark).toContain('按合同类型归档')
+})
+
+test('the calendar asks for the day that one taps, and for the month that shows', async ({ page, sandbox }) => {
+  const month = dayjs().format('YYYY-MM')
+  const middle = dayjs().add(1, 'month').format('YYYY-MM-15')
+  const asked = () =>
+    [userTaskListByDate, calendarTaskList].map(call => sandbox.sent<{ date: string }>(call).at(-1)?.date)
+  await startAs(page, 'owner')
+  await page.goto(MANAGER)
+  await page.locator('.i-lucide-calendar-days').first().click()
+  for (const day of [`${month}-11`, `${month}-12`]) {
+    await page.locator(`[data-day="${day}"]`).click()
+    await expect.poll(asked).toEqual([day, dayjs().format('YYYY-MM-DD')])
+  }
+  await page.locator('.i-lucide-chevron-right').locator('visible=true').first().click()
+  await expect.poll(asked).toEqual([`${month}-12`, middle])
+  await page.locator('.i-lucide-layout-grid').click()
+  await expect(page.locator(`[data-day="${middle}"] .bg-brand`)).toBeVisible()
+  expect(asked()[0]).toBe(middle)
+})

@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test'
+import { balanceOf, earn } from '../../sandbox/credits'
+import { generateArticle } from '../../src/pages_AIThesis/api/thesis'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+
+const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
+
+test('a thesis is ordered: refused, stopped, lost and accepted, and each time the points are right', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  earn(1002, 1000, '积分充值')
+  const points = balanceOf(1002)
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIThesis/home/home')
+  await page.locator('input:visible').fill('综述')
+  await page.keyboard.press('Enter')
+  await page.getByText('文献综述').first().click()
+  await page.locator('textarea:visible').fill('城市更新中的社区参与')
+  await page.waitForTimeout(400) // the window rises
+  const slider = (await page.locator('uni-slider:visible').boundingBox())!
+  await page.touchscreen.tap(slider.x + slider.width * 0.3, slider.y + slider.height / 2)
+  const length = page.getByText(/^[1-9]\d*\/50000$/)
+  const cost = Number((await length.textContent())!.split('/')[0]) / 100
+
+  sandbox.next(generateArticle, { code: 4001, message: '题目含有敏感词' })
+  await button(page, '一键生成').click()
+  await expect(page.getByText('题目含有敏感词')).toBeVisible()
+  await expect(page.locator('textarea:visible')).toHaveValue('城市更新中的社区参与')
+
+  await loseAnswer(page, generateArticle)
+  await button(page, '一键生成').click()
+  await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible()
+  await expect(page.getByText(`现有积分：${points - cost}`)).toBeVisible()
+
+  const release = sandbox.hold(generateArticle, { code: 500 })
+  await button(page, '一键生成').click()
+  await page.locator('.i-lucide-x:visible').last().click()
+  await page.getByText('文本内容正在生成中，是否取消生成').waitFor()
+  await page.getByText('确认', { exact: true }).locator('visible=true').last().click()
+  await expect(page.locator('textarea:visible')).toHaveCount(0)
+  release()
+
+  await page.getByText('文献综述').first().click()
+  await page.locator('textarea:visible').fill('老旧小区加装电梯')
+  await page.waitForTimeout(400)
+  await page.touchscreen.tap(slider.x + slider.width * 0.3, slider.y + slider.height / 2)
+  await button(page, '一键生成').dblclick()
+  await page.getByText('老旧小区加装电梯').waitFor()
+  expect(sandbox.sent(generateArticle)).toHaveLength(4)
+  expect(balanceOf(1002)).toBe(points - 2 * cost)
+
+  await page.getByText('刷新', { exact: true }).click()
+  await page.getByText('刷新', { exact: true }).click()
+  await expect(page.getByText('生成中')).toHaveCount(0)
+})

@@ -1,0 +1,45 @@
+import { describe, expect, it } from 'vitest'
+import { caseFacts, unanswered } from '@/pages_AIAid/evaluate/caseFacts'
+import { answerPoster } from '@/pages_AIAid/photoAnswer/answerPoster'
+
+describe('the facts of a case', () => {
+  const single = { question: '', formFillType: '单选', answer: ['有', '不存在上述情形'], spell: '合同：' }
+  const several = { question: '', formFillType: '多选', answer: ['流水', '考勤', '不存在以上情况'], spell: '证据：' }
+  const mapped = {
+    question: '',
+    formFillType: '单选',
+    answer: ['甲', '乙'],
+    spell: '{"甲":"甲方违约"}',
+    spellType: '2',
+  }
+  it.each([
+    ['the first option stands where nobody chose', single, {}, '合同：有'],
+    ['none of these says nothing', single, { chosen: '不存在上述情形' }, ''],
+    ['options are counted as the question lists them', several, { ticked: ['考勤', '流水'] }, '证据：1.流水,2.考勤'],
+    ['none of these outweighs what else is ticked', several, { ticked: ['流水', '不存在以上情况'] }, ''],
+    ['nothing ticked leaves what stands before', several, {}, '证据：'],
+    ['an option has a sentence of its own', mapped, {}, '甲方违约'],
+    ['an option without one says nothing', mapped, { chosen: '乙' }, ''],
+    ['a missing text before the answer is none', { ...single, spell: null }, {}, '有'],
+  ])('%s', (_, question, said, fact) => {
+    expect(caseFacts([{ ...unanswered(question), ...said }])).toBe(fact)
+  })
+  it('has a line for each, also for an empty text', () => {
+    const text = { question: '', formFillType: '输入框', answer: null }
+    const none = { ...unanswered(single), chosen: '不存在上述情形' }
+    expect(caseFacts([unanswered(single), none, unanswered(text), { ...unanswered(text), typed: '1%' }])).toBe(
+      '合同：有\n\n1%',
+    )
+  })
+})
+
+it('an answer is drawn whole: paragraphs, pictures in their place, lines that fit', async () => {
+  const { height, texts, pictures } = await answerPoster(
+    `<p>一</p><img alt="x" src='/a.png'/><p>${'长'.repeat(60)}</p>`,
+    () => Promise.resolve({ width: 100, height: 50 }),
+  )
+  expect(texts.map(({ text }) => text.length)).toEqual([1, 22, 22, 16])
+  expect(pictures).toMatchObject([{ src: '/a.png', width: 343, height: 171.5 }])
+  expect(texts[1]!.y).toBeGreaterThan(pictures[0]!.y + 171)
+  expect(height).toBeGreaterThan(texts.at(-1)!.y + 20)
+})

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { memberPrice, plansOf } from '@/components/Membership/plans'
+import { shortTotal } from '@/pages_adhibition/AIBriefcase/components/navigation/figures'
+import { kindsText, toggleKind } from '@/pages_adhibition/articleDrafting/kinds'
+import { isComplete, sentValues } from '@/pages_adhibition/resolutionPaper/values'
+
+test.each([
+  [0, '0'],
+  [10000, '10000'],
+  [10001, '1.0w'],
+  [14500, '1.5w'],
+  [12500, '1.3w'],
+  [100000000, '10000.0w'],
+  [150000000, '1.5亿'],
+])('%d reads %s', (total, text) => expect(shortTotal(total)).toBe(text))
+
+test.each([
+  ['a single kind takes the place of all', [0], 4, '4'],
+  ['all takes the place of the others', [1, 5], 0, ''],
+  ['kinds go out in their order', [5], 1, '1,5'],
+  ['the last one can be taken out', [5], 5, ''],
+])('what a text draws on: %s', (_, chosen, tap, sent) => expect(kindsText(toggleKind(chosen, tap))).toBe(sent))
+
+test('an empty text goes out empty, an empty date as today, an empty field with a default as that', () => {
+  const field = { id: 1, title: '', isRequired: 0 as const }
+  const fields = [
+    { ...field, paramName: 'remark', inputType: 4 as const },
+    { ...field, paramName: 'to', inputType: 5 as const },
+    { ...field, paramName: 'sign', inputType: 1 as const, defaultValue: '办公室' },
+    { ...field, paramName: 'from', inputType: 5 as const, isRequired: 1 as const },
+  ]
+  expect(isComplete(fields, { remark: '' })).toBe(false)
+  expect(isComplete(fields, { from: 1 })).toBe(true)
+  expect(sentValues(fields, { remark: '', from: 1767196800000 })).toEqual({
+    remark: '',
+    to: expect.any(Number),
+    sign: '办公室',
+    from: '1767196800000',
+  })
+})
+
+test('postage is added once, to the price of the plan that is sold', () => {
+  const [month, quarter] = plansOf([{ id: 1, name: '', price: 25.1, productCode: 'x.vip.month1' }])
+  expect([memberPrice(month!, false), memberPrice(month!, true), quarter!.id]).toEqual([25.1, 35.1, undefined])
+})

@@ -1,0 +1,106 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import type { CommissionEntry } from '@/api/invitation'
+import { useFilter } from '@/components/FilterPanel/useFilter'
+import {
+  commissionAmount,
+  commissionLines,
+  refundNote,
+  type CommissionPlace,
+} from '@/components/marketing/commissionLines'
+import {
+  ledgerBody,
+  openedLedger,
+  wholeLedger,
+  type LedgerConditions,
+  type LedgerRoute,
+} from '@/pages_draw/accumulatedCommission/ledgerQuery'
+import { briefTitle, servicePicture } from '@/pages_draw/components/promotedService'
+import { allSales, openedSales, salesBody, type SalesRoute } from '@/pages_draw/performance/salesQuery'
+import { breakText } from '@/utils/drawPoster'
+
+const today = dayjs().format('YYYY-MM-DD')
+const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }
+
+test('a ledger asks for what its address and its filter say', () => {
+  const table: [route: LedgerRoute, change: Partial<LedgerConditions>, body: object, marked: boolean][] = [
+    [{}, {}, { new: false, standing: '', timeSort: 0, commissionStatus: null, orderType: null, startTime: '' }, false],
+    [{ status: '0', new: 2 }, {}, { commissionStatus: 0, new: true }, false],
+    [{ status: '-1', new: '1' }, {}, { commissionStatus: null, new: false }, false],
+    [{ status: '', today: 'true', all: 'true' }, {}, { commissionStatus: null, ...isToday, all: true }, false],
+    [{ standing: '2' }, {}, { standing: '' }, false],
+    [{ standing: '2', team: 'true', userId: 7 }, {}, { standing: 2, userId: 7 }, false],
+    [{ isSettleAccounts: 'true' }, { status: 1 }, { commissionStatus: 1, settleAccounts: true }, true],
+    [{}, { orderType: 0, timeSort: '' }, { orderType: 0, timeSort: '' }, false],
+    [{}, { days: { from: '2026-3-5', to: '' } }, { startTime: '2026-03-05 00:00:00', endTime: '' }, true],
+  ]
+  for (const [route, change, body, marked] of table) {
+    const opened = () => openedLedger(route)
+    const filter = useFilter(opened, wholeLedger, ['timeSort', 'orderType'], opened)
+    Object.assign(filter.values.value, change)
+    expect(ledgerBody(route, filter.take(), ''), JSON.stringify(route)).toMatchObject(body)
+    expect(filter.active.value, JSON.stringify([route, change])).toBe(marked)
+    filter.reset()
+    expect([filter.active.value, filter.values.value]).toEqual([false, wholeLedger()])
+  }
+  expect(ledgerBody({}, wholeLedger(), undefined)).not.toHaveProperty('productType')
+})
+
+test('sales are searched by who recommends them, those of the company by the buyer', () => {
+  const sales = (route: SalesRoute, company: boolean) =>
+    salesBody(route, { ...openedSales(route), number: '8026' }, { orderNo: '', productType: '', company })
+  expect(sales({ new: '1', today: 'true' }, false)).toMatchObject({ number: '8026', new: true, ...isToday })
+  expect(sales({ new: '2' }, true)).toMatchObject({ name: '8026', new: false, memberlevel: [] })
+  expect(sales({}, true)).not.toHaveProperty('orderType')
+  expect(allSales().timeSort).toBe(0)
+})
+
+test('a commission names the people that belong to its place', () => {
+  const entry: CommissionEntry = {
+    payNumber: 'B',
+    receiptorId: 1,
+    receiptorNumber: 'R',
+    incomeRelation: '直推',
+    parentId: '2',
+    parentNumber: 'P',
+    teamId: 3,
+    teamNumber: 'T',
+    commission: -5,
+    actualAmount: 0,
+    refund: 1,
+  }
+  const shown = (place: CommissionPlace, change: CommissionEntry = {}) =>
+    commissionLines({ ...entry, ...change }, place)
+      .flat()
+      .filter(({ label }) => !/售价|比例/.test(label))
+      .map(({ label, value }) => label.slice(0, 1) + value)
+      .join(' ')
+  const places: [CommissionPlace, people: string, amount: string, refund: string][] = [
+    ['own', '下B 推P 团T', '-5元', '退单(0元)'],
+    ['team', '下B 直推 收R 团T', '-5元', '退单(0元)'],
+    ['sale', '下B 直推 推R', '+0元', ''],
+    ['wallet', '下B 收R 团P', '-5元', '退单'],
+    ['paid', '下B 直推 收R 团P', '-5元', ''],
+    ['withdrawal', '', '-5元', '退单'],
+  ]
+  for (const [place, people, amount, refund] of places) {
+    expect(shown(place), place).toBe(people)
+    expect([commissionAmount(entry, place), refundNote(entry, place)], place).toEqual([amount, refund])
+  }
+  expect(shown('own', { teamId: 2 })).toBe('下B 推P')
+  expect(shown('wallet', { parentId: '1' })).toBe('下B 收R')
+  expect(commissionAmount({ commission: 0 }, 'wallet')).toBe('')
+  expect(commissionAmount({ commission: 0 }, 'paid')).toBe('+0元')
+})
+
+test('a promoted service has a picture, a title and a poster that holds it', () => {
+  expect(servicePicture('https://a.b/c.png')).toBe('https://a.b/c.png')
+  expect(servicePicture('goods/c.png')).toMatch(/.\/goods\/c\.png$/)
+  expect(servicePicture('')).toMatch(/yx_service\.png$/)
+  expect(briefTitle('<p>劳动合同（2026版）, Word【新】</p><p>更多</p>')).toBe('劳动合同（版）【新】')
+  expect(briefTitle('<p>Word 2026</p>')).toBe('')
+  const width = (text: string) => text.length
+  expect(breakText('一二三四', 4, width)).toEqual(['一二三四'])
+  expect(breakText('一二三四五六七八', 4, width)).toEqual(['一二三四', '五六七八'])
+  expect(breakText('一二三四五六七八九', 4, width)).toEqual(['一二三四', '五六七…'])
+})

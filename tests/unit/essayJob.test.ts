@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { aiAnswerMulti, type AiAnswerOrderItem } from '@/pages_adhibition/api/essay'
+import { useEssayJob } from '@/pages_adhibition/useEssayJob'
+import { signOutLocally } from '@/services/session'
+import { useStore } from '@/store'
+import { phone } from './uni'
+
+const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
+const set = { id: 41, areaCode: 10 }
+const items: AiAnswerOrderItem[] = [5, 6].map(qid => ({ areaCode: 10, qid, materialIds: [1] }))
+const accepted = { code: 200, data: items.map(({ qid }) => ({ questionId: qid, answerId: Number(qid) * 10 })) }
+const answered = { id: 50, questionId: 5, answers: '{}', status: 1 }
+const RUNNING = { code: 2002, data: null }
+
+/** What the platform says, by the last part of the address; the last answer of a list stays. No answer: the request is lost. */
+let says: Record<string, (object | undefined)[]>
+const asked = (name: string) => phone.sent.filter(({ url }) => url.endsWith(name))
+const begin = () => order(set, [5, 6], () => aiAnswerMulti(items, { showToast: true }))
+
+function signIn(userId: number) {
+  phone.storage.set('token', `token${userId}`)
+  phone.storage.set('userinfo', JSON.stringify({ userId }))
+  useStore().setUserInfo({ userId })
+}
+beforeEach(() => {
+  vi.useFakeTimers()
+  signIn(1)
+  says = { aiAnswerMulti: [accepted], queryAiAnswerMulti: [RUNNING], stopAiAnswer: [{ code: 200 }] }
+  phone.answer = ({ url }) => {
+    const list = says[url.split('/').pop()!]
+    if (!list) return { data: { code: 200, data: 3 } }
+    const data = list.length > 1 ? list.shift() : list[0]
+    return data ? { data } : { errMsg: 'request:fail' }
+  }
+})
+afterEach(async () => {
+  signOutLocally()
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+})
+
+test.each([
+  ['refused for one question', [{ code: 4001, message: '不足', data: [{ qid: 6 }] }], [], [{ qid: 6 }], '不足'],
+  ['without an answer', [undefined], [], [], '网络异常，请先查看答案记录'],
+  ['without an answer’s id', [{ code: 200, data: null }], [], [], '网络异常，请先查看答案记录'],
+  [
+    'with one answer, after a lost question',
+    [accepted],
+    [RUNNING, undefined, { code: 200, data: [{ id: 60, questionId: 6, status: 0 }, answered] }],
+    [{ qid: 5, result: answered }, { qid: 6 }],
+  ],
+  ['in a failure', [accepted], [{ code: 500, message: '系统错误', data: null }], [{ qid: 5 }, { qid: 6 }]],
+  ['stopped elsewhere', [accepted], [{ code: 2001, data: null }], []],
+])('an order ends %s', async (_, orders, answers, end, toast?: string) => {
+  says = { ...says, aiAnswerMulti: orders, queryAiAnswerMulti: answers }
+  begin()
+  await expect(begin()).rejects.toThrow('请等上一个AI专业作答完成')
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(outcomes.value).toEqual(end)
+  expect(job.value).toBeUndefined()
+  expect(phone.storage.has('queryAiAnswer')).toBe(false)
+  expect(phone.toasts).toEqual(toast ? [toast] : [])
+  expect(asked('/aiAnswerMulti')).toHaveLength(1)
+})
+
+test('a refused stop changes nothing; the last stop ends the job', async () => {
+  says.stopAiAnswer = [{ code: 500, message: '系统错误' }, { code: 200 }]
+  begin()
+  await vi.advanceTimersByTimeAsync(3000)
+  await expect(stop(5)).rejects.toMatchObject({ code: 500 })
+  expect(job.value!.items).toHaveLength(2)
+  await stop(5)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(asked('/queryAiAnswerMulti').map(({ data }) => data)).toEqual([{ ids: '50,60' }, { ids: '60' }])
+  await stop(6)
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(job.value).toBeUndefined()
+  expect(asked('/queryAiAnswerMulti')).toHaveLength(2)
+})
+
+test('after a restart the job goes on for its user, with its clock', async () => {
+  const stored = { userId: 1, ...set, start: Date.now() - 250_000, items: [{ qid: 5, answerId: 50 }] }
+  phone.storage.set('queryAiAnswer', JSON.stringify({ ...stored, userId: 2 }))
+  resume()
+  expect(job.value).toBeUndefined()
+  expect(phone.storage.has('queryAiAnswer')).toBe(false)
+
+  phone.storage.set('queryAiAnswer', JSON.stringify(stored))
+  resume()
+  expect(elapsed.value).toBe('4分10秒')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(asked('/queryAiAnswerMulti')).toHaveLength(1)
+
+  signOutLocally()
+  signIn(2)
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(asked('/queryAiAnswerMulti')).toHaveLength(1)
+  expect(job.value).toBeUndefined()
+})

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { addressOf, deliveryProblem } from '@/pages_adhibition/buyEssayDetail/bookDelivery'
+
+const nobody = { mail: '', name: '', phone: '', address: '' }
+const reader = { mail: 'shen', name: '沈青禾', phone: '12812346021', address: '文三路188号' }
+
+test.each([
+  ['mail', nobody, '请填写电子邮箱'],
+  ['mail', reader, '请输入有效的邮箱地址'],
+  ['mail', { ...nobody, mail: '沈青禾@example.com' }, '请输入有效的邮箱地址'],
+  ['mail', { ...nobody, mail: 'shen@example.com' }, ''],
+  ['paper', { ...reader, address: ' ' }, '请填写收件地址'],
+  ['paper', reader, '请输入有效的手机号码'],
+  ['paper', { ...reader, phone: '13812346021' }, ''],
+] as const)('books by %s: what is missing', (edition, receiver, problem) =>
+  expect(deliveryProblem(edition, receiver)).toBe(problem),
+)
+
+test('only what the edition needs is sent', () =>
+  expect(JSON.parse(addressOf('paper', reader))).toEqual({
+    name: '沈青禾',
+    phone: '12812346021',
+    address: '文三路188号',
+  }))

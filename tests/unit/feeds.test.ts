@@ -1,0 +1,111 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ref } from 'vue'
+import { placeIn } from '@/components/works/feedPlace'
+import { useSource, type VideoListQuery } from '@/pages_first_one/videoList/useSource'
+import { fromOriginal, fromPainting, type FeedWork } from '@/services/feedWork'
+import { useBatches } from '@/services/useBatches'
+import { announceFollow, useWorkActions } from '@/services/useWorkActions'
+import { userOf } from '../../sandbox/accounts'
+import { find, keyOf } from '../../sandbox/answers'
+import '../../sandbox/userPages'
+import { reset } from '../../sandbox/world'
+import { phone } from './uni'
+
+const works = (ids: string) => [...ids].map(id => ({ id }))
+
+test.each([
+  ['abc', 1, 'xabc', 2], // one more above
+  ['abc', 1, 'ac', 1], // the next takes its place
+  ['abc', 2, 'ab', 1], // the last has gone
+  ['abc', 2, 'xyz', 0],
+  ['', 0, 'abc', 0],
+  ['abc', 2, '', 0],
+])('of %s one looks at number %i; of %s it is number %i', (before, current, now, place) =>
+  expect(placeIn(works(now), works(before), current)).toBe(place),
+)
+
+test('batches: one on screen, one in reserve, each work once, two empty answers end it', async () => {
+  const answers = ['a', 'bc', 'cd', 'ef', '', '', 'x']
+  let asked = 0
+  const { rows, state, reload, more } = useBatches({
+    fetch: async () => ({ code: 200, message: '', data: works(answers[asked++] ?? '') }),
+    key: ({ id }) => id,
+  })
+  const seen = () => [rows.value.map(({ id }) => id).join(''), asked, state.value]
+  await reload()
+  expect(seen()).toEqual(['abc', 3, 'ready']) // one work is too few
+  await Promise.all([more(), more()])
+  expect(seen()).toEqual(['abcdef', 6, 'ended'])
+  await more()
+  expect(asked).toBe(6)
+})
+
+test('a batch that fails is asked for again', async () => {
+  let tries = 0
+  const { rows, state, reload, more } = useBatches({
+    fetch: async () => ({ code: tries++ ? 200 : 500, message: '', data: works('ab') }),
+    key: ({ id }) => id,
+    ahead: false,
+  })
+  await reload()
+  expect([rows.value.length, state.value]).toEqual([0, 'failed'])
+  await more()
+  expect([rows.value.length, state.value]).toEqual([2, 'ready'])
+})
+
+const painting = (more: object) =>
+  fromPainting({ id: 1, userId: 5, img: '/1.png,/2.png,', upvote: 3, giveLike: 1, topic: '#山 #水 ', ...more } as never)
+
+test('works of both services in one shape', () => {
+  expect(painting({ giveLike: 0, follow: null })).toMatchObject({
+    pictures: ['/1.png', '/2.png'],
+    topics: ['山', '水'],
+    isPraise: true,
+    isAttention: false,
+    praiseNum: 3,
+  })
+  const original = { id: 1, fileType: 3, fileUrl: '/1.mp4', img: '/1.png', label: '#a##b#', tsmProductId: 0 }
+  expect(fromOriginal(original as never)).toMatchObject({ pictures: [], video: '/1.mp4', topics: ['a', 'b'] })
+  expect(fromOriginal(original as never)).not.toHaveProperty('product')
+})
+
+test('a like shows at once and goes back when it is refused; a second tap waits; following marks all works of the author', async () => {
+  phone.storage.set('token', 'buyer')
+  const works = ref<FeedWork[]>([painting({}), painting({ id: 2 })])
+  const { like } = useWorkActions('painting', works)
+  const marks = () => works.value.map(({ isPraise, praiseNum, isAttention }) => [isPraise, praiseNum, isAttention])
+  phone.answer = () => ({ data: { code: 4001, data: null, message: '作品已删除' } })
+  const tapped = [like(works.value[0]!), like(works.value[0]!)]
+  expect(marks()[0]).toEqual([true, 4, false])
+  expect(await Promise.all(tapped)).toEqual([false, false])
+  expect([marks()[0], phone.sent.length, phone.toasts]).toEqual([[false, 3, false], 1, ['作品已删除']])
+  announceFollow('painting', '5', true)
+  announceFollow('discover', '5', false)
+  expect(marks().map(([, , followed]) => followed)).toEqual([true, true])
+})
+
+beforeEach(() => {
+  reset()
+  phone.answer = ({ method, url, data }) => ({
+    data: {
+      code: 200,
+      data: find(keyOf(method, url)).entry?.give(data as never, { user: userOf(1002)!, token: '', origin: '' }) ?? null,
+    },
+  })
+})
+test.each<[VideoListQuery, (string | number)[]]>([
+  [{ id: '707', page: '2', firstLevelTab: '1', secondLevelTab: '1' }, [705, 706, 707, 708, 709]],
+  [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // it has moved
+  [{ id: 707, isManageWorks: 'false' }, [707]],
+  [{ id: 709, page: 1, isUser: 'true' }, [708, 709, 710]],
+  [{ userId: 1103 }, [705, 764, 770, 776, 782]],
+])('the works of %j', async (query, ids) => {
+  phone.storage.set('token', 'buyer')
+  const { rows, reload, more } = useSource(query)
+  await reload()
+  expect(rows.value.map(({ id }) => id)).toEqual(ids)
+  if (ids.length > 4) {
+    await more()
+    expect(rows.value).toHaveLength(new Set(rows.value.map(({ id }) => id)).size)
+  }
+})

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { spanBounds, spanLabel } from '@/components/DateRange/dateSpan'
+import { inFours } from '@/pages_potential_stores/bankCard/inFours'
+import { withdrawalProblem, type Withdrawal } from '@/pages_potential_stores/components/withdrawal'
+import { accountProblem } from '@/utils/payoutAccount'
+
+const account = { id: 1 }
+test.each<[what: string, given: Partial<Withdrawal>, problem: string]>([
+  ['all of it', { amount: '500' }, ''],
+  ['a leading point', { amount: '.5', minimum: 0 }, ''],
+  ['below the minimum', { amount: '9.99' }, '提现金额不能小于10元'],
+  ['nothing', { amount: '' }, '提现金额不能小于10元'],
+  ['a fen too much', { amount: '500.01' }, '提现金额不能大于500元'],
+  ['from an empty bond', { kind: 3, amount: '10', available: 0 }, '提现金额不能大于0元'],
+  ['no commission', { kind: 2, amount: '' }, '提现佣金不能小于或等于0元'],
+  ['a small commission', { kind: 2, amount: '0.01' }, ''],
+  ['too much commission', { kind: 2, amount: '501' }, '提现佣金不能大于500元'],
+  ['no way chosen', { way: undefined }, '请选择提现方式'],
+  ['no WeChat', { way: 0, account: undefined }, '请先绑定微信！'],
+  ['no Alipay', { way: 1, account: undefined }, '请先绑定支付宝！'],
+  ['no card', { way: 2, account: undefined }, '请先选择银行卡！'],
+  ['two points', { amount: '1.2.3' }, '提现金额只能为数字'],
+  ['leading zeros', { amount: '0020' }, '提现金额只能为数字'],
+  ['less than a fen', { amount: '11.005' }, '提现金额只能为数字'],
+  ['a bare point', { amount: '20.' }, '提现金额只能为数字'],
+])('a withdrawal: %s', (_, given, problem) => {
+  const form: Withdrawal = { kind: 0, amount: '20', minimum: 10, available: 500, way: 2, account }
+  expect(withdrawalProblem({ ...form, ...given })).toBe(problem)
+})
+
+const bank = { name: '沈青禾', openingBankName: '招商银行', subBranchName: '滨江支行' }
+test.each<[...Parameters<typeof accountProblem>, string]>([
+  ['alipay', { alipayAccount: '' }, '请输入支付宝手机号'],
+  ['alipay', { alipayAccount: '12800000003' }, '请输入正确的支付宝手机号'],
+  ['alipay', { alipayAccount: '19900000003' }, ''],
+  ['card', { unitAccount: '1', unitName: 'A', openingBankName: 'B', mobile: '1380000000' }, '请输入正确的手机号'],
+  ['card', { unitAccount: '1', unitName: 'A', openingBankName: '', mobile: '' }, '请输入开户行'],
+  ['namedAlipay', { name: '', alipayAccount: '13800000003' }, '请输入姓名'],
+  ['namedAlipay', { name: 'A', alipayAccount: '013800000003' }, ''],
+  ['namedAlipay', { name: 'A', alipayAccount: '19900000003' }, ''],
+  ['namedAlipay', { name: 'A', alipayAccount: 'a@b.c' }, ''],
+  ['namedAlipay', { name: 'A', alipayAccount: 'a@bc' }, '请输入正确的支付宝账号'],
+  ['namedCard', { ...bank, unitAccount: '4539578763621486' }, ''],
+  ['namedCard', { ...bank, unitAccount: '4539578763621487' }, '请输入正确的银行卡号'],
+  ['namedCard', { ...bank, unitAccount: '0' }, ''],
+  ['namedCard', { ...bank, unitAccount: '45395787-63621486' }, '请输入正确的银行卡号'],
+])('an account: %s %j', (way, fields, problem) => expect(accountProblem(way, fields)).toBe(problem))
+
+test('days are sent without zeros, and one day alone is a whole one', () => {
+  const day = { startTime: '2024-3-5 00:00:00', endTime: '2024-3-5 23:59:59' }
+  expect(spanBounds({ from: '2024-3-5', to: '' })).toEqual(day)
+  expect(spanBounds({ from: '', to: '2024-3-5' })).toEqual(day)
+  expect(spanBounds({ from: '', to: '' })).toEqual({ startTime: '', endTime: '' })
+  expect(spanLabel({ from: '2024-3-5', to: '' }, '创建时间')).toBe('2024-3-5至2024-3-5')
+})
+
+test('the number of a card stands in groups of four', () => {
+  expect(inFours('622202*********5674')).toBe('6222 02** **** ***5 674')
+  expect(inFours('622202*****5674')).toBe('622202*****5674')
+})

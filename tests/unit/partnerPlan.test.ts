@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest'
+import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerPlan'
+import { useGoodNews } from '@/pages_draw/partnerProject/useGoodNews'
+import { judgmentShow, rateProblem } from '@/pages_draw/teamManagement/identityRules'
+import { weekLabel } from '@/pages_marketing/components/week'
+import { phone } from './uni'
+
+test('good news is asked for again at its second end, the summary each minute while somebody looks', async () => {
+  vi.useFakeTimers()
+  let data: object[] = [{ content: '一' }, { content: '二' }]
+  phone.answer = () => ({ data: { code: 200, data } })
+  const asked = ({ path }: { path: string }) =>
+    phone.sent.filter(({ url }) => url.replace(/\/+/g, '/').endsWith(path.replace(/\/+/g, '/'))).length
+  const news = useGoodNews()
+  const settle = () => vi.advanceTimersByTimeAsync(0)
+
+  news.start()
+  await settle()
+  expect(news.texts.value).toEqual(['一', '二'])
+  news.changIndex(1)
+  news.changIndex(0)
+  expect(asked(getShortReportList)).toBe(1)
+  news.changIndex(1)
+  expect(asked(getShortReportList)).toBe(2)
+
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(asked(getTodayShortReportTotal)).toBe(2)
+  news.start() // shown again: still one timer
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(asked(getTodayShortReportTotal)).toBe(4)
+
+  news.start()
+  news.stop() // hidden before the answer
+  await vi.advanceTimersByTimeAsync(180000)
+  expect(asked(getTodayShortReportTotal)).toBe(5)
+
+  data = []
+  news.start()
+  await vi.advanceTimersByTimeAsync(180000)
+  expect(asked(getTodayShortReportTotal)).toBe(6)
+  expect(news.texts.value).toEqual(['一', '二'])
+  vi.useRealTimers()
+})
+
+test('an identity is set for members below, never for partners', () => {
+  const me = (standing: number, options = 1) => ({
+    standing,
+    statusLevelResponses: Array.from({ length: options }, () => ({ name: '销售顾问', code: 'D003' })),
+  })
+  const set = (mine: ReturnType<typeof me>) =>
+    [0, 1, 2, 3, 4, 5, 9].filter(standing => judgmentShow({ standing }, mine))
+  expect(set(me(1))).toEqual([0, 3, 9])
+  expect(set(me(9))).toEqual([0, 3])
+  expect(set(me(3))).toEqual([])
+  expect(set(me(1, 0))).toEqual([])
+  expect(judgmentShow({ standing: 0 }, undefined)).toBe(false)
+})
+
+test('a rate is a number up to its cap', () => {
+  const rate = (commissionAmount: string | number) => [{ saleBusinessType: 1, commissionAmount }]
+  const table: [rate: string | number, problem?: string][] = [
+    [0],
+    ['12.5'],
+    [20],
+    ['20.1', '最大值为20%'],
+    ['abc', '请输入正确的佣金比例'],
+    ['-5', '请输入正确的佣金比例'],
+    ['', '请输入正确的佣金比例'],
+  ]
+  for (const [value, problem] of table) expect(rateProblem(rate(value), rate(20)), String(value)).toBe(problem)
+  expect(rateProblem([], [])).toBe('请选择销售等级')
+})
+
+test('a week is headed by its first and its last day', () => {
+  expect(weekLabel('2026-12-28')).toBe('2026/12/28 - 01/03')
+  expect(weekLabel('2027-01-28')).toBe('2027/01/28 - 02/03')
+})

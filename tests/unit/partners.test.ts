@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import { choiceOf, WHOLE } from '@/components/CitySlots/citySlot'
+import { emptyRealName, realNameProblem } from '@/components/marketing/realName'
+import { rateText, standings } from '@/components/marketing/rights'
+
+test('what a partner has to mend comes in the order of the form', () => {
+  const right = {
+    ...emptyRealName(),
+    userName: '古丽·阿依',
+    idCardNumber: '33010619900618002x',
+    mobileNumber: '13800000001',
+    emailAddress: 'a.b@c-d.com',
+  }
+  const table: [change: object, verified: boolean, text?: string][] = [
+    [{}, false],
+    [{ userName: '' }, false, '请输入姓名'],
+    [{ userName: '李' }, false, '请输入正确的姓名'],
+    [{ userName: 'Anna' }, false, '请输入正确的姓名'],
+    [{ userName: 'Anna', idCardNumber: '' }, true],
+    [{ idCardNumber: '' }, false, '请输入身份证号码'],
+    [{ idCardNumber: '3301061990061800' }, false, '请输入正确的身份证号码'],
+    [{ idCardNumber: '330106900618002' }, false],
+    [{ mobileNumber: '' }, true, '请输入手机号'],
+    [{ mobileNumber: '12800000001' }, true, '请输入正确的手机号码'],
+    [{ emailAddress: '' }, true, '请输入邮箱'],
+    [{ emailAddress: 'a@b' }, true, '请输入正确的邮箱地址'],
+  ]
+  for (const [change, verified, text] of table)
+    expect(realNameProblem({ ...right, ...change }, verified), JSON.stringify(change)).toBe(text)
+})
+
+test('each standing reads its own rate for the same right', () => {
+  const config = { acommission1: 1, acommission2: 2, acommission3: '3', acommission4: 0 }
+  const shown = ([1, 2, 3] as const).map(standing =>
+    standings[standing].rights.map(({ rate }) => rateText(config, rate)),
+  )
+  expect(shown).toEqual([
+    ['2%', '1%', '', '3%'],
+    ['2%', '1%', '', '3%'],
+    ['1%', '2%', '3%'],
+  ])
+})
+
+test('a partner city is named as far as it was chosen', () => {
+  const [province, city, district] = [
+    { name: '浙江省', code: '33' },
+    { name: '杭州市', code: '3301' },
+    { name: '西湖区', code: '330106' },
+  ]
+  expect(choiceOf([province, city, district])).toEqual({ text: '浙江省-杭州市-西湖区', value: '33-3301-330106' })
+  expect(choiceOf([province, city, WHOLE])).toEqual({ text: '浙江省-杭州市', value: '33-3301' })
+  expect(choiceOf([province, null, undefined])).toEqual({ text: '浙江省', value: '33' })
+})

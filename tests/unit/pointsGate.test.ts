@@ -1,0 +1,63 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { effectScope } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { usePointsGate } from '@/services/usePointsGate'
+import { phone } from './uni'
+
+vi.mock('@/platform/native', () => ({}))
+
+/** A platform that sells a use for 10 points; `answers`: whether its word arrives. */
+const platform = { points: 100, paid: 0, answers: true }
+const open = (key: string) => effectScope().run(() => usePointsGate(key))!
+beforeEach(() => {
+  setActivePinia(createPinia())
+  Object.assign(platform, { points: 100, paid: 0, answers: true })
+  phone.storage.set('token', 't').set('userinfo', JSON.stringify({ userId: 7 }))
+  phone.answer = ({ url }) => {
+    if (url.includes('myCredit')) return { data: { code: 200, data: { usableAccount: platform.points } } }
+    if (!url.endsWith('usePoints')) return { data: { code: 7003, data: {} } }
+    platform.points -= 10
+    platform.paid++
+    return platform.answers ? { data: { code: 200, data: null } } : { errMsg: 'request:fail timeout' }
+  }
+})
+
+test('a use that was paid is there until a run begins, even if the answer was lost and the page has been left', async () => {
+  const scope = effectScope()
+  const page = scope.run(() => usePointsGate('A'))!
+  expect(await page.allow()).toBe(false)
+  platform.answers = false
+  expect(await page.pay()).toBe(true)
+
+  scope.stop()
+  const again = open('A')
+  expect(await again.allow()).toBe(true)
+  phone.storage.set('userinfo', JSON.stringify({ userId: 8 }))
+  expect(await again.allow()).toBe(false)
+  phone.storage.set('userinfo', JSON.stringify({ userId: 7 }))
+  again.spent()
+  expect(await again.allow()).toBe(false)
+  expect(platform.paid).toBe(1)
+})
+
+test('a payment that never arrived is made at the next tap', async () => {
+  const { pay } = open('B')
+  const { answer } = phone
+  phone.answer = sent => (sent.url.endsWith('usePoints') ? { errMsg: 'request:fail timeout' } : answer(sent))
+  expect(await pay()).toBeUndefined()
+  expect(phone.toasts).toEqual(['支付失败，请重试'])
+  phone.answer = answer
+  expect(await Promise.all([pay(), pay()])).toEqual([true, undefined])
+  expect(platform.paid).toBe(1)
+})
+
+test('more documents than were paid for: only the rest is asked for and paid', async () => {
+  const { allow, pay } = open('C')
+  expect(await allow(2)).toBe(false)
+  expect(await pay()).toBe(true)
+  expect(await allow(5)).toBe(false)
+  expect(await pay()).toBe(true)
+  expect(await allow(5)).toBe(true)
+  const bodies = phone.sent.filter(({ url }) => url.endsWith('usePoints')).map(({ data }) => data)
+  expect(bodies).toMatchObject([{ count: 2 }, { count: 3 }])
+})

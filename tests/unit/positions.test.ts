@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import type { PublishedJob } from '../../src/api/job'
+import { middleCut, regionLabel, salaryOf, titleLabel } from '../../src/pages_invoice/components/job'
+import { benefitsAfter } from '../../src/pages_invoice/professional/components/jobOptions'
+import {
+  cleanTitle,
+  emptyPosition,
+  fromDraft,
+  fromRecord,
+  isTitle,
+  problems,
+  toDraft,
+  toRequest,
+  wageProblem,
+  wageTitle,
+} from '../../src/pages_invoice/professional/publishWork/position'
+import { emptyService, serviceProblem } from '../../src/pages_invoice/publishConsultation/consultService'
+
+const published = {
+  productName: '前端开发',
+  detailedDescription: '写界面',
+  images: [{ url: 'https://s/oss/film.mp4?frame', id: 7 }, { url: 'https://s/oss/a.png' }],
+  video: { id: 3, url: 'https://s/oss/film.mp4', name: 'film.mp4' },
+  categoryId: 112,
+  categoryName: '前端开发',
+  oneCategoryId: 11,
+  workNature: 1,
+  workNatureName: '全职',
+  benefits: '1,2',
+  benefitsName: '五险一金,双休',
+  workExperience: 0,
+  workExperienceName: '不限',
+  educationRequirement: 3,
+  educationRequirementName: '本科',
+  jobTag: '',
+  salaryNegotiable: false,
+  minSalary: 8000,
+  maxSalary: null,
+  companyName: '知衡',
+  workAddress: '文华路88号',
+  workLongitude: 120.1,
+  workLatitude: 30.2,
+  price: 500,
+  expectedDuration: null,
+  isPublic: 0,
+  stockNum: 2,
+  executorId: 1003,
+  executorName: '周慕云',
+} as unknown as PublishedJob
+
+test('a position and a draft of it come back as they were', () => {
+  const form = fromRecord(published)
+  expect(problems(form)).toEqual({})
+  const sent = toRequest(form)
+  expect(sent).toMatchObject({
+    jobName: '前端开发',
+    images: [{ id: 7 }, { src: 'https://s/oss/a.png', name: 'a.png' }],
+    video: { id: 3, src: 'https://s/oss/film.mp4', name: 'film.mp4' },
+    ...{ workExperience: 0, jobTag: '', minSalary: '8000', maxSalary: '', jobNumber: '2', isPublic: 0 },
+  })
+  const again = fromDraft(JSON.parse(JSON.stringify(toDraft(form))))
+  expect(toRequest(again)).toEqual(sent)
+  expect(again.choices).toEqual(form.choices)
+  expect(toRequest(fromDraft({}))).toEqual(toRequest(emptyPosition()))
+  const without = toRequest({ ...form, media: form.media.filter(({ isVideo }) => !isVideo) })
+  expect(without.video).toEqual({ id: 3, src: null, name: 'film.mp4' }) // the backend hears which one has gone
+})
+
+test.each([
+  [{ price: '0.015' }, 'price'],
+  [{ price: '0.00' }, 'price'],
+  [{ price: '0.01' }, undefined],
+  [{ jobNumber: '1.5' }, 'jobNumber'],
+  [{ jobNumber: '0' }, 'jobNumber'],
+  [{ wage: { salaryNegotiable: false, min: 'abc', max: '' } }, 'wage'],
+  [{ category: { parent: { id: 11, title: '' } } }, 'category'],
+])('%o keeps a position back: %s', (change, field) => {
+  expect(Object.keys(problems({ ...fromRecord(published), ...change }))).toEqual(field ? [field] : [])
+})
+
+test.each([
+  ['', '', '请填写薪资范围', '面议'],
+  ['8000', '8000', '最低薪资必须小于最高薪资', '8000元 - 8000元'],
+  ['9000', '10000', '', '9000元 - 10000元'],
+  ['', '9000', '', '最高9000元'],
+  ['9000', '', '', '9000元起'],
+])('a wage from "%s" to "%s": %s', (min, max, problem, title) => {
+  expect(wageProblem({ salaryNegotiable: false, min, max })).toBe(problem)
+  expect(wageTitle({ salaryNegotiable: false, min, max })).toBe(title)
+})
+
+test('titles, names and benefits', () => {
+  expect(['产品经理', 'UI设计师', 'java8', 'java', '123'].map(isTitle)).toEqual([true, true, true, false, false])
+  expect(cleanTitle('店长！（夜班）、兼职/早*')).toBe('店长（夜班）、兼职/早*')
+  expect([regionLabel('香港特别行政区'), titleLabel('资深法律编辑兼短视频脚本')]).toEqual([
+    '香港...政区',
+    '资深法律编......兼短视频脚本',
+  ])
+  expect(middleCut('12345', 5, 2, 2, '…')).toBe('12345')
+  expect([{ minSalaryK: 8 }, { maxSalaryK: 8 }, { salaryNegotiable: true }].map(salaryOf)).toEqual([
+    '8起',
+    '最高8',
+    '面议',
+  ])
+  expect([benefitsAfter([0, 2], [0], 0), benefitsAfter([2, 0], [2], 0), benefitsAfter([], [2], 0)]).toEqual([
+    [2],
+    [0],
+    [0],
+  ])
+})
+
+test.each([
+  [{ detailedDescription: ` ${'说'.repeat(29)} ` }, '服务简介最少输入30个字'],
+  [{ executorId: '' }, '服务商不能为空'],
+  [{ price: '0.5' }, '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'],
+  [{ price: '' }, '单价不能为空!'],
+  [{}, ''],
+])('a consultation service with %o: %s', (change, problem) => {
+  const service = {
+    ...emptyService(),
+    detailedDescription: '说'.repeat(30),
+    executorId: 1002,
+    businessDays: [{ dayOfWeeks: [1], businessHours: [] }],
+  }
+  expect(serviceProblem({ ...service, ...change })).toBe(problem)
+})

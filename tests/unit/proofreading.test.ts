@@ -1,0 +1,56 @@
+import { describe, expect, it } from 'vitest'
+import type { ProofreadFragment } from '@/api/document'
+import { accept, checked, corrections, total } from '@/utils/proofreading'
+
+const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
+  operation,
+  ori_frag,
+  correct_frag,
+  explain: '',
+  explain_long: '',
+})
+const check = (sentence: string, vec_fragment: ProofreadFragment[], sentence_fixed = '') =>
+  checked([{ sentence, sentence_fixed, vec_fragment }])[0]!
+
+describe('findings of a check', () => {
+  it.each([
+    ['a notice changes nothing', finding(0, '的'), '我的的书'],
+    ['of two places the first', finding(1, '的', '地'), '我地的书'],
+    ['text, not a pattern', finding(2, '书', '$&$1'), '我的的$&$1'],
+    ['a fragment that is cut out', finding(4, '的'), '我的书'],
+    ['a fragment that is no longer there', finding(1, '笔', '本'), '我的的书'],
+    ['a whole sentence', finding(3), '这是我的书'],
+  ])('corrects %s', (_, one, fixed) => {
+    expect(accept(check('我的的书', [one], '这是我的书'), one).sentence_fixed).toBe(fixed)
+  })
+
+  it('builds on what was accepted before', () => {
+    const sentence = { ...check('他跑的快', [], '他跑得很快。'), source: '他跑得快' }
+    expect(accept(sentence, finding(1, '快', '很快'))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快' })
+    expect(accept(sentence, finding(3))).toEqual({ sentence: '他跑得快', sentence_fixed: '他跑得很快。' })
+  })
+
+  it('goes on from what was accepted before the check was stored', () => {
+    const [accepted, open] = [{ ...finding(1, '的', '得'), use: true }, finding(1, '快', '很快')]
+    expect(accept(check('他跑的快', [open, accepted]), open)).toEqual({
+      sentence: '他跑得快',
+      sentence_fixed: '他跑得很快',
+    })
+  })
+
+  it('sends one correction a sentence, without notices, whole sentences and what is settled', () => {
+    const [replaced, cut, dismissed] = [
+      finding(1, '的', '得'),
+      finding(4, '很'),
+      { ...finding(1, '跑', '走'), gone: true },
+    ]
+    const items = [
+      check('他跑的很很快', [finding(0, '他'), replaced, cut, finding(3), dismissed]),
+      check('没有可改的', [finding(0, '没有'), finding(1, '不在', '在')]),
+    ]
+    expect(corrections(items)).toEqual([
+      { item: items[0], findings: [replaced, cut], sentence: '他跑的很很快', sentence_fixed: '他跑得很快' },
+    ])
+    expect(total(items)).toBe(7)
+  })
+})

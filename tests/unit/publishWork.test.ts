@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { WorksEntry } from '@/api/showroom'
+import { spaceTopics, topicDelta } from '@/components/customEditor/topics'
+import { openWork, toDraft } from '@/pages_first_one/publishingWorks/workRecord'
+import { stateOf } from '@/pages_potential_stores/components/managedWork'
+
+test.each([
+  ['猫 #可爱 #AI2', '猫 #可爱 #AI2 ', ['#可爱', '#AI2']],
+  ['#可爱，好\n#猫\n', '#可爱 ，好\n#猫 \n', ['#可爱', '#猫']],
+  ['5<6 <b onclick=1># 1 #', '5<6 <b onclick=1># 1 #', []],
+])('topics of %j are coloured and end with a blank', (typed, text, topics) => {
+  expect(spaceTopics(typed)).toBe(text)
+  expect(spaceTopics(text)).toBe(text)
+  const { ops } = topicDelta(text)
+  expect(ops.map(({ insert }) => insert).join('')).toBe(text)
+  expect(ops.filter(op => 'attributes' in op).map(({ insert }) => insert)).toEqual(topics)
+})
+
+const entry = (more: Partial<WorksEntry>) =>
+  ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
+/** From a row of the collection through the publisher and back. */
+function reopened(row: WorksEntry) {
+  const { data, viewData, proItem } = stateOf(row, 0)!
+  const type = row.fileType === 2 ? 'image' : 'video'
+  const text = JSON.stringify
+  const form = openWork({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
+  return toDraft(form, false, { id: row.id, fileName: data.fileName })
+}
+
+test('a work that was made elsewhere keeps its title and its pictures when it is edited; its video cannot be', () => {
+  expect(reopened(entry({}))).toMatchObject({
+    fileName: '春山',
+    img: 'a.png,b.png',
+    masterImgUrl: 'a.png',
+    fileType: 2,
+  })
+  expect(stateOf(entry({ fileType: 3 }), 0)).toBeUndefined()
+})
+
+test('a saved video is sent again as it was, with its cover and who may see it now', () => {
+  const data = { content: '海', fileName: 'video', privilege: 1, tsmProductId: 5 }
+  const viewData = { tempFilePath: 'http://files/a.mp4', name: 'a.mp4', thumbTempFilePath: 'http://files/a.png' }
+  const paramJson = JSON.stringify({ data, viewData, proItem: { id: 5, productName: '海报' } })
+  const sent = reopened(entry({ bizType: 1, fileType: 4, privilege: 0, paramJson }))
+  const expected = { fileUrl: 'http://files/a.mp4', masterImgUrl: 'http://files/a.png', privilege: 0, tsmProductId: 5 }
+  expect(sent).toMatchObject({ ...expected, fileName: 'video', fileType: 3, content: '海' })
+  expect(JSON.parse(sent.paramJson).proItem).toMatchObject({ productName: '海报' })
+})

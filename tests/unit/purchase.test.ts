@@ -1,0 +1,45 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { usePurchase } from '@/services/usePurchase'
+import { phone } from './uni'
+
+const wechat = vi.hoisted(() => ({ says: '' }))
+vi.mock('@/platform/native', () => ({
+  hasWechat: async () => true,
+  requestPayment: async () => {
+    if (wechat.says) throw new Error(wechat.says)
+  },
+}))
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+})
+
+const FAILED = 'requestPayment:fail [payment微信:-1]'
+test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders: number; toast: string }]>([
+  ['confirmed late', { confirmed: true, orders: 1, toast: '上次的购买已支付成功，本次没有下单' }],
+  ['never confirmed', { orders: 1, toast: '支付结果确认中，请在订单中查看' }],
+  [
+    'told as failed, but paid',
+    { says: FAILED, confirmed: true, orders: 1, toast: '上次的购买已支付成功，本次没有下单' },
+  ],
+  ['failed', { says: FAILED, orders: 2, toast: '支付失败' }],
+  ['cancelled', { says: 'requestPayment:fail cancel', orders: 2, toast: '取消支付' }],
+  ['for something else', { confirmed: true, thing: 'points', orders: 2, toast: '支付成功' }],
+])('another package after a payment that was %s', async (_, { says = '', confirmed, thing, orders, toast }) => {
+  wechat.says = says
+  let result = { code: 4001, message: '' }
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/pay') ? { code: 200, data: { payData: '{}', payOrderId: 7 } } : result,
+  })
+  let made = 0
+  const create = async () => ({ code: 200, data: ++made, message: '' })
+  usePurchase(2).buy({ skuId: 1 }, create, 'membership')
+  await vi.advanceTimersByTimeAsync(3000)
+
+  if (confirmed) result = { code: 200, message: '' }
+  usePurchase(2).buy({ skuId: 2 }, create, thing ?? 'membership') // the page was left and opened again
+  await vi.advanceTimersByTimeAsync(700000)
+  expect(made).toBe(orders)
+  expect(phone.toasts.at(-1)).toBe(toast)
+})

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import type { ApiResponse } from '@/utils/request'
+import { useRecordForm } from '@/utils/useRecordForm'
+import { phone } from './uni'
+
+interface Shop {
+  name: string
+  fields: number[]
+}
+const refusal = { code: 500, data: null, message: '系统错误' }
+const answers = (...queue: object[]) => {
+  const sent: Shop[] = []
+  const form = useRecordForm<Shop>({
+    load: async () => queue.shift() as ApiResponse<Shop>,
+    save: async shop => {
+      sent.push(shop)
+      if (shop.name === '') throw { code: 4001, message: '请填写名称' }
+      return 'saved'
+    },
+  })
+  return { ...form, sent }
+}
+const shop = { code: 200, data: { name: '知衡', fields: [11, 12] }, message: '' }
+
+test('a record that did not come is not saved; once it is there, every other field goes out as it was', async () => {
+  const { form, state, retry, submit, sent } = answers(refusal, shop)
+  await retry()
+  form.value.name = '青禾'
+  expect([state.value, await submit(), sent]).toEqual(['failed', undefined, []])
+  await retry()
+  expect(await submit()).toBe('saved')
+  expect(sent).toEqual([{ name: '青禾', fields: [11, 12] }])
+})
+
+test('what comes later leaves alone what the person has changed, and a refusal is told', async () => {
+  const { form, retry, fill, submit, sent } = answers(shop, structuredClone(shop))
+  await retry()
+  form.value.fields.push(13)
+  fill({ name: '知行', fields: [] })
+  expect(form.value).toEqual({ name: '知行', fields: [11, 12, 13] })
+  form.value.name = ''
+  await submit()
+  expect(phone.toasts).toEqual(['请填写名称'])
+  form.value.name = '青禾'
+  await Promise.all([submit(), submit()])
+  expect(sent).toHaveLength(2)
+  await retry() // what was saved is no change any more
+  expect(form.value).toEqual(shop.data)
+})

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/pages_invoice/collectCenter/saved'
+import { flipped, shownSettings } from '@/pages_invoice/recommendSetting/switches'
+
+const open = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
+  const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)
+  const [path, query = ''] = savedTarget(saved, list).split('?')
+  return [path!.split('/').pop(), Object.fromEntries(new URLSearchParams(query))] as const
+}
+
+test('each kind of thing opens its own page, from the collection and from the history', () => {
+  const table: [SavedList, Partial<Entry>, object, string, object][] = [
+    [
+      'collections',
+      { bizType: 'YC' },
+      { dataType: 'YC', showType: 3, aiImgWorkId: 7, tyxTopicId: 9 },
+      'searchList',
+      { workId: '7', lookUserId: '9' },
+    ],
+    ['history', { dataType: 'YC' }, { dataType: 'YC', showType: 3, topUserType: 1 }, 'textDetails', { type: '3' }],
+    ['collections', { bizType: 'MDPV', textMd5: 'm' }, {}, 'textDetails', { type: '5', textMd5: 'm' }],
+    ['collections', { bizType: 'WK' }, { textMd5: 'm' }, 'informationBaseDetails', { md5Label: 'm', type: '3' }],
+    ['collections', { bizType: 'BZFW' }, { bizType: 2, servicesId: 5 }, 'trusteeshipPage', { id: '5' }],
+    ['collections', { bizType: 'BZFW', bizId: 8 }, { servicesId: 5 }, 'buyServeDetails', { id: '8' }],
+    ['history', { dataType: 'ZYFW', tyxTopicId: 0 }, { id: 4 }, 'AIdetail', { serviceId: '4', type: '2' }],
+    ['history', { dataType: 'ZYFW', tyxTopicId: 1 }, { servicesId: 5 }, 'buyServeDetails', { id: '5' }],
+    ['collections', { bizType: 'YJCW' }, { labelId: 'AIGCgao0002-006 AIGCgao0002-002-001' }, 'documentWritingPage', {}],
+    ['collections', { bizType: 'YJCW' }, { labelId: 'AIGCgao0002-002' }, 'AIdetail', { type: '1' }],
+    ['collections', { bizType: 'other', topUserType: 2 }, {}, 'textDetails', { type: '4' }],
+  ]
+  for (const [list, entry, item, page, query] of table) {
+    const [path, got] = open(list, entry, item)
+    expect(path, JSON.stringify([list, entry])).toBe(page)
+    expect(got).toMatchObject(query)
+  }
+  const tool = readSaved(
+    { bizType: 'YJCW', bizId: 1, paramJson: '{"labelId":"AIGCgao0002-002"}' } as Entry,
+    'collections',
+  )
+  expect(savedLook(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
+  expect(
+    savedLook(readSaved({ bizType: 'YC', paramJson: '{broken' } as Entry, 'collections'), 'collections'),
+  ).toBeTruthy()
+})
+
+test('a source of recommendations moves the first switch, and that one all of them', () => {
+  const all = { isOpen: 1, location: 1, search: 1, follow: 1, richness: 1 } as const
+  const none = { isOpen: 0, location: 0, search: 0, follow: 0, richness: 0 } as const
+  expect(flipped(all, 'isOpen')).toEqual(none)
+  expect(flipped(none, 'isOpen')).toEqual(all)
+  expect(flipped(none, 'search')).toEqual({ ...none, isOpen: 1, search: 1, richness: 1 })
+  expect(flipped({ ...none, isOpen: 1, follow: 1 }, 'follow')).toEqual({ ...none, richness: 1 })
+  expect(shownSettings({ ...all, isOpen: 0 })).toMatchObject({ location: 0, search: 0, follow: 0 })
+})

@@ -1,0 +1,80 @@
+import { beforeEach, expect, test } from 'vitest'
+import { authorTrail, listTrail, type Trail } from '@/pages_draw/searchList/trails'
+import { useTrail } from '@/pages_draw/searchList/useTrail'
+import { aiWorks } from '../../sandbox/aiWorks'
+import { find, keyOf, Whole } from '../../sandbox/answers'
+import { userOf } from '../../sandbox/accounts'
+import { reset } from '../../sandbox/world'
+import { phone } from './uni'
+
+const settle = () => new Promise(resolve => setTimeout(resolve, 10))
+const asked = (path: string) => phone.sent.filter(({ url }) => url.includes(path)).length
+/** Calls about this work get no answer. */
+let lost = ''
+
+beforeEach(() => {
+  reset()
+  lost = ''
+  phone.answer = ({ method, url, data }) => {
+    const query = Object.fromEntries(new URL(url, 'http://app').searchParams)
+    if (lost && query.id === lost) return { errMsg: 'request:fail' }
+    const { entry } = find(keyOf(method, url.replace(/\?.*/, '')))
+    const given = entry!.give({ ...query, ...(data as object) } as never, {
+      user: userOf(1002)!,
+      token: '',
+      origin: '',
+    })
+    return { data: given instanceof Whole ? given.body : { code: 200, data: given } }
+  }
+})
+const drop = (...ids: number[]) => {
+  aiWorks.works = aiWorks.works.filter(({ id }) => !ids.includes(Number(id)))
+}
+async function walk(trail: Trail, side: -1 | 1) {
+  const ids = []
+  for (let work = await trail.next(side); work; work = await trail.next(side)) ids.push(work.id)
+  return ids
+}
+
+test('a list goes on past works that have gone, and then with what the search finds', async () => {
+  drop(7103, 7105)
+  aiWorks.works[0]!.img = ''
+  const ids = Array.from({ length: 7 }, (_, index) => 7100 + index)
+  const trail = listTrail({ ids, index: 4, page: 1, keyword: '云海', type: 2 })
+  expect(await trail.start()).toMatchObject({ id: 7104 })
+  expect(await walk(trail, -1)).toEqual([7102, 7101])
+  expect(await walk(trail, 1)).toEqual([7106])
+  expect(phone.toasts).toEqual(['当前图文已浏览完毕'])
+  expect(asked('searchWork')).toBe(1)
+})
+
+test('after a list of the plaza come ten recommended works, and no more', async () => {
+  const trail = listTrail({ ids: [7100, 7104], index: 1, plaza: true })
+  await trail.start()
+  expect(await walk(trail, 1)).toHaveLength(8) // two of them stand in the list
+  expect(await walk(trail, 1)).toEqual([])
+  expect(asked('Recommend')).toBe(1)
+})
+
+test("an author's works: earlier ones below, newer ones above, past one that he alone may see", async () => {
+  aiWorks.works.find(({ id }) => id === 7110)!.privilege = 0
+  const trail = authorTrail(7115, 1102)
+  expect(await trail.start()).toMatchObject({ id: 7115 })
+  expect(await walk(trail, 1)).toEqual([7105, 7100])
+  expect(await walk(trail, -1)).toEqual([7120, 7125])
+  expect(await authorTrail(7110, 1102).start()).toMatchObject({ id: 7105 })
+})
+
+test('a lost neighbour is asked for again at the next touch; every work stands once', async () => {
+  lost = '7101'
+  const { rows, reload, reach, state } = useTrail(listTrail({ ids: [7100, 7101, 7102], index: 0, plaza: true }))
+  await reload()
+  await settle()
+  expect(rows.value.map(({ id }) => id)).toEqual([7100])
+  lost = ''
+  reach()
+  reach()
+  await settle()
+  expect(rows.value.map(({ id }) => id)).toEqual([7100, 7101])
+  expect(state.value).toBe('ready')
+})

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import {
+  cutWords,
+  emptyFontForm,
+  emptyVideoForm,
+  fontFormOf,
+  fontOrder,
+  steer,
+  videoFormOf,
+  videoRequest,
+} from '@/components/works/workOrder'
+
+const theme = { sceneSubjectId: 11, psceneSubjectId: 1 }
+
+test('words are cut to what fits, never within a character', () => {
+  const table = [
+    ['世界和平万岁', '世界和平万岁'],
+    ['世界和平万岁啊', '世界和平万岁'],
+    ['世界和平万𠮷', '世界和平万'],
+    ['abcd𠮷', 'abcd𠮷'],
+  ]
+  for (const [typed, kept] of table) expect(cutWords(typed!)).toBe(kept)
+})
+
+test('word art is ordered as its form stands, and its form comes back from the work', () => {
+  const more = { model: 500, ratio: '16:9', price: 6, theme }
+  const form = { ...emptyFontForm(), words: '世界和平万岁啊', shapes: '鸽子', texture: '油画', transparent: true }
+  const free = fontOrder(form, { ...more, isFree: true })
+  expect(free).toMatchObject({
+    textureStyle: 'material',
+    outputImageRatio: '16:9',
+    prompt: '鸽子|油画',
+    textContent: '世界和平万岁',
+    alphaChannel: true,
+    fontName: 'dongfangdakai',
+    imageUrl: '',
+    price: 6,
+    rechargeAmount: 6,
+  })
+  expect(fontOrder(form, { ...more, isFree: false })).toMatchObject({ prompt: '', fontName: '', alphaChannel: true })
+  expect(fontOrder({ ...form, shapes: '', texture: '' }, { ...more, isFree: true }).prompt).toBe('')
+  const drawn = fontOrder({ ...form, byPicture: true, picture: ['/a.png'] }, { ...more, isFree: true })
+  expect(drawn).toMatchObject({ outputImageRatio: '', imageUrl: '/a.png' })
+
+  const work = { presetWordKeywordOriginal: free.textContent, modelSubjectId: 0, imgUrl: '' }
+  const again = fontFormOf({ ...work, modelParameterPrompt: JSON.stringify(free) } as never)
+  expect(again).toEqual({ ...form, words: '世界和平万岁' })
+})
+
+test('a video takes its settings with the first model only, and a reference picture again', () => {
+  const form = { ...emptyVideoForm(), prompt: '海浪', seed: '7', picture: ['/b.png'] }
+  const first = videoRequest(form, { isFirst: true, model: 500, theme })
+  expect(first.videoParams).toMatchObject({ prompt: '海浪', seed: '7', mediaUrl: '/b.png', frame: 24, consistency: 12 })
+  expect(videoRequest(form, { isFirst: false, model: 501, theme }).videoParams).toEqual({
+    prompt: '海浪',
+    aspectRatio: '16:9',
+  })
+  const work = { presetWordKeywordOriginal: '{"prompt":"海浪","aspectRatio":"9:16"}', imgUrl: '/b.png' }
+  expect(videoFormOf(work as never)).toMatchObject({
+    prompt: '海浪',
+    aspectRatio: '9:16',
+    picture: ['/b.png'],
+    seed: '',
+  })
+  expect(steer({ value: 1 }, 1, true)).toEqual({ value: 0, status: false })
+  expect(steer({ value: 0 }, 2, false)).toEqual({ value: 2, status: false })
+})
