@@ -61,8 +61,10 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   ])
   expect(accountOf(1002).usableAccount).toBe(104)
 
-  await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 8000 }) // the one that never ends
-  await page.locator('.grid > .aspect-square').first().click()
+  const newest = page.locator('.grid > .aspect-square').first().locator('img')
+  await expect(newest).not.toHaveAttribute('src', (await newest.getAttribute('src'))!, { timeout: 15000 })
+  await expect(page.getByText('正在生成中')).toHaveCount(1) // the one that never ends
+  await newest.click()
   await expect(page.getByText('雪后的山村')).toBeVisible()
   await button(page, '分享作品').click()
   await button(page, '立即分享').click()
