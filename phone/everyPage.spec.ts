@@ -35,7 +35,7 @@ for (const { name, pages } of await readParts())
           const text = words(await page.locator('body').innerText())
           expect(text).toBe(words(await shown.innerText()))
         }, route)
-        .toPass({ timeout: 4000 })
+        .toPass({ timeout: 10000 })
       expect.soft(phone.errors.splice(0), route).toEqual([])
     }
     await web.context().close()

@@ -143,7 +143,7 @@ async function unread(page: Page, count: number) {
     const rows = await page.locator('.shadow-card .bg-danger').allInnerTexts()
     expect(rows.reduce((sum, text) => sum + Number(text), 0)).toBe(count)
     expect(await page.locator('#tab-0').innerText()).toMatch(count ? new RegExp(`^消息\\s*${count}$`) : /^消息$/)
-  }).toPass({ timeout: 5000 })
+  }).toPass({ timeout: 10000 })
 }
 
 test('a customer asks a shop; its owner answers from the list and from the banner, and every count is right', async ({

@@ -20,7 +20,7 @@ test("the feed is that of the phone's city; a position that comes late does not 
 
   const arrive = [1, 2].map(() => sandbox.hold(autoAddressCode))
   await page.reload()
-  await expect(page.getByText('合同审查与修改')).toBeVisible({ timeout: 6000 }) // of the whole country, after three seconds
+  await expect(page.getByText('合同审查与修改')).toBeVisible() // of the whole country, after three seconds
   await page.getByText('全国').click()
   const search = page.locator('uni-button', { hasText: '搜索' }).locator('visible=true')
   await search.click()

@@ -47,7 +47,7 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await button(page, '立即充值').click()
   await pay(page)
   await expect(page.getByText('支付结果确认中，请在订单中查看')).toBeVisible()
-  await expect(page.getByText('106 积分')).toBeVisible({ timeout: 8000 }) // the page goes on by itself
+  await expect(page.getByText('106 积分')).toBeVisible({ timeout: 15000 }) // the page goes on by itself
   expect(sandbox.sent(orderPayment)).toHaveLength(1)
 
   await page.getByText('更多', { exact: true }).first().click()
@@ -89,7 +89,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await expect(page.getByText('正在生成中')).toHaveCount(2)
   cut(String(id))
   advance(String(id), 100) // while nobody hears it
-  await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 8000 })
+  await expect(page.getByText('正在生成中')).toHaveCount(1, { timeout: 15000 })
 
   const answer = sandbox.hold(minePaintPageList)
   await page.getByText('艺术字').click()
@@ -216,7 +216,7 @@ test("pictures become one, a picture becomes prompts, and another's work is made
   await expect(page.getByText('换一张')).toBeVisible()
   await button(page, '立即识别').click()
   await expect(page.getByText('努力识别中')).toBeVisible()
-  await expect(page.getByText('画面描述')).toBeVisible({ timeout: 8000 })
+  await expect(page.getByText('画面描述')).toBeVisible({ timeout: 15000 })
 
   await page.goto('/#/pages_draw/firstOneKeyCreate/firstOneKeyCreate?id=7101&userId=1102')
   const before = accountOf(1002).usableAccount

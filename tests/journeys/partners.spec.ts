@@ -197,6 +197,7 @@ test('the centre shows a user his own figures once he is there, and leaves no pa
   await page.getByText('请添加城市1').waitFor()
   answer()
   await expect(page.getByText('您还不是合伙人')).toBeVisible()
+  await page.waitForTimeout(1200) // longer than the notice that would lead away
   await expect(page.getByText('请添加城市1')).toBeVisible()
 
   // rights are asked for before it is known whose they are

@@ -169,17 +169,13 @@ test('lists that shrink still show every work once, and a colleague’s work can
   await expect(page.getByText('已下架(5)')).toBeVisible()
 })
 
-test('photos of the listing camera go on to be cropped, at most nine with those that are there', async ({ page }) => {
+test('photos of the listing camera go on to be cropped, at most nine with those that are there', async ({
+  page,
+  system,
+}) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/camera/camera?imgLength=8&video=false')
-  const isIphone = await page
-    .getByText('拍摄', { exact: true })
-    .waitFor({ timeout: 3000 })
-    .then(
-      () => false,
-      () => true,
-    )
-  if (!isIphone) await page.getByText('拍摄', { exact: true }).click()
+  if (system === 'android') await page.getByText('拍摄', { exact: true }).click()
   await expect(page.getByText('拍视频')).toHaveCount(0)
   const shutter = page.locator('.border-4')
   const photos = page.locator('uni-scroll-view .i-lucide-x')

@@ -19,9 +19,8 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.keyboard.press('Enter')
   await page.getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('城市更新中的社区参与')
-  await page.waitForTimeout(400) // the window rises
-  const slider = (await page.locator('uni-slider:visible').boundingBox())!
-  await page.touchscreen.tap(slider.x + slider.width * 0.3, slider.y + slider.height / 2)
+  const slider = page.locator('uni-slider:visible')
+  await slider.tap({ position: { x: 100, y: 10 } })
   const length = page.getByText(/^[1-9]\d*\/50000$/)
   const cost = Number((await length.textContent())!.split('/')[0]) / 100
 
@@ -45,8 +44,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
 
   await page.getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('老旧小区加装电梯')
-  await page.waitForTimeout(400)
-  await page.touchscreen.tap(slider.x + slider.width * 0.3, slider.y + slider.height / 2)
+  await slider.tap({ position: { x: 100, y: 10 } })
   await button(page, '一键生成').dblclick()
   await page.getByText('老旧小区加装电梯').waitFor()
   expect(sandbox.sent(generateArticle)).toHaveLength(4)
