@@ -221,8 +221,6 @@ export {
   onSale,
   productDraftsDelete,
   productDraftsDetail,
-  productPlacardImage,
-  productQrCode,
   productSave,
   productsSkus,
   storeInfo,

@@ -6,7 +6,7 @@ import { downloadFile } from './download'
 import { topPage } from './page'
 import { reasonOf } from './text'
 
-interface SharePageOptions extends Omit<ShareRecord, 'href'> {
+export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
   /** The page's path without a query; the present page when missing. */
   href?: string
   query?: object

@@ -103,6 +103,10 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   await button('去作答').click()
   await text('AI专业作答').click()
   await button('AI专业作答').click()
+  await expect(page.getByText('剩余1次')).toBeVisible()
+  sandbox.next(myShenLunNum, { http: 502 })
+  await button('开始作答').click()
+  await expect(page.getByText('剩余次数查询失败，请重试')).toBeVisible() // that is not "too few"
   await button('开始作答').click()
   await text('确认').click()
   await button('重新作答').click()

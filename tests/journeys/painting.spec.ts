@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test'
-import { orderPayment, payOrderQuery } from '../../src/api/common'
+import { getOssPolicy, orderPayment, payOrderQuery } from '../../src/api/common'
 import {
   createUserPaintingWorks,
   deleteMyPaintBatch,
@@ -172,13 +172,24 @@ test('a picture is ordered with its theme and size, and once, whatever answer is
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=12&pId=1&draw=true')
   await button(page, '重试').click()
   await page.locator('textarea').first().fill('雨后')
-  await expect(page.getByText('加载失败，点此重试')).toBeVisible() // the sizes
+  await expect(page.getByText('加载失败，点此重试')).toBeVisible() // the sizes and the price
+  const store = sandbox.hold(getOssPolicy)
+  await addPicture(page, 'a.png')
+  await button(page, '立即生成').click()
+  await expect(page.getByText('文件正在上传中')).toBeVisible()
+  store()
+  await page.getByText('换一张').waitFor()
+  await button(page, '立即生成').click()
+  await expect(page.getByText('本次消耗2积分')).toBeVisible()
+  expect(sandbox.sent(createUserPaintingWorks)).toEqual([])
   await loseAnswer(context, 'app/paintingWorks/createUserPaintingWorks')
   await button(page, '立即生成').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即生成').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
-  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ sceneSubjectId: 12, pictureSize: '6', price: 2 }])
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([
+    { sceneSubjectId: 12, pictureSize: '6', price: 2, imgUrl: /^http/ },
+  ])
 })
 
 test('a former work is made once more: painted with its settings, blended in its theme', async ({ page, sandbox }) => {
@@ -187,7 +198,8 @@ test('a former work is made once more: painted with its settings, blended in its
   await page.goto('/#/pages_draw/generatorResult/generatorResult?id=8002')
   await page.getByText('再来一张').click()
   await expect(page.locator('textarea').first()).toHaveValue(/晨光穿过薄雾/)
-  await button(page, '立即生成').click()
+  await page.getByText('加载失败，点此重试').click()
+  await button(page, '消耗2积分').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 302, pictureSize: '3', price: 2 }])
 

@@ -9,6 +9,7 @@ import { shops } from '../../sandbox/runtime'
 import { upload } from '../../sandbox/storage'
 import { button, drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']
 /** What a stored picture shows; the frame of a film is a picture of the storage's own. */
@@ -132,6 +133,9 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   await page.getByText('其他服务').click()
   await button(page, '确定').click()
   await page.locator('#price input').fill('50')
+  await loseAnswer(page, productsAdd)
+  await button(page, '发布').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '发布').click()
   await expect(page).toHaveURL(/myPublish\?index=1/)
   expect(sandbox.sent(productsAdd)).toMatchObject([{ draftsId: id, productName: '公文写作', deliveryMethod: '4' }])

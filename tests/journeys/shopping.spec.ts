@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '../../src/api/common'
 import { confirmDelivery, pageOrderList } from '../../src/api/job'
+import { productPlacardImage, productQrCode } from '../../src/api/product'
 import { getSmOrderDiscount, productAddSmOrder, type SmOrderRequest } from '../../src/api/store'
 import { book } from '../../sandbox/addresses'
 import { trade } from '../../sandbox/orders'
@@ -246,3 +247,31 @@ test('the list of a shop asks for what its tabs and its search show, and goods g
   await expect(page.getByText('发货成功')).toBeVisible()
   expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])
 })
+
+for (const [what, url] of [
+  ['a product', '/#/pages_potential_stores/preview/preview?buyId=502&type=21'],
+  ['a position', '/#/pages_invoice/preview/preview?productId=602'],
+] as const)
+  test(`${what} is shared: its QR code shows at the first tap, a refused poster does not`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    const arrive = sandbox.hold(productQrCode)
+    await page.goto(url)
+    const share = page.locator('.i-lucide-share-2').locator('visible=true')
+    await share.click()
+    await page.getByText('二维码下载').click()
+    await expect(page.getByText('二维码下载')).toBeHidden()
+    arrive()
+    await expect(page.getByText('长按图片分享')).toBeVisible()
+    expect(sandbox.sent(productQrCode)).toHaveLength(1)
+    await page.locator('.i-lucide-circle-x').locator('visible=true').click()
+    await expect(button(page, '立即保存')).toBeHidden()
+
+    sandbox.next(productPlacardImage, { code: 4001, message: '' })
+    await share.click()
+    await page.getByText('生成海报').click()
+    await expect(page.getByText('获取海报失败，请稍后重试')).toBeVisible()
+    await expect(button(page, '立即保存')).toBeHidden()
+  })

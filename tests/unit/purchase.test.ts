@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { useMinutes } from '@/components/MinutesForm/useMinutes'
 import { usePurchase } from '@/services/usePurchase'
 import { phone } from './uni'
 
@@ -42,4 +43,25 @@ test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders:
   await vi.advanceTimersByTimeAsync(700000)
   expect(made).toBe(orders)
   expect(phone.toasts.at(-1)).toBe(toast)
+})
+
+test('minutes of a professional, in another quantity while the payment for the first ones is not confirmed', async () => {
+  wechat.says = ''
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/addSmOrder')
+      ? { code: 200, data: { orderId: 5 } }
+      : url.endsWith('/pay')
+        ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+        : { code: 4001, message: '' },
+  })
+  for (const quantity of [1, 2]) {
+    const { numberValue, purchase } = useMinutes(
+      () => [{ skuId: 1, price: 5, stockNum: 9, properties: [] }],
+      () => {},
+    )
+    numberValue.value = quantity
+    purchase()
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+  expect(phone.sent.filter(({ url }) => url.endsWith('/addSmOrder'))).toHaveLength(1)
 })

@@ -23,14 +23,10 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     skuId.value = undefined
     numberValue.value = 1
   }
+  /** Whose minutes they are. */
+  const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
   // another professional's units: whatever was chosen is gone
-  watch(
-    () =>
-      units()
-        .map(({ skuId }) => skuId)
-        .join(),
-    reset,
-  )
+  watch(offer, reset)
   function addAndMinus(by: number) {
     const next = Math.floor(Number(numberValue.value)) + by
     if (by < 0 ? next >= 1 : next <= 999) numberValue.value = next
@@ -40,7 +36,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     if (quantity < 1) return void uni.showToast({ title: '购买数量不能小于1', icon: 'none' })
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
-    const bought = await buy({ ...order, price: amount.value }, () => productAddSmOrder(order, quiet))
+    const bought = await buy({ ...order, price: amount.value }, () => productAddSmOrder(order, quiet), offer())
     if (bought?.outcome === 'refused') return tell(bought.answer)
     if (bought?.outcome !== 'paid') return
     reset()

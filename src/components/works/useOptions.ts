@@ -7,11 +7,13 @@ import { quiet } from '@/utils/request'
 import { tell } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
 
-/** What a video (1) or word art (2) costs, and the sizes it comes in. */
-export function useOptions(dataType: 1 | 2) {
+/** What a picture (0), a video (1) or word art (2) costs, and the sizes it comes in. */
+export function useOptions(dataType: 0 | 1 | 2) {
   const { points } = useCredits()
   const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }, quiet))
-  const sizes = computed(() => (index.value?.[0]?.screenSize ?? []).map(size => ({ ...size, code: size.remark })))
+  const sizes = computed(() =>
+    (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
+  )
   /** Nothing until it is known: nobody pays a guessed one. */
   const price = computed(() => (index.value?.[0] ? Number(index.value[0].price) || 1 : undefined))
 

@@ -1,15 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/common'
-import {
-  addCollect,
-  detail,
-  getCardInfo,
-  offSale,
-  onSale,
-  productPlacardImage,
-  productQrCode,
-  type JobDetail,
-} from '@/api/job'
+import { addCollect, detail, getCardInfo, offSale, onSale, type JobDetail } from '@/api/job'
+import type { ShareTarget } from '@/api/product'
 import type { BusinessCard } from '@/api/card'
 import { chatPeer } from '@/components/messagePopup/banner'
 import { $addRecordFunction } from '@/services/behaviour'
@@ -23,7 +15,6 @@ import { storedUser } from '@/utils/token'
 import { covered, tell, useBusy } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
 import { useToggle } from '@/utils/useToggle'
-import { sharePage } from '@/utils/utils'
 
 type Id = string | number
 export interface JobQuery {
@@ -49,8 +40,6 @@ export function useJob() {
   const navIndex = ref(0)
   const gone = ref('')
   const card = ref<BusinessCard>()
-  const qr = ref({ url: '', code: '' })
-  const poster = ref('')
 
   const loaded = useRecord<JobDetail | undefined>(async () => {
     const answer = await detail({ productId: productId.value, sharedId: sharedId.value }, quiet)
@@ -81,40 +70,21 @@ export function useJob() {
       },
       () => {},
     )
-    if (store.isLogin && !qr.value.url) fetchQr().catch(() => {})
   }
+  watch(pageOwner(), loaded.reload)
 
-  /** What is shared names who shares it. */
-  watch(pageOwner(), () => {
-    qr.value = { url: '', code: '' }
-    poster.value = ''
-    loaded.reload()
-  })
-
-  // --- sharing ---
-  const target = () => ({ productId: productId.value, type: 2 as const, sharedId: sharedId.value })
-  async function fetchQr() {
-    record('二维码下载', 'ServiceDetail-015')
-    const { code, data } = await productQrCode(target(), silent)
-    if (code !== 200) throw new Error('二维码下载失败，请稍后重试')
-    qr.value = data
-  }
-  async function makePoster() {
-    record('分享服务海报', 'ServiceDetail-014')
-    const { code, data } = await productPlacardImage(target(), quiet)
-    if (code !== 200) throw new Error('获取海报失败，请稍后重试')
-    poster.value = data
-  }
-  function shareLink() {
-    const cover = job.value!.images?.[0]?.url
-    return sharePage({
-      title: job.value!.productName,
-      summary: job.value!.detailedDescription,
+  /** What is shared, and its link. */
+  const shared = computed<ShareTarget>(() => ({ productId: productId.value, type: 2, sharedId: sharedId.value }))
+  const link = computed(() => {
+    const cover = job.value?.images?.[0]?.url
+    return {
+      title: job.value?.productName,
+      summary: job.value?.detailedDescription,
       ...(cover && { imageUrl: cover.replace(' ', '%20') }),
       href: '/pages_invoice/preview/preview',
       query: { productId: productId.value, sharedId: sharedId.value },
-    }).catch(() => {})
-  }
+    }
+  })
 
   // --- what a visitor does ---
   const toggle = useToggle()
@@ -179,12 +149,9 @@ export function useJob() {
     job,
     loaded,
     card,
-    qr,
-    poster,
+    shared,
+    link,
     open,
-    fetchQr,
-    makePoster,
-    shareLink,
     collect,
     openCard,
     consult,

@@ -1,9 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/common'
-import { detail, getCardInfo, productPlacardImage, productQrCode, storeInfo, type ShopProduct } from '@/api/product'
+import { detail, getCardInfo, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
 import type { BusinessCard } from '@/api/card'
 import { addCollect, selectCollectStatusById } from '@/api/store'
 import { chatPeer } from '@/components/messagePopup/banner'
+import { pageOwner } from '@/services/signals'
 import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/invitation'
 import { showLoginModalSync } from '@/utils/loginGate'
@@ -13,7 +14,6 @@ import { getToken, storedUser } from '@/utils/token'
 import { reasonOf } from '@/utils/text'
 import { tell } from '@/utils/useBusy'
 import { useRecord } from '@/utils/useRecord'
-import { sharePage } from '@/utils/utils'
 
 type Id = string | number
 
@@ -62,8 +62,6 @@ export function useProduct() {
   const myStoreId = ref<Id>('')
   const card = ref<BusinessCard>()
   const collected = ref(false)
-  const qr = ref({ url: '', code: '' })
-  const poster = ref('')
   const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
   const isMine = computed(() => same(myStoreId.value, product.value?.user?.storeId))
 
@@ -75,10 +73,21 @@ export function useProduct() {
       ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
     })
   const target = () => ({ target: offer.value.productId, type: offer.value.type })
-  const shared = () => {
+  /** What is shared, and its link. */
+  const shared = computed<ShareTarget>(() => {
     const { productId, type, shareId, shopType } = offer.value
-    return { productId, type: 1 as const, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
-  }
+    return { productId, type: 1, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
+  })
+  const link = computed(() => {
+    const { productId: buyId, type, shareId, shopType } = offer.value
+    return {
+      title: product.value?.productName,
+      summary: product.value?.detailedDescription,
+      imageUrl: cover.value.replace(' ', '%20'),
+      href: '/pages_potential_stores/preview/preview',
+      query: { buyId, type, shareId, shopType },
+    }
+  })
 
   function open({ buyId = '', type, shareId, shopType, code }: ProductQuery) {
     offer.value = { productId: buyId, type: Number(type) || 21, shareId: shareId ?? undefined, shopType }
@@ -88,15 +97,15 @@ export function useProduct() {
     return loaded.reload()
   }
 
-  async function loadAround({ user }: ShopProduct) {
+  function loadAround({ user }: ShopProduct) {
     if (getToken()) {
-      selectCollectStatusById(target()).then(
+      selectCollectStatusById(target(), silent).then(
         ({ code, data }) => {
           if (code === 200) collected.value = data === true
         },
         () => {},
       )
-      storeInfo(undefined, quiet).then(
+      storeInfo(undefined, silent).then(
         ({ code, data }) => {
           if (code === 200) myStoreId.value = data?.id ?? ''
         },
@@ -104,14 +113,18 @@ export function useProduct() {
       )
     }
     if (user)
-      getCardInfo({ userId: user.userId }).then(
+      getCardInfo({ userId: user.userId }, silent).then(
         ({ code, data }) => {
           if (code === 200) card.value = data
         },
         () => {},
       )
-    if (store.isLogin) fetchQr().catch(() => {})
   }
+  watch(pageOwner(), () => {
+    collected.value = false
+    myStoreId.value = ''
+    if (product.value) loadAround(product.value)
+  })
 
   /** Flips at once, and back when the backend refuses; lists below follow both ways. */
   async function collect() {
@@ -149,36 +162,6 @@ export function useProduct() {
     uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
   }
 
-  const shareLink = () => {
-    const { productId: buyId, type, shareId, shopType } = offer.value
-    return sharePage({
-      title: product.value!.productName,
-      summary: product.value!.detailedDescription,
-      imageUrl: cover.value.replace(' ', '%20'),
-      href: '/pages_potential_stores/preview/preview',
-      query: { buyId, type, shareId, shopType },
-    }).catch(() => {})
-  }
-
-  async function fetchQr() {
-    record('二维码下载', 'ServiceDetail-015')
-    const { code, data } = await productQrCode(shared(), silent)
-    if (code !== 200) throw new Error('二维码下载失败，请稍后重试')
-    qr.value = data
-  }
-
-  async function makePoster() {
-    record('分享服务海报', 'ServiceDetail-014')
-    const { code, data } = await productPlacardImage(shared(), quiet)
-    if (code !== 200) throw new Error('获取海报失败，请稍后重试')
-    poster.value = data
-  }
-
-  function saved(picture: string) {
-    if (picture === poster.value) record('保存服务海报', 'ServiceDetail-016')
-    else record('保存二维码', 'ServiceDetail-017')
-  }
-
   return {
     offer,
     product,
@@ -186,17 +169,12 @@ export function useProduct() {
     gone,
     card,
     collected,
-    qr,
-    poster,
-    cover,
     isMine,
+    shared,
+    link,
     record,
     open,
     collect,
     consult,
-    shareLink,
-    fetchQr,
-    makePoster,
-    saved,
   }
 }

@@ -80,12 +80,13 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
       productSpecificationId: id,
       publicTransfer,
     }
-    const result = await buy(request, async () => {
+    const order = async () => {
       const answer = await storeUpperRenew(request)
       storeId = answer.data?.storeId ?? storeId
       // a transfer is reported afterwards: nothing is paid here
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
-    })
+    }
+    const result = await buy(request, order, 'upgrade')
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }

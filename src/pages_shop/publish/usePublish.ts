@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
+import { productList, productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
 import { justCorrected } from '@/utils/corrected'
 import { handover } from '@/utils/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/page'
@@ -46,10 +46,33 @@ export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
 
+  /** Products of that title that wait for the reviewers; nothing where that cannot be read. */
+  async function waiting({ productName }: ProductPublishRequest) {
+    const query = { status: 2, keyword: productName?.trim() ?? '', userId: '', page: 1, limit: 10 } as const
+    const answer = await productList(query, quiet).catch(failure => {
+      if (failure.code === 401) throw failure
+      return undefined
+    })
+    return answer?.code === 200 ? (answer.data?.data ?? []).map(({ id }) => String(id)) : undefined
+  }
+  /** Sent, but never answered; `before`: what waited then. */
+  let lost: { text: string; before?: string[] } | undefined
+  /** The reviewers can have it although the answer was lost: the same product is not published twice. */
+  async function add(request: ProductPublishRequest) {
+    const text = JSON.stringify(request)
+    const now = await waiting(request)
+    const before = lost?.text === text ? lost.before : undefined
+    if (before && !now) throw new Error('网络错误，请稍后重试')
+    if (before && now!.some(id => !before.includes(id))) return { code: 200 }
+    lost = { text, before: now }
+    const { draftId } = query.value
+    const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
+    lost = undefined
+    return answer
+  }
   function send(request: ProductPublishRequest) {
-    const { editId, draftId, copy } = query.value
-    if (editId && !copy) return update({ ...request, productId: editId }, quiet)
-    return productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
+    const { editId, copy } = query.value
+    return editId && !copy ? update({ ...request, productId: editId }, quiet) : add(request)
   }
   const publish = () =>
     run(async () => {

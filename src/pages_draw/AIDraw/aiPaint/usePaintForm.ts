@@ -1,41 +1,43 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { ModelTheme } from '@/api/aiVideo'
-import {
-  createUserPaintingWorks,
-  dimensionPageList,
-  getIndexData,
-  sceneSubjectMapSubject,
-  type PaintWork,
-} from '@/api/painting'
+import { createUserPaintingWorks, dimensionPageList, sceneSubjectMapSubject, type PaintWork } from '@/api/painting'
 import { usePagedList } from '@/components/PagedList/usePagedList'
+import { useOptions } from '@/components/works/useOptions'
 import type { useTopic } from '@/components/works/useTopic'
+import { UPLOADING } from '@/components/works/workOrder'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { startCreation } from '@/services/startCreation'
 import { openBoard } from '@/services/studio'
-import { tell, useBusy } from '@/utils/useBusy'
-import { useRecord } from '@/utils/useRecord'
+import { useBusy } from '@/utils/useBusy'
 import { useCredits } from '@/services/useCredits'
 import { quiet } from '@/utils/request'
 
 type Id = string | number
 export const MAX_STYLES = 10
+const PAINTING = 0
 const LAST_SIZE = 'againOrder_pictureSize'
 const LAST_STYLES = 'styleOptionList'
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 /** What a picture is made from. Choices are kept by id: lists that load again do not change them. */
 export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic'>) {
-  const { points, refresh, afford } = useCredits()
+  const { refresh, afford } = useCredits()
   const { busy, run } = useBusy()
   const text = ref('')
   const negative = ref('')
   const picture = ref<string[]>([])
+  /** The reference picture is on its way to the storage. */
+  const uploading = ref(false)
 
-  const { record: index, state: sizesState, reload: loadIndex } = useRecord(() => getIndexData({ dataType: 0 }, quiet))
-  const sizes = computed(() => index.value?.[0]?.screenSize ?? [])
-  const price = computed(() => Number(index.value?.[0]?.price) || 1)
+  const { sizes, sizesState, price, loadSizes, showPrice } = useOptions(PAINTING)
   const size = ref('')
+  watch(sizes, now => {
+    if (!now.length) return
+    const last = size.value || String(uni.getStorageSync(LAST_SIZE) || '')
+    const found = now.findLast(({ code, remark }) => String(code) === last || remark === last)
+    size.value = (found ?? (last ? now[0] : now.at(-1)))!.code
+  })
   const model = ref<Id>()
   const models = usePagedList({
     key: ({ id }: ModelTheme) => id,
@@ -64,16 +66,6 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
     if (!chosenStyles.value.delete(key) && styleIds.value.length < MAX_STYLES) chosenStyles.value.add(key)
   }
 
-  async function loadSizes() {
-    const answer = await loadIndex()
-    if (answer && answer.code !== 200) tell(answer)
-    if (answer?.code !== 200) return
-    const balance = answer.data?.[0]?.points
-    if (useStore().isLogin && typeof balance === 'number') points.value = balance
-    const last = size.value || String(uni.getStorageSync(LAST_SIZE) || '')
-    const found = sizes.value.findLast(({ code, remark }) => String(code) === last || remark === last)
-    size.value = (found ?? (last ? sizes.value[0] : sizes.value.at(-1)))?.code ?? ''
-  }
   async function loadModels() {
     await models.reload()
     model.value ??= models.rows.value[0]?.id
@@ -111,12 +103,13 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
       if (model.value === undefined) return toast('请选择模型主题')
       if (!text.value.trim()) return toast('请输入画面描述')
       if (writing.value) return
-      if (!sizes.value.length || !size.value) await loadSizes()
-      // a work without its theme or its size is paid for all the same, and its price comes with the sizes
-      if (!topic.value?.sceneSubjectId || !sizes.value.length || !size.value) return toast('加载失败，请稍后重试')
-      if (!afford(price.value)) return
-      const { psceneSubjectId, sceneSubjectId } = topic.value
+      if (uploading.value) return toast(UPLOADING)
       const cost = price.value
+      if (cost === undefined) return showPrice()
+      // a work without its theme or its size is paid for all the same
+      if (!topic.value?.sceneSubjectId || !sizes.value.length || !size.value) return toast('加载失败，请稍后重试')
+      if (!afford(cost)) return
+      const { psceneSubjectId, sceneSubjectId } = topic.value
       uni.showLoading({ title: '绘画生成中', mask: true })
       uni.setStorageSync(LAST_SIZE, size.value)
       uni.setStorageSync(LAST_STYLES, styleIds.value.join())
@@ -150,6 +143,7 @@ export function usePaintForm({ topic }: Pick<ReturnType<typeof useTopic>, 'topic
     text,
     negative,
     picture,
+    uploading,
     price,
     sizes,
     sizesState,
