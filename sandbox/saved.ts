@@ -42,6 +42,7 @@ const samples: [kind: string, showType: number, chip: string, item: Record<strin
     {
       mainHead: '数字政府建设加速',
       contentValidity: '多地上线一网通办。',
+      images: ['works/library2.jpg'],
       author: '新华社',
       title: '要闻',
       textMd5: 'text6',
@@ -84,6 +85,7 @@ const samples: [kind: string, showType: number, chip: string, item: Record<strin
       salesVolume: 86,
       star: 4.9,
       contents: 12,
+      intelligence: 1,
     },
   ],
   [
@@ -99,7 +101,18 @@ const samples: [kind: string, showType: number, chip: string, item: Record<strin
       star: 4.7,
     },
   ],
-  ['yxvb', 1, 'ZH', { titleName: '十二月新功能', content: '<p>AI公文包上线。</p>', textMd5: 'text0', bizid: 5 }],
+  [
+    'yxvb',
+    1,
+    'ZH',
+    {
+      headImg: '/files/yx/yxvb_logoImage2.png',
+      titleName: '十二月新功能',
+      content: '<p>AI公文包上线。</p>',
+      textMd5: 'text0',
+      bizid: 5,
+    },
+  ],
 ]
 const SERVICE = ['BZFW', 'ZYFW']
 type Row = CollectionEntry & HistoryEntry & { chip: string }

@@ -26,6 +26,7 @@ test('an administrator looks from a level down to one kind of commission: every 
   expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3107' })
 
   await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3104`)
+  await expect(page.locator('img[src*="saleroomTypeImg1."]').first()).toBeAttached()
   await page.getByText('自营商品', { exact: true }).click()
   await expect(page.getByText('自营商品(元)详情')).toBeVisible()
   await expect

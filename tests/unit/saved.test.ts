@@ -38,6 +38,8 @@ test('each kind of thing opens its own page, from the collection and from the hi
     'collections',
   )
   expect(savedLook(tool, 'collections')!.comments!.to).toContain('documentWritingPage')
+  const article = readSaved({ bizType: 'yxvb', paramJson: '{"headImg":"/logo.png"}' } as Entry, 'collections')
+  expect(savedLook(article, 'collections')!.author).toMatchObject({ src: '/logo.png' })
   expect(
     savedLook(readSaved({ bizType: 'YC', paramJson: '{broken' } as Entry, 'collections'), 'collections'),
   ).toBeTruthy()

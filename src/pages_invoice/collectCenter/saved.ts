@@ -23,6 +23,7 @@ export const readSaved = (entry: Entry, list: SavedList): Saved => ({
 const WORK = 'YC'
 const TEMPLATE = 'MB'
 const VIDEO = 4
+const PLATFORM = 'Yondrel'
 const text = (...values: unknown[]) => {
   const found = values.find(value => value !== undefined && value !== null && value !== '')
   return found === undefined ? '' : String(found)
@@ -30,7 +31,7 @@ const text = (...values: unknown[]) => {
 const count = (value: unknown) => text(value, 0)
 /** Lists come as such or as one text with commas. */
 const several = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
-const brand = ({ intelligence }: SavedThing) => (Number(intelligence) === 1 ? 'Yondrel AI实验室' : 'Yondrel')
+const brand = ({ intelligence }: SavedThing) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
 /** Who offers it, where that is a person. */
 const provider = (item: SavedThing, name: unknown) =>
   Number(item.architectUserType) === 1
@@ -61,6 +62,8 @@ export interface SavedLook {
   words?: string[]
   video?: boolean
   facts?: string[]
+  /** Who speaks, above it all. */
+  author?: { name: string; src: string }
   price?: string
   /** What it cost before. */
   original?: string
@@ -153,7 +156,11 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         ...(collected && opinions(saved, item.id, item.commentNum)),
       }
     case 'yxvb':
-      return { title: text(item.titleName), text: text(item.content), facts: ['Yondrel'] }
+      return {
+        title: text(item.titleName),
+        text: text(item.content),
+        author: { name: PLATFORM, src: text(item.headImg) },
+      }
   }
 }
 
