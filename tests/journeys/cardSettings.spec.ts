@@ -1,8 +1,16 @@
 import type { Page } from '@playwright/test'
 import { cards } from '../../sandbox/cards'
-import { getCardBackgroundTypeList, manageExchange, updateCardInfo, type BusinessCard } from '../../src/api/card'
+import {
+  delCardById,
+  getCardBackgroundTypeList,
+  manageExchange,
+  setHomepageBgImg,
+  updateCardInfo,
+  type BusinessCard,
+} from '../../src/api/card'
 import { button } from './album'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
 const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
@@ -55,6 +63,37 @@ test('one answers request after request without waiting', async ({ page, sandbox
   arrive()
   await expect(request(0)).not.toContainText('*******')
   await expect(request(0)).toContainText('已同意交换')
+})
+
+test('a card whose deletion got no answer is gone all the same', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_card/cardFolder/cardFolder')
+  await expect(entry(page, '林知远')).toBeVisible()
+  await loseAnswer(page, delCardById)
+  await page.locator('.i-lucide-ellipsis').locator('visible=true').nth(1).click()
+  await page.getByText('从名片夹中删除').click()
+  await page.getByText('确定', { exact: true }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(entry(page, '林知远')).toHaveCount(0)
+})
+
+test('a picture of the library lies behind the card once the platform has taken it', async ({ page, sandbox }) => {
+  await startAs(page, 'professional')
+  await page.goto('/#/pages_card/myCard/cardDetail/index')
+  await entry(page, '替换背景图').click()
+  await entry(page, '背景图库').click()
+  await entry(page, '背景中心').waitFor()
+  sandbox.next(setHomepageBgImg, { code: 4005, message: '稍后再试' })
+  const take = async () => {
+    await page.locator('uni-image').locator('visible=true').nth(1).click()
+    await page.locator('.frame').locator('visible=true').waitFor()
+    await button(page, '完成').click()
+  }
+  await take()
+  await expect(page.getByText('设置背景图片失败，请稍后再试')).toBeVisible()
+  await take()
+  await expect(entry(page, '发名片')).toBeVisible()
+  expect(cards.changes[1004]!.homepageBgImg).toContain('/oss/')
 })
 
 test('a library without categories is empty, not broken', async ({ page, sandbox }) => {
