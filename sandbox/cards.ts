@@ -321,13 +321,14 @@ const kinds = {
 }
 answer(getContactTypeList, ({ type }) => kinds[type])
 
-const backgrounds = (type: BackgroundKind): CardBackground[] =>
+/** A phone downloads whole addresses only. */
+const backgrounds = (type: BackgroundKind, origin: string): CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1
     const name = type === 1 ? `${isDark ? 'dark' : 'light'}_card${index}.png` : `home${index}.jpg`
     return {
       id: type * 100 + index,
-      url: `/files/${type === 1 ? 'card' : 'works'}/${name}`,
+      url: `${origin}/files/${type === 1 ? 'card' : 'works'}/${name}`,
       style: isDark,
       parentId: 1 + (index % 3),
     }
@@ -338,9 +339,9 @@ answer(getCardBackgroundTypeList, () =>
     name,
   })),
 )
-answer(getCardBackgroundList, ({ parentId, type, ...query }) =>
+answer(getCardBackgroundList, ({ parentId, type, ...query }, { origin }) =>
   pageOf(
-    backgrounds(type).filter(picture => !parentId || same(picture.parentId, parentId)),
+    backgrounds(type, origin).filter(picture => !parentId || same(picture.parentId, parentId)),
     query,
   ),
 )

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import type { BusinessCard } from '@/api/card'
 import type { ContentItem, EceMaterial } from '@/api/study'
 import { useStore } from '@/store'
 import { getToken, storedUser } from '@/utils/token'
@@ -14,6 +15,8 @@ interface News {
   materialNews: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
   /** A piece of the contents feed has changed. */
   contentNews: Partial<ContentItem> & Pick<ContentItem, 'id'>
+  /** Its owner has changed something of a business card, and may be back at it already. */
+  cardNews: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
 }
 
 /** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */

@@ -1,4 +1,5 @@
 import { createPinia, defineStore, getActivePinia } from 'pinia'
+import type { BusinessCard } from '@/api/card'
 import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/common'
 import type { LibraryCategory } from '@/api/document'
 import type { RegionDistrict } from '@/api/home'
@@ -81,6 +82,7 @@ const state = () => ({
   practiceNews: null as { id: string | number } | null,
   materialNews: null as (Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>) | null,
   contentNews: null as (Partial<ContentItem> & Pick<ContentItem, 'id'>) | null,
+  cardNews: null as (Partial<BusinessCard> & Pick<BusinessCard, 'id'>) | null,
 })
 
 // four setters keep their field's lower-case first letter

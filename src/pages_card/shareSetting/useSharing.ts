@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
+import { useStore } from '@/store'
 import { useCardStore, type firstTemplate } from '@/store/modules/card'
 import { quiet } from '@/utils/request'
 import { tell } from '@/utils/useBusy'
@@ -17,6 +18,12 @@ export function useSharing(first: Sharing, cardId?: string) {
   let saved = { ...first }
   let queue = Promise.resolve()
   let waiting = 0
+  /** An older answer must not come after a newer one. */
+  function inTurn(work: () => Promise<void>) {
+    const done = queue.then(work)
+    queue = done.catch(() => {})
+    return done
+  }
 
   async function send(flipped: Partial<Sharing> = {}) {
     const { templateId, welcomeText } = form.value
@@ -24,9 +31,10 @@ export function useSharing(first: Sharing, cardId?: string) {
     if (!welcomeText.trim()) throw new Error('欢迎语不能为空')
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
-      const answer = await updateCardInfo({ id: cardId, shareTemplateId, ...more }, quiet).catch(() => undefined)
+      const card = { id: cardId, shareTemplateId, ...more }
+      const answer = await updateCardInfo(card, quiet).catch(() => undefined)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
-      store.setRefreshPage(true)
+      useStore().setCardNews(card)
     }
     saved = next
     store.setShareTemplate({ ...store.shareTemplate, ...next })
@@ -34,17 +42,16 @@ export function useSharing(first: Sharing, cardId?: string) {
 
   return {
     form,
-    /** Each flip is sent, one after the other; in the end the switches show what is saved. */
+    /** Each flip is sent; in the end the switches show what is saved. */
     flip(name: Switch, on: boolean) {
       form.value[name] = on
       waiting++
-      queue = queue
-        .then(() => send({ [name]: on }))
+      inTurn(() => send({ [name]: on }))
         .catch(tell)
         .finally(() => {
           if (!--waiting) for (const each of SWITCHES) form.value[each] = saved[each]
         })
     },
-    save: () => queue.then(() => send()),
+    save: () => inTurn(send),
   }
 }

@@ -62,7 +62,7 @@ const state = () => ({
   shareTemplate: firstTemplate(),
   homePageBackgroundURL: '',
   defaultCardInfo: visitor(),
-  /** `id` -1: there is nothing to hand back. */
+  /** `id` -1: no card page has opened it. */
   avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
 })
 
