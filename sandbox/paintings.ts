@@ -126,13 +126,14 @@ const mine = (userId: Id) => studio.works.filter(work => String(work.userId) ===
 const find = (id: Id) => studio.works.find(work => String(work.id) === String(id))
 
 /** A new work of this user: it runs for some seconds and then heads his list. */
-export function paint(userId: Id, more: Partial<Kept> = {}) {
+export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
   const made = work(userId, count++, { running: true, ...more })
   studio.works.unshift(made)
-  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, () => {
+  const finish = () => {
     made.running = false
     return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
-  })
+  }
+  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, finish, seconds)
   return { id: made.id, imgNumber: made.imgNumber }
 }
 

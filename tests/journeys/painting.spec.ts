@@ -83,7 +83,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   page,
   sandbox,
 }) => {
-  const { id } = paint(1002)
+  const { id } = paint(1002, {}, 600)
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
   const works = boardWorks(page)
