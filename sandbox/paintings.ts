@@ -104,16 +104,17 @@ const studio = world<{ works: Kept[]; published: Publication[]; prompts: Lexicon
   full: () => {
     count = 8001
     const works = Array.from({ length: 14 }, (_, index) =>
-      work(
-        1002,
-        count++,
-        index === 3 ? { paintStatus: 3, statusText: '描述中含有不支持的内容' } : { isCollect: index % 5 === 1 ? 1 : 0 },
-      ),
+      work(1002, count++, {
+        type: 1 + (index % 3),
+        ...(index === 3
+          ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
+          : { isCollect: index % 5 === 1 ? 1 : 0 }),
+      }),
     )
     works.push(
       work(1002, count++, { kind: 'YSZ', paintType: 2 }),
       video(1002, count++),
-      video(1002, count++),
+      { ...video(1002, count++), imgUrl: '' }, // made from words alone
       work(1002, count++, { running: true }),
       work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
     )
@@ -125,18 +126,21 @@ const mine = (userId: Id) => studio.works.filter(work => String(work.userId) ===
 const find = (id: Id) => studio.works.find(work => String(work.id) === String(id))
 
 /** A new work of this user: it runs for some seconds and then heads his list. */
-export function paint(userId: Id, more: Partial<Kept> = {}) {
+export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
   const made = work(userId, count++, { running: true, ...more })
   studio.works.unshift(made)
-  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, () => {
+  const finish = () => {
     made.running = false
     return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
-  })
+  }
+  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, finish, seconds)
   return { id: made.id, imgNumber: made.imgNumber }
 }
 
 const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
-  const works = mine(userId).filter(({ kind, isCollect }) => (query.isCollect ? isCollect : kind === query.type))
+  const works = mine(userId).filter(({ kind, isCollect }) =>
+    query.isCollect ? isCollect : query.type ? kind === query.type : kind !== 'DSP',
+  )
   const list = works.filter(({ running }) => running && !query.isCollect)
   return {
     list: list.map(({ id }) => ({ id })),

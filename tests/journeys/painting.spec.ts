@@ -19,6 +19,8 @@ import { expect, startAs, test } from './fixture'
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
+/** What stands on a board, the left column before the right one. */
+const boardWorks = (page: Page) => page.locator('.grid .shadow-card')
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
 /** The platform does it, and nobody hears of it. */
 const loseAnswer = (context: BrowserContext, path: string) =>
@@ -61,7 +63,7 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   ])
   expect(accountOf(1002).usableAccount).toBe(104)
 
-  const newest = page.locator('.grid > .aspect-square').first().locator('img')
+  const newest = boardWorks(page).first().locator('img')
   await expect(newest).not.toHaveAttribute('src', (await newest.getAttribute('src'))!, { timeout: 15000 })
   await expect(page.getByText('正在生成中')).toHaveCount(1) // the one that never ends
   await newest.click()
@@ -81,10 +83,10 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   page,
   sandbox,
 }) => {
-  const { id } = paint(1002)
+  const { id } = paint(1002, {}, 600)
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
-  const works = page.locator('.grid > .aspect-square')
+  const works = boardWorks(page)
   await expect(works).toHaveCount(10)
   await expect(page.getByText('正在生成中')).toHaveCount(2)
   cut(String(id))
@@ -98,6 +100,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   answer()
   await page.waitForTimeout(300)
   await expect(works).toHaveCount(2) // a late answer does not mix in
+  await expect(works.nth(1).locator('img')).toHaveAttribute('src', /clip\.mp4\?.*snapshot/) // it has no picture of its own
 
   await page.getByText('图文').click()
   await expect(works).toHaveCount(10)
@@ -109,7 +112,33 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   await expect(page.getByText('全选').click({ trial: true, timeout: 500 })).rejects.toThrow() // the dialog covers it
   await page.getByText('删除', { exact: true }).last().click()
   await expect(page.getByText('删除成功')).toBeVisible()
-  expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8001,8002' }])
+  expect(sandbox.sent(deleteMyPaintBatch)).toEqual([{ ids: '8002,8004' }])
+})
+
+test('the board of the word-art studio: what is being drawn, what it cost, and the way to the square', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIfont/pages_AIfontIndex/pages_AIfontIndex?index=3')
+  const works = boardWorks(page)
+  await expect(page.getByText(/^预计在\d\d: \d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
+  await expect(works.first()).toHaveText('')
+  const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
+  await page.getByText('全部', { exact: true }).click() // looks again
+  await expect(works.first()).toHaveText('VIP')
+  await works.filter({ hasText: '描述中含有不支持的内容' }).click() // leads nowhere
+
+  await page.getByText('收藏', { exact: true }).click()
+  await expect(works).toHaveText(['付费', 'VIP', '免费'])
+  await expect(page.getByText('没有更多数据')).toBeHidden() // three need no end
+  await page.getByText('发现', { exact: true }).click()
+  await expect(page).toHaveURL(/square/)
+  await page.goBack()
+  await expect(page.getByText('正在生成中')).toBeVisible()
+  await works.first().click()
+  await expect(page).toHaveURL(new RegExp(`generatorResult\\?id=${id}$`))
+  expect(sandbox.sent(minePaintPageList)[0]).toEqual({ page: 1, limit: 10 })
 })
 
 test('a visitor logs in and orders a prediction: nothing is paid for a refused one, an accepted one shows in the album', async ({

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
 import { deleteMyVideoBatch, mineVideoPageList } from '@/api/aiVideo'
 import { deleteMyPaintBatch, minePaintPageList, type PaintWork } from '@/api/painting'
+import { frameOf } from '@/components/MediaPicker/media'
 import { usePagedList } from '@/components/PagedList/usePagedList'
 import { useBusy } from '@/utils/useBusy'
 import { useWorkProgress } from '@/services/useWorkProgress'
@@ -15,28 +16,72 @@ export interface BoardWork {
   isVideo: boolean
   failed: boolean
   reason?: string
+  price?: { text: string; look: 'ok' | 'hot' | 'gold' }
 }
 
-export const TABS = [
-  { label: '图文', type: 'TW' },
-  { label: '艺术字', type: 'YSZ' },
-  { label: '短视频', type: 'DSP' },
-  { label: '收藏' },
-  { label: '发现' },
-]
-const VIDEOS = 2
-const COLLECTED = 3
+interface BoardTab {
+  label: string
+  /** The works it lists; without it, the tab leads to the square. */
+  works?: { type?: 'TW' | 'YSZ' | 'DSP'; isCollect?: 1 }
+  /** The values of `PaintWork.type` that its works tell. */
+  prices?: number[]
+}
+interface Board {
+  title: string
+  tabs: BoardTab[]
+  /** The user's own works can be deleted. */
+  removable?: boolean
+  /** Said when the progress of a work is lost. */
+  failure?: string
+  /** Below a work in the making; `end` is empty while it is unknown. */
+  note: (end: string) => string
+}
+export const boards: Record<'painting' | 'font', Board> = {
+  painting: {
+    title: '我的创作',
+    tabs: [
+      { label: '图文', works: { type: 'TW' } },
+      { label: '艺术字', works: { type: 'YSZ' } },
+      { label: '短视频', works: { type: 'DSP' } },
+      { label: '收藏', works: { isCollect: 1 } },
+      { label: '发现' },
+    ],
+    removable: true,
+    note: end => end && `预计 ${end} 完成，离开不影响生成`,
+  },
+  font: {
+    title: '画板',
+    tabs: [
+      { label: '全部', works: {}, prices: [3] },
+      { label: '收藏', works: { isCollect: 1 }, prices: [1, 2, 3] },
+      { label: '发现' },
+    ],
+    failure: '绘画连接失败',
+    note: end => `${end && `预计在${end}完成绘画，`}离开不影响获取绘画结果`,
+  },
+}
 
-const ofPainting = ({ id, aiResponseImgUrls, paintStatus, paintType, statusText }: PaintWork): BoardWork => ({
-  id,
-  cover: workPictures(aiResponseImgUrls)[0] ?? '',
-  isVideo: paintType === 5,
-  failed: paintStatus === 3,
-  reason: statusText,
-})
+const PRICES: Record<number, BoardWork['price']> = {
+  1: { text: '免费', look: 'ok' },
+  2: { text: '付费', look: 'hot' },
+  3: { text: 'VIP', look: 'gold' },
+}
+
+function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
+  const [file = ''] = workPictures(work.aiResponseImgUrls)
+  const isVideo = works?.type === 'DSP' || work.paintType === 5
+  return {
+    id: work.id,
+    cover: isVideo ? work.imgUrl || (file && frameOf(file)) : file,
+    isVideo,
+    failed: work.paintStatus === 3 && !works?.isCollect,
+    reason: work.statusText,
+    price: prices?.includes(work.type) ? PRICES[work.type] : undefined,
+  }
+}
 
 /** The user's works of one kind: those in the making, with their progress, and the finished ones. */
-export function useBoard(first = 0) {
+export function useBoard({ tabs, failure }: Board, first = 0) {
   const tab = ref(first)
   /** When the running works should be done. */
   const endTime = ref('')
@@ -45,7 +90,8 @@ export function useBoard(first = 0) {
   const { run } = useBusy()
 
   const { running, sync, renew, close } = useWorkProgress({
-    prefix: () => (tab.value === VIDEOS ? 'VIDEO' : ''),
+    prefix: () => (tabs[tab.value]!.works?.type === 'DSP' ? 'VIDEO' : ''),
+    failure,
     onFinished: () => list.refresh(),
     onBack: () => list.refresh(),
   })
@@ -53,23 +99,17 @@ export function useBoard(first = 0) {
     key: ({ id }: BoardWork) => id,
     query: () => tab.value,
     async load(page, limit, current) {
+      const shown = tabs[current]!
       const { data, ...answer } =
-        current === VIDEOS
+        shown.works?.type === 'DSP'
           ? await mineVideoPageList({ page, limit, type: 'DSP' }, quiet)
-          : await minePaintPageList(
-              { page, limit, ...(current === COLLECTED ? { isCollect: 1 } : { type: TABS[current]!.type }) },
-              quiet,
-            )
+          : await minePaintPageList({ page, limit, ...shown.works }, quiet)
       const { list: making, predictTime } = data ?? {}
-      const rows = (data?.data ?? []) as PaintWork[]
       if (page === 1 && current === tab.value && answer.code === 200) {
-        sync((current !== COLLECTED && making) || [])
+        sync((!shown.works?.isCollect && making) || [])
         endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
       }
-      const works =
-        current === VIDEOS
-          ? rows.map(work => ({ ...ofPainting(work), cover: work.imgUrl || work.aiResponseImgUrls, isVideo: true }))
-          : rows.map(ofPainting)
+      const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))
       return { ...answer, data: { ...data, data: works } }
     },
   })
