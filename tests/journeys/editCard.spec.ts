@@ -136,7 +136,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   const title = (kind: string) => page.locator('uni-input', { hasText: `请输入${kind}段落标题` }).locator('input')
   const add = async (kind: string) => {
     await button(page, '添加介绍、图片、视频、地图等').click()
-    await tap(kind)
+    await entry(page, kind).dblclick()
     await title(kind).fill(`我的${kind}`)
   }
 
