@@ -160,7 +160,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   await tap('添加地图')
   await place('西湖文化广场')
   await expect(page.getByText(/中山北路581号$/)).toBeVisible()
-  await entry(page, '更换位置').click({ force: true }) // the whole map takes the tap
+  await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click() // the whole map takes the tap
   await place('人民广场')
   const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
   await expect(entry(page, address)).toBeVisible()
@@ -192,6 +192,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   await expect(entry(page, '旧报价单.pdf')).toHaveCount(0)
   arrive()
   await page.locator('.i-lucide-arrow-up').last().click()
+  await visible(page, 'hidden')
   await expect
     .poll(() =>
       sandbox
