@@ -119,45 +119,96 @@ test('a card that was begun earlier hides what its owner hides, and a lost answe
   expect(sandbox.sent(updateCardInfo)).toEqual([expect.objectContaining({ id: 9001, isHomePagePrivate: true })])
 })
 
-test('a place, a film and a document become part of the card, once they have arrived', async ({ page, sandbox }) => {
+test('a portrait, a place, a film and a document join a card over several sittings, and a stranger finds them', async ({
+  page,
+  sandbox,
+  edition,
+}) => {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.25, longitude: 120.2 })
-  await startAs(page, 'buyer')
+  const about = { id: 't', key: 'text', title: '关于我' } // the platform leaves out what is empty
+  const labels = [{ id: 'w', content: '写作', professionId: -1 }]
+  const begun = { ...face, headImg: '', layoutId: 1, briefIntroduction: '写清楚', professionInfo: labels }
+  cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
+  await startAs(page, 'newcomer')
   await page.goto(editor)
+  const tap = (text: string) => entry(page, text).click()
+  const title = (kind: string) => page.locator('uni-input', { hasText: `请输入${kind}段落标题` }).locator('input')
   const add = async (kind: string) => {
     await button(page, '添加介绍、图片、视频、地图等').click()
-    await entry(page, kind).click()
+    await entry(page, kind).dblclick()
+    await title(kind).fill(`我的${kind}`)
   }
-  await add('地图')
-  await entry(page, '添加地图').click()
-  const place = page.getByText('西湖文化广场')
-  await place
-    .or(page.getByText(/中山北路581号/))
-    .first()
-    .waitFor()
-  if (await place.isVisible()) await place.click()
-  await expect(page.getByText(/中山北路581号/)).toBeVisible()
 
-  page.on('filechooser', chooser => void chooser.setFiles(film))
+  // the portrait is cut to its layout
+  page.once('filechooser', chooser => void chooser.setFiles(picture('red')))
+  await tap('上传照片')
+  await tap('从相册选择')
+  const frame = page.locator('.frame').locator('visible=true')
+  await expect.poll(() => frame.boundingBox().then(box => box && (box.width / box.height).toFixed(2))).toBe('0.80')
+  sandbox.next(upload, { http: 500 })
+  await button(page, '完成').click()
+  await expect(page.getByText('服务异常')).toBeVisible()
+  await button(page, '完成').dblclick()
+  await expect(entry(page, '名片版式')).toBeVisible()
+  await expect(entry(page, '上传照片')).toHaveCount(0)
+
+  await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
+  await add('地图')
+  // the phone of the tests always gives the same place
+  const place = async (name: string) => edition === 'web' && page.locator('dialog button', { hasText: name }).click()
+  await tap('添加地图')
+  await place('西湖文化广场')
+  await expect(page.getByText(/中山北路581号$/)).toBeVisible()
+  await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click() // the whole map takes the tap
+  await place('人民广场')
+  const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
+  await expect(entry(page, address)).toBeVisible()
+  await expect(title('地图')).toHaveValue('我的地图')
+
   await add('视频')
-  const arrive = sandbox.hold(upload)
+  let arrive = sandbox.hold(upload)
+  page.once('filechooser', chooser => void chooser.setFiles(film))
   await page.getByText('+添加视频').click()
-  await page.getByText('从相册选择').locator('visible=true').click()
-  await add('文件')
-  await button(page, '上传文件').click()
-  await expect(page.getByText('上传中', { exact: true })).toBeVisible()
-  await button(page, '保存').click()
+  await tap('从相册选择')
+  await button(page, '创建').click()
   await expect(page.getByText('文件正在上传中,请稍后再提交')).toBeVisible()
   arrive()
-  await expect(page.getByText('完成', { exact: true })).toBeVisible()
-  await button(page, '保存').click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  const stored = [expect.objectContaining({ path: expect.stringContaining('/oss/') as unknown })]
-  expect(sandbox.sent<BusinessCard>(submitCard)[0]!.diyInfo).toEqual([
-    expect.objectContaining({ key: 'atlas', address: expect.stringContaining('中山北路581号') as unknown }),
-    expect.objectContaining({ key: 'video', files: stored }),
-    expect.objectContaining({ key: 'cloud', files: stored }),
-  ])
+
+  await add('文件')
+  const send = async (name: string) => {
+    page.once('filechooser', chooser => void chooser.setFiles({ ...film, name }))
+    await button(page, '上传文件').click()
+    await entry(page, name).waitFor()
+  }
+  await send('报价单.pdf')
+  await expect(entry(page, '完成')).toBeVisible()
+  arrive = sandbox.hold(upload)
+  await send('旧报价单.pdf')
+  const close = page.locator('.i-lucide-x').locator('visible=true').last()
+  await close.click()
+  await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
+  await tap('确定')
+  await expect(entry(page, '旧报价单.pdf')).toHaveCount(0)
+  arrive()
+  await page.locator('.i-lucide-arrow-up').last().click()
+  await visible(page, 'hidden')
+  await expect
+    .poll(() =>
+      sandbox
+        .sent<BusinessCard>(saveCardDraft)
+        .at(-1)
+        ?.diyInfo.map(({ key }) => key),
+    )
+    .toEqual(['text', 'atlas', 'cloud', 'video'])
+
+  await page.reload()
+  await button(page, '创建').click()
+  await expect(page).toHaveURL(/cardDetail/)
+  await become(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
+  for (const text of ['写了十年', '我的地图', address, '报价单.pdf', '我的视频'])
+    await expect(entry(page, text)).toBeVisible()
 })
 
 test("a poster gets its owner's picture, once the platform has taken it, and goes to the album", async ({

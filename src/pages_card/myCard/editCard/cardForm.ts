@@ -58,7 +58,12 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
         }),
       )
       // a file that never left its phone is named in a list of documents, but is no picture
-      return { ...kept, files: block.key === 'cloud' ? files : files.filter(({ path }) => isStored(path)) }
+      return {
+        ...kept,
+        title: block.title ?? '',
+        content: block.content ?? '', // without one a block would have no field for it
+        files: block.key === 'cloud' ? files : files.filter(({ path }) => isStored(path)),
+      }
     }),
     shareTemplate: {
       templateId: shareTemplateId ?? template.templateId,
