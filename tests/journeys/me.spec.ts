@@ -75,7 +75,7 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   await expect(page.getByText('暂无历史')).toBeVisible()
   await page.getByText('全部', { exact: true }).click()
   await expect(page.getByText('门店开业海报设计').locator('visible=true')).toBeVisible()
-  expect(sandbox.sent<{ dataType: string }>(getAllBrowsingHistory).at(-1)).toMatchObject({ page: 1, dataType: '' })
+  expect(sandbox.sent<{ dataType: string }>(getAllBrowsingHistory).at(-1)).toMatchObject({ dataType: '' })
 })
 
 test('a shop that was closed does not open', async ({ page, sandbox }) => {

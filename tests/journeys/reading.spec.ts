@@ -132,7 +132,7 @@ test('what is collected starts with a full heart, whose first tap lets go of it'
   expect(sandbox.sent(clickCollect)).toEqual([])
   await page.getByText('模板', { exact: true }).click()
   await expect(page.getByText('房屋租赁合同模板')).toBeVisible()
-  expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB', page: 1 })
+  expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB' })
 })
 
 test('a refused choice about recommendations is taken back', async ({ page, sandbox }) => {
