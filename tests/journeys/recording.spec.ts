@@ -93,6 +93,7 @@ test('a client pays a consultation once: the old link and the history ask for no
   await button(page, '完成').click()
 
   await expect(page).toHaveURL(/collectionPage\?oid=\d{19}$/)
+  await expect(page.locator('uni-image:visible')).toHaveCount(1) // the client's code
   await expect(button(page, '取消收款')).toBeVisible()
   const link = page.url()
   const pay = { prepayid: `consult-${newest().id}` }
