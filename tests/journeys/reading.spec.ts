@@ -5,7 +5,7 @@ import { yxFullTextSearch } from '../../src/api/search'
 import { earn } from '../../sandbox/credits'
 import { readers } from '../../sandbox/reader'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseAnswer, store } from './prepare'
 
 const I = '/#/pages_invoice'
 const button = (page: Page, text: string) =>
@@ -119,6 +119,23 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('AI文本摘要生成失败')).toBeVisible()
   await page.getByText('重新生成').click()
   await expect(page.getByText('本文明确了合同审查的范围')).toBeVisible({ timeout: 15000 })
+})
+
+test('a text of somebody else is shown to its end and runs nothing', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  const html = String.raw`<img src=x'y onerror=alert(1)><img src="https://a.cn/n" alt="x\" height="/ onerror=alert(1) ">由2x-1<5得<b>x<3</b>`
+  await store(page, { textvalue: { html } })
+  const alerts: string[] = []
+  page.on('dialog', dialog => {
+    alerts.push(dialog.message())
+    dialog.dismiss()
+  })
+  await page.goto('/#/pages_AIAid/informationAi/casePage')
+  await expect(page.getByText('由2x-1<5得x<3')).toBeVisible()
+  await expect(page.locator('uni-rich-text img')).toHaveCount(2)
+  await expect(page.locator('uni-rich-text [onerror]')).toHaveCount(0)
+  expect(alerts).toEqual([])
 })
 
 test('what is collected starts with a full heart, whose first tap lets go of it', async ({ page, sandbox }) => {

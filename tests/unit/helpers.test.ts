@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { safeHtml } from '@/components/SafeHtml/safeHtml'
+import { safeHtml, type MarkupNode } from '@/components/SafeHtml/safeHtml'
 import { reasonOf } from '@/utils/text'
 import { buildURL, convertDayOfWeeksToString, parseUrlParams, throttle } from '@/utils/utils'
 import { mayKnowLogin, trustAddress, webAddress } from '@/utils/webAddress'
@@ -40,14 +40,34 @@ test.each([
   [new Error('request:fail timeout'), '网络错误，请稍后重试'],
 ])('the reason of %j', (failure, text) => expect(reasonOf(failure)).toBe(text))
 
-test('markup keeps its text and pictures and loses what could run or lead away', () => {
-  expect(
-    safeHtml('<p style="position:fixed" onclick="x()">a<script>b</script><a href="javascript:x()">c</a></p>'),
-  ).toBe('<p>a<a>c</a></p>')
-  expect(safeHtml('<img src="javascript:x" alt="1"><img src=\'https://a/b.png\'>')).toBe(
-    '<img alt="1" style="max-width:100%;height:auto"><img src="https://a/b.png" style="max-width:100%;height:auto">',
-  )
-})
+/** Nodes as one would write them, so that a test can be read. */
+const written = (nodes: MarkupNode[]): string =>
+  nodes
+    .map(node => {
+      if ('text' in node) return node.text
+      const attrs = Object.entries(node.attrs).filter(([key]) => key !== 'style')
+      return `[${[node.name, ...attrs.map(pair => pair.join('='))].join(' ')}|${written(node.children)}]`
+    })
+    .join('')
+
+test.each([
+  ['<p style="position:fixed" onclick="x()">a<script>b</script><a href="javascript:x()">c</a></p>', '[p|a[a|c]]'],
+  [
+    '<img src="javascript:x" alt="1"><IMG SRC=\'https://a/b.png?c=1&amp;d\'/>',
+    '[img alt=1|][img src=https://a/b.png?c=1&d|]',
+  ],
+  ["<img src=x'y onerror=alert(1)>", '[img|]'],
+  [
+    String.raw`<img src="/n" alt="x\" height="/ onerror=alert(1) ">`,
+    String.raw`[img src=/n alt=x\ height=/ onerror=alert(1) |]`,
+  ],
+  ['<img/src=/n/onerror=alert(1)><svg onload=x()><p>a</p></svg><!-- <p> -->b', '[img src=/n/onerror=alert(1)|]b'],
+  ['由2x-1<5得x<3，且a<b，即<b>x<3</b>', '由2x-1<5得x<3，且a<b，即[b|x<3]'],
+  ['若x<p 且 y<3<br>则 a &lt; b <', '若x<p 且 y<3[br|]则 a &lt; b <'],
+  ['<body><ul><li>a<li>b</ul>c</i></body>', '[ul|[li|a][li|b]]c'],
+])('markup keeps its text and pictures and loses what could run or lead away: %s', (html, shown) =>
+  expect(written(safeHtml(html))).toBe(shown),
+)
 
 test('an embedded page shows web addresses only, and learns the login only when a screen vouches for it', () => {
   expect(['https://a.cn/x', 'javascript://a.cn/%0aalert(1)', 'data:text/html,x', ''].map(webAddress)).toEqual([

@@ -1,17 +1,86 @@
-const DROPPED = /<!--[^]*?-->|<(script|style|iframe|object|svg|head)\b[^]*?(?:<\/\1\s*>|$)/gi
-const TAG = /<(\/?)([a-z][a-z0-9]*)((?:"[^"]*"|'[^']*'|[^'">])*)>/gi
-const KEPT = /\s(src|alt|width|height|colspan|rowspan|start)\s*=\s*("[^"]*"|'[^']*'|[^\s"'>]+)/gi
+export type MarkupNode =
+  { type: 'text'; text: string } | { name: string; attrs: Record<string, string>; children: MarkupNode[] }
+
+/** What is left out with all that it holds. */
+const DROPPED =
+  /<(?:!--[^]*?(?:-->|$)|[!?][a-z[][^<>]*>|(script|style|head|title|template|iframe|object|svg|math|video|audio|select|textarea)(?=[\s/>])[^]*?(?:<\/\1\s*>|$))/iy
+const TAG = /<(\/?)([a-z][\w:-]*)(?=[\s/>])/iy
+const ATTRIBUTE = /[\s/"']*([\w:@.-]+)(?:\s*=\s*("[^"]*"|'[^']*'|[^\s<>]+))?/y
+const TAG_END = /[\s/"']*>/y
+
+/** Of any other element only the contents are shown. */
+const SHOWN = new Set(
+  (
+    'a abbr address article aside b big blockquote br caption center cite code col colgroup dd del div dl dt em font ' +
+    'footer h1 h2 h3 h4 h5 h6 header hr i img ins li mark ol p pre q rt ruby s section small span strong sub sup ' +
+    'table tbody td tfoot th thead tr tt u ul'
+  ).split(' '),
+)
+const EMPTY = new Set(['br', 'col', 'hr', 'img'])
+/** Each ends the one before it. */
+const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
+const KEPT = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
 /** Chinese is not slanted: what a search has found stands out by its weight. */
 const STYLES: Record<string, string> = { img: 'max-width:100%;height:auto', em: 'font-style:normal;font-weight:600' }
 
-/** Markup of the backend or of a user without scripts, styles and links; pictures keep to the width of the page. */
-export const safeHtml = (html = '') =>
-  html.replace(DROPPED, '').replace(TAG, (_, close: string, name: string, attributes: string) => {
-    if (close) return `</${name}>`
-    const kept = [...attributes.matchAll(KEPT)]
-      .map(([, key, value]) => [key!.toLowerCase(), value!.replace(/^["']|["']$/g, '').replace(/"/g, '&quot;')])
-      .filter(([key, value]) => key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value!))
-      .map(([key, value]) => ` ${key}="${value}"`)
-    const style = STYLES[name.toLowerCase()]
-    return `<${name}${kept.join('')}${style ? ` style="${style}"` : ''}>`
-  })
+/** What an element keeps of its attributes. */
+function attributesOf(name: string, found: [key: string, value: string][]) {
+  const attrs: Record<string, string> = {}
+  for (const [key, quoted] of found) {
+    const value = quoted.replace(/^(["'])([^]*)\1$/, '$2').replace(/&amp;/g, '&')
+    if (KEPT.has(key) && (key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value))) attrs[key] ??= value
+  }
+  if (STYLES[name]) attrs.style = STYLES[name]
+  return attrs
+}
+
+/**
+ * Markup of the backend or of a user as the nodes of a `rich-text`, without scripts, styles and links; pictures keep to the width of the page.
+ * The runtime never gets it as a text: it would read it in its own way. Only the entities of a text are left to it.
+ */
+export function safeHtml(html = '') {
+  const root: MarkupNode[] = []
+  const open: { name: string; children: MarkupNode[] }[] = []
+  let at = 0
+  const read = (pattern: RegExp) => {
+    pattern.lastIndex = at
+    const match = pattern.exec(html)
+    if (match) at = pattern.lastIndex
+    return match
+  }
+  const add = (node: MarkupNode) => void (open.at(-1)?.children ?? root).push(node)
+  let text = ''
+  const endText = () => {
+    if (text) add({ type: 'text', text })
+    text = ''
+  }
+
+  while (at < html.length) {
+    const start = at
+    if (read(DROPPED)) continue
+    const tag = read(TAG)
+    const found: [string, string][] = []
+    for (let match; tag && (match = read(ATTRIBUTE));) found.push([match[1]!.toLowerCase(), match[2] ?? ''])
+    if (!tag || !read(TAG_END)) {
+      // a "<" that opens nothing is one more sign of the text
+      const next = html.indexOf('<', start + 1)
+      at = next < 0 ? html.length : next
+      text += html.slice(start, at)
+      continue
+    }
+    const name = tag[2]!.toLowerCase()
+    if (!SHOWN.has(name)) continue
+    endText()
+    if (tag[1]) {
+      const opened = open.map(element => element.name).lastIndexOf(name)
+      if (opened >= 0) open.length = opened
+      continue
+    }
+    if (IN_ROWS.has(name) && open.at(-1)?.name === name) open.pop()
+    const element = { name, attrs: attributesOf(name, found), children: [] }
+    add(element)
+    if (!EMPTY.has(name)) open.push(element)
+  }
+  endText()
+  return root
+}
