@@ -66,6 +66,8 @@ function toGcj({ latitude, longitude }: { latitude: number | string; longitude: 
 }
 
 const none = () => {}
+/** What may be opened: a file's address can be somebody else's text, and a browser runs one that begins with "javascript:". */
+const isFile = (address: string) => /^(https?:|blob:|data:image\/|\/)/i.test(address)
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
 /** WeChat's service desk is a web page too. */
 const customerService = () => (env.CUSTOMER_URL ? void open(env.CUSTOMER_URL) : phoneOnly())
@@ -105,8 +107,8 @@ export const plugins = {
       }),
     PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
     PVShowFileContentWithData: ({ fileUrl }, reply) => {
-      open(fileUrl)
-      reply({ data: { code: 200, message: '' } })
+      if (isFile(fileUrl)) open(fileUrl)
+      reply({ data: { code: isFile(fileUrl) ? 200 : 400, message: '' } })
     },
   } satisfies Partial<Plugins['DCTestUniPlugin']>,
   BaseModule: {
@@ -190,6 +192,7 @@ export const share = ({ href }: ShareRecord) =>
 
 /** The browser's downloads are its album. */
 export async function saveToAlbum(filePath: string, name = '') {
+  if (!isFile(filePath)) throw new Error('无法打开此文件')
   const link = document.createElement('a')
   link.href = filePath
   link.download =

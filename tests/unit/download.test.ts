@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { parseUrlParams } from '@/utils/buildURL'
+import { saveToAlbum } from '@/platform/native.web'
 import { downFile, shareFile } from '@/utils/download'
 import './uni'
 
@@ -30,4 +31,14 @@ test('a shared link leads to the very file', async () => {
   const url = 'https://a.cn/合同 A&B.pdf?sign=1+2%2B#3'
   await shareFile('合同', url)
   expect(parseUrlParams(native.shared)).toEqual({ url, fileName: '合同 A&B.pdf?sign=1+2%2B#3' })
+})
+
+test('the browser opens files, not scripts that somebody gave as the address of one', async () => {
+  const opened: string[] = []
+  const link = { href: '', click: () => opened.push(link.href) }
+  vi.stubGlobal('document', { createElement: () => link })
+  const files = ['https://a.cn/b.pdf', 'blob:https://a.cn/1', 'data:image/png;base64,AA', '/files/b.pdf']
+  const others = ['javascript:alert(1)//x.pdf', ' JavaScript:alert(1)//x.pdf', 'data:text/html,<script>//x.pdf']
+  await Promise.allSettled([...files, ...others].map(address => saveToAlbum(address)))
+  expect(opened).toEqual(files)
 })
