@@ -13,6 +13,7 @@ interface Style {
   bottom?: string
   height?: string
   uniNView?: { path: string }
+  plusrequire?: string
 }
 
 const views = new Map<string, WebView>()
@@ -163,6 +164,7 @@ export class WebView extends Events {
   /** A web page inside the app's page, or a native control, which scrolls with it. */
   append(view: WebView | { element: HTMLElement }) {
     if (!(view instanceof WebView)) return this.frame.contentDocument!.body.append(view.element)
+    if (view.style.plusrequire !== 'none') console.error(`${view.frame.src} gets the phone's native functions`)
     this.element.append(view.element)
     view.host = this
     this.inside.push(view)
