@@ -132,6 +132,17 @@ test('a video is published with its first picture, and a refusal keeps the work 
   ])
 })
 
+test('a video that one has looked at is freed', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/publishingWorks/publishingWorks')
+  await pick(page, '选择视频', [film])
+  await page.locator('uni-movable-view .i-solid-play').click()
+  const video = await page.locator('video').last().elementHandle()
+  await page.locator('.z-100 .i-lucide-x').click()
+  await expect(page.locator('.z-100 .i-lucide-x')).toHaveCount(0)
+  await expect.poll(() => video!.evaluate(closed => closed.hasAttribute('src'))).toBe(false)
+})
+
 test('lists that shrink still show every work once, and a colleague’s work can be mounted and given up', async ({
   page,
 }) => {
