@@ -4,7 +4,24 @@ import { openPage, pageUrl } from '@/utils/page'
 import { quiet } from '@/utils/request'
 import { covered } from '@/utils/useBusy'
 
-export const libraryText = handover<DocumentHtml>('textvalue')
+const stored = handover<DocumentHtml>('textvalue')
+let held: DocumentHtml | undefined
+/** The text waits in memory: with its pictures it can be too large for a browser's storage, which only serves a reload. */
+export const libraryText = {
+  put(text: DocumentHtml) {
+    held = text
+    try {
+      stored.put(text)
+    } catch {
+      stored.drop()
+    }
+  },
+  read: () => held ?? stored.read(),
+  drop() {
+    held = undefined
+    stored.drop()
+  },
+}
 
 /** Opens a text of the platform's library: a case, a law, a document from the web. */
 export async function openLibrary(md5: string) {
