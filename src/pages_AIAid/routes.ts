@@ -34,7 +34,7 @@ export default {
   'evaluate/evaluateList': page<{ causeId: Id; causename?: string }>('', { causeId: 2, causename: '劳动争议' }),
   /** `activeList`: ids of claims, joined by ",". */
   'evaluate/evaluateForm': page<{ activeList: string }>('填写案情事实', { activeList: '201,202' }),
-  'evaluate/evaluateResult': page<{ content: string }>('评估结果', { content: '双方签订了书面劳动合同' }),
+  'evaluate/evaluateResult': page('评估结果', {}, {}, { caseFacts: { content: '双方签订了书面劳动合同' } }),
   'feedData/feedData': page<{ type?: Id }>('喂养数据', { type: 0 }),
   'findUserQA/findUserQA': page<{ id: Id }>('查看QA', { id: 1 }),
   'casePage/casePage': page('', {}, {}, { textvalue: { html: CASE } }),

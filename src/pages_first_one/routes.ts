@@ -42,7 +42,6 @@ export default {
     isView?: string
     isEdit?: string
     isPractice?: string
-    obj?: string
   }>('企业认证'),
   /** `tabs`: 0 the service, 1 its customers, 2 the cards, 3 what the user has used, with `towTabs` 1 his calls. `sharePoup` opens the ways to share the service. */
   'myConsultationPage/myConsultationPage': page<{ tabs?: 0 | 1 | 2 | 3; towTabs?: 0 | 1; sharePoup?: boolean }>(
@@ -60,7 +59,7 @@ export default {
   }),
   /** `tabs`: 0 the platform's card, 1 the one for this professional. */
   'purchaseFromPage/purchaseFromPage': page<{ userId: string | number; tabs?: 0 | 1 }>('购买咨询', { userId: 1004 }),
-  'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string; obj?: string }>('实名认证'),
+  'realNameVerification/realNameVerification': page<{ isView?: string; isAddImg?: string }>('实名认证'),
   'seekAdviceFromRefund/seekAdviceFromRefund': page('退款'),
   /** `scene`: key and card of a poster's code. */
   'seekAdviceFromSharePage/seekAdviceFromSharePage': page<{

@@ -2,12 +2,12 @@ import { billingHangup } from '@/api/call'
 import { useTrtcStore } from '@/store/modules/trtc'
 import { silent } from '@/utils/request'
 import { insist } from '@/utils/timing'
-import { storedUser } from '@/utils/token'
+import { draftKey } from '@/utils/token'
 
 type Id = string | number
 
 /** Where the phone notes a bill until the platform has closed it: the app or the network may end before the call. */
-const note = () => `openBill${storedUser().userId}`
+const note = () => draftKey('openBill')
 export const noteBill = (billingId: Id) => uni.setStorageSync(note(), String(billingId))
 
 /** A bill that stays open costs money. */

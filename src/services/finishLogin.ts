@@ -3,20 +3,10 @@ import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { forgetInvitation } from '@/utils/invitation'
 import { pageUrl, stillHere } from '@/utils/page'
+import { clearStorage } from './session'
 import { userInfo } from './userInfo'
 
 export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
-
-/** A password login starts with a clean storage; this phone's name and the drafts of its users stay. */
-function clearStorage() {
-  const kept = uni
-    .getStorageInfoSync()
-    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:'))
-    .map(key => [key, uni.getStorageSync(key)] as const)
-  uni.clearStorageSync()
-  kept.forEach(([key, value]) => uni.setStorageSync(key, value))
-  uni.setStorageSync('appShow', true)
-}
 
 async function bindPush(token: string) {
   const { data: deviceToken } = await askIos('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
@@ -26,7 +16,7 @@ async function bindPush(token: string) {
 /** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
 export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
-  if (way === 'password') clearStorage()
+  if (way === 'password') clearStorage() // it starts with a clean one
   uni.setStorageSync('token', token)
   uni.setStorageSync('userinfo', '') // of whoever was signed in before
   useStore().setIsFirstBind(false) // the call socket may still be a visitor's

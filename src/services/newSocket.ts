@@ -84,6 +84,7 @@ export async function answerCall(accepted: boolean) {
   trtc.setIsCall(false)
   if (accepted) {
     toast('接受通话')
+    trtc.setRoomId(userInfo.roomId ?? '')
     uni.navigateTo({
       url: pageUrl('/pages_video/video-call/video-call', {
         roomId: userInfo.roomId ?? '',

@@ -2,12 +2,14 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/modules/card'
 import { showLoginModalSync } from '@/utils/loginGate'
 import { pageUrl, topPage } from '@/utils/page'
+import { closeSockets } from '@/utils/socket'
 import { getToken, login } from '@/utils/token'
 
-/** Ends the login on this phone and forgets what belonged to the user; both sockets stop at their next heartbeat. */
+/** Ends the login on this phone and forgets what belonged to the user. */
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
+  closeSockets()
   for (const key of [
     'accessToken',
     'openid',
@@ -18,6 +20,11 @@ export function signOutLocally() {
     'publishiEmail',
     'currentRecord',
     'searchHistory20240510',
+    'keywordlist',
+    'workSearchHistory',
+    'caseFacts',
+    'receiving_address',
+    'issue_address',
   ])
     uni.removeStorageSync(key)
   const store = useStore()
@@ -29,6 +36,17 @@ export function signOutLocally() {
   store.setMyStoreInfo(null)
   store.setQueryAiAnswer(null)
   useCardStore().$reset()
+}
+
+/** Empties the phone's storage but for its own name and the drafts of its users. */
+export function clearStorage() {
+  const kept = uni
+    .getStorageInfoSync()
+    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:'))
+    .map(key => [key, uni.getStorageSync(key)] as const)
+  uni.clearStorageSync()
+  kept.forEach(([key, value]) => uni.setStorageSync(key, value))
+  uni.setStorageSync('appShow', true)
 }
 
 login.expired = async (sentToken, next) => {

@@ -22,6 +22,10 @@ interface Options {
   onMessage: (data: string) => void
 }
 
+const opened = new Set<() => void>()
+/** The login has ended: nothing that is on its way to its user arrives any more. */
+export const closeSockets = () => opened.forEach(close => close())
+
 /** A websocket that lives as long as the login: heartbeat every 12 s, reopened when lost. */
 export function longSocket(o: Options) {
   let task: UniApp.SocketTask | undefined
@@ -38,6 +42,10 @@ export function longSocket(o: Options) {
     task = undefined
     old?.close({})
   }
+  function end() {
+    opened.delete(end)
+    close()
+  }
   function lost(from: UniApp.SocketTask, slowly = false) {
     if (from !== task) return // already replaced, or this loss was reported before
     const quick = steady && !slowly && ++losses % 9 !== 0
@@ -49,6 +57,7 @@ export function longSocket(o: Options) {
   function open() {
     close()
     if (!o.alive()) return
+    opened.add(end)
     const mine = (task = connectSocket(o.url()))
     const beatOnce = () => (o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close())
     mine.onOpen(() => {
@@ -69,7 +78,7 @@ export function longSocket(o: Options) {
   }
   return {
     open,
-    close,
+    close: end,
     send: (data: string) => task?.send({ data }),
     /** The backend refused this connection: try again, but not at once. */
     refused: () => {

@@ -3,6 +3,9 @@ import { env } from '@/env'
 const hostOf = (address: string) => /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
 const own = [env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL].map(hostOf).filter(Boolean)
 
+/** One of the platform's own hosts. */
+export const isOwn = (address: string) => own.includes(hostOf(address))
+
 /** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. One that begins with "/" lies under the platform's own. */
 export function webAddress(address = '') {
   const whole = address.startsWith('/') ? env.API_URL + address : address
@@ -26,4 +29,4 @@ const decoded = (text: string) => {
 export const handedAddress = (address = '') => (address && address === decoded(handed) ? handed : address)
 
 /** The login goes to the platform's own hosts and to what a screen has just handed over, not to whatever a link names. */
-export const mayKnowLogin = (address: string) => address !== '' && (address === handed || own.includes(hostOf(address)))
+export const mayKnowLogin = (address: string) => address !== '' && (address === handed || isOwn(address))

@@ -57,6 +57,7 @@ test('signing out leaves nothing of the user below; when the platform cannot be 
   await page.evaluate(() => {
     location.hash = '/pages_first_one/settingsPage/settingsPage'
   })
+  await expect.poll(() => sandbox.socketsOf(1002)).toHaveLength(2)
   sandbox.next(logout, { http: 502 })
   for (const outcome of ['系统错误', '首页']) {
     await button(page, '退出登录').click()
@@ -64,6 +65,7 @@ test('signing out leaves nothing of the user below; when the platform cannot be 
     await expect(page.getByText(outcome).first()).toBeVisible()
     expect(await stored(page, 'token')).toBe(outcome === '首页' ? '' : 'buyer')
   }
+  await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([]) // not only with the next heartbeat
   await expect(page.locator('uni-page')).toHaveCount(1)
 })
 

@@ -55,4 +55,7 @@ test('a name and a number are verified once, and the page shows it', async ({ pa
   await button(page, '立即认证').dblclick()
   await expect(page.getByText('实名认证已完成')).toBeVisible()
   expect(sandbox.sent(addRealname)).toHaveLength(1)
+  await page.getByText('实名认证已完成').click()
+  await expect(fields.nth(0)).toHaveValue('顾明')
+  await expect(page).toHaveURL(/realNameVerification\?isView=true$/) // an address stays in the history
 })

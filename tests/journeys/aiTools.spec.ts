@@ -195,6 +195,7 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
   await button(page, '获取评估结果').click()
   await button(page, '重试').click()
   await expect(page.getByText('案情分析')).toBeVisible()
+  await expect(page).toHaveURL(/evaluateResult$/) // an address stays in the history
   expect(sandbox.sent(estimate).at(-1)).toEqual({
     content:
       '劳动合同：签订了书面合同\n现有证据：1.工资流水,2.考勤记录\n单位称其严重违反规章制度而解除合同\n100%属实 & 有录音',

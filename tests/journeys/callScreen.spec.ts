@@ -236,3 +236,31 @@ test.describe('a call ends', () => {
     expect(membersOf(ROOM)).toEqual(['1004'])
   })
 })
+
+test('neither an address nor a foreign page leads into a room', async ({ page, sandbox, edition }) => {
+  await start(page, 'buyer')
+  await page.goto(`/#/pages_video/video-call/video-call?roomId=${ROOM}&userId=1002&callUserId=1004`)
+  await expect(page.getByText('通话已结束')).toBeVisible()
+  await expect(page).not.toHaveURL(screen)
+  expect([...sandbox.sent(generateUserSig), ...sandbox.sent(hangup)]).toEqual([])
+
+  if (edition === 'phone') return // embedded pages have no way to the app there
+  await page.goto('/#/pages_secondary/agreement/agreement?url=/office/userAgreement')
+  await page.locator('iframe').waitFor()
+  const opened = (route: string) => page.locator(`uni-page[data-page="${route}"]`)
+  const [foreign, own] = ['pages_first_one/settingsPage/settingsPage', 'pages_general/aboutUs/aboutUs'] as const
+  await page.evaluate(
+    asked => {
+      for (const [origin, route] of asked) {
+        const data = { type: 'WEB_INVOKE_APPSERVICE', data: { name: 'navigateTo', arg: { url: `/${route}` } } }
+        dispatchEvent(new MessageEvent('message', { origin, data }))
+      }
+    },
+    [
+      ['https://elsewhere.example', foreign],
+      [sandbox.origin, own],
+    ] as const,
+  )
+  await expect(opened(own)).toBeVisible()
+  await expect(opened(foreign)).toHaveCount(0)
+})

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { signOutLocally } from '@/services/session'
+import { signOut } from '@/services/signOut'
 import { fetchUserRecord, userInfo } from '@/services/userInfo'
 import { useStore } from '@/store'
 import { phone } from './uni'
@@ -32,4 +34,32 @@ test('an answer without a record leaves the known one', async () => {
   await userInfo()
   expect(useStore().userInfo.nickName).toBe('A')
   expect((await fetchUserRecord()).code).toBe(200)
+})
+
+test('this phone gets no more pushes before the login ends, and the next user finds only drafts of others', async () => {
+  const asked = () => phone.sent.map(({ url }) => url.split('/').pop()!.split('?')[0])
+  let unbound = () => {}
+  phone.answer = ({ url }) =>
+    url.includes('unbind')
+      ? new Promise(resolve => {
+          unbound = () => resolve({ data: { code: 200 } })
+        })
+      : { data: { code: 200 } }
+  phone.storage = new Map([
+    ['token', 'A'],
+    ['keywordlist', '["离婚"]'],
+    ['draft:essay:1', '草稿'],
+    ['oderInfo', '{}'],
+  ])
+  const out = signOut()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(asked()).toEqual(['unbind'])
+  unbound()
+  await out
+  expect(asked()).toEqual(['unbind', 'logout'])
+  expect([...phone.storage.keys()].sort()).toEqual(['appShow', 'draft:essay:1', 'token', 'userinfo'])
+
+  for (const key of ['keywordlist', 'workSearchHistory']) phone.storage.set(key, '["离婚"]')
+  signOutLocally() // the login has expired
+  expect([...phone.storage.keys()].filter(key => /^keyword|^workSearch/.test(key))).toEqual([])
 })

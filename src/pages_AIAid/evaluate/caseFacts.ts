@@ -1,3 +1,4 @@
+import { handover } from '@/utils/handover'
 import { parseJson } from '@/utils/text'
 import type { CaseQuestion } from '../api/legal'
 
@@ -14,6 +15,9 @@ export const unanswered = (question: CaseQuestion): AnsweredQuestion => ({
   ticked: [],
   typed: '',
 })
+
+/** The facts on their way to the estimate: an address would stay in the history. */
+export const facts = handover<{ content: string }>('caseFacts')
 
 /** What the answers say about the case, a line each; "none of these" says nothing. */
 export const caseFacts = (questions: AnsweredQuestion[]) =>

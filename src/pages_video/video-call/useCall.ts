@@ -130,9 +130,17 @@ export function useCall(view: Ref<CallView | undefined>) {
     else if (!hangupIng) actions[detail.action]?.()
   }
 
+  /** Anybody can write an address that names a room. */
+  const isCalled = () => option.roomId !== '' && String(option.roomId) === String(trtc.roomId)
+
   onLoad(query => void Object.assign(option, query))
   onReady(() => {
     isHere = stillHere()
+    if (!isCalled()) {
+      hangupIng = true
+      toast('通话已结束')
+      return leaveAfter(1000, () => isHere())
+    }
     if (trtc.isOver) return ended() // before this page was there
     pays = !!(trtc.createdBillingParams || trtc.billingId)
     countdown = setTimeout(hangup, 60000)

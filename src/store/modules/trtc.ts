@@ -15,7 +15,8 @@ const state = () => ({
   isCall: false,
   /** 1 voice, 2 video; always a number. */
   type: 1,
-  roomId: 201 as string | number,
+  /** Of the call that was accepted or started here; no other room is entered. */
+  roomId: '' as string | number,
   callInfo: { userInfo: {} } as CallInfo,
   sdkAppID: '' as string | number,
   /** The peer has accepted. */
@@ -51,6 +52,7 @@ const define = defineStore('trtc', {
     /** Nothing of this call reaches the next one; what the rating needs stays. */
     endCall() {
       this.forgetBilling()
+      this.roomId = ''
       this.callTime = 0
       this.isRecord = false
       this.isFirstRecord = true
