@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import config from '../playwright.config'
 import { readParts } from '../scripts/areas'
 import { startSandbox } from '../sandbox/server'
-import { buildURL } from '../src/utils/buildURL'
+import { buildURL } from '@/utils/pages/buildURL'
 import { store } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getOssPolicy } from '../src/api/common'
+import { getOssPolicy } from '@/api/basics'
 import { oauthTokenCall } from '../src/api/login'
 import { detail } from '../src/api/product'
 import { expect, startAs, test } from './fixture'

@@ -6,7 +6,7 @@ import {
   myAppInvitationCode,
   userActivityHelp,
 } from '@/api/finance'
-import { newAppInvitationCode } from '@/api/invitation'
+import { newAppInvitationCode } from '@/api/partnerCommissions'
 import { people } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { commissionsOf } from './ledger'

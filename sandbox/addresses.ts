@@ -8,7 +8,7 @@ import {
   type NewShipAddress,
   type ShipAddress,
 } from '@/api/address'
-import { myDefaultAddress, myDefaultShipAddress, updateMyAddress as updateReceivingAddress } from '@/api/store'
+import { myDefaultAddress, myDefaultShipAddress, updateMyAddress as updateReceivingAddress } from '@/api/shop'
 import { answer, rows } from './answers'
 import { world } from './world'
 

@@ -8,7 +8,7 @@ import {
   getProductSalesVolumeInfo,
   getStandingCommission,
   getStandingSalesVolume,
-} from '@/api/statistics'
+} from '@/areas/partners/api'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, Refusal, type Caller } from './answers'
 

@@ -1,6 +1,6 @@
 // tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
 import dayjs from 'dayjs'
-import { causeList, claimsList, estimate, questionList } from '../src/pages_AIAid/api/legal'
+import { causeList, claimsList, estimate, questionList } from '@/areas/writing/api/legal'
 import {
   createTask,
   createTestAudio,
@@ -12,8 +12,8 @@ import {
   source,
   type VideoMaterial,
   type VideoTaskForm,
-} from '../src/pages_AIAid/api/shortVideo'
-import { answer as solve, urlMerge, visionComposition2 } from '../src/pages_AIAid/api/vision'
+} from '@/areas/writing/api/shortVideo'
+import { answer as solve, urlMerge, visionComposition2 } from '@/areas/writing/api/vision'
 import {
   batchConversion,
   batchScan,
@@ -28,7 +28,7 @@ import {
   pdfocrFindResult,
   type ConversionRecord,
   type PdfToolFile,
-} from '../src/pages_invoice/api/documentTools'
+} from '@/areas/writing/api/documentTools'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { askJob, startJob } from './jobs'
 import { world } from './world'

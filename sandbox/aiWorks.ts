@@ -13,7 +13,7 @@ import {
   type SquareQuery,
   type SquareWork,
 } from '@/api/aiVideo'
-import { clickContentPlay } from '@/api/invitation'
+import { clickContentPlay } from '@/api/partnerCommissions'
 import {
   addPaintingReport,
   getSceneSubjectWork,

@@ -1,7 +1,7 @@
 // the application centre: what it offers, and what each user makes of it
 import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, pageUserSubscribeList } from '@/api/appCentre'
 import { addShareLog } from '@/api/works'
-import { getAppDataInfo, getAppDataList, getAppTypeList, type CentreApp } from '@/pages_first_one/api/apps'
+import { getAppDataInfo, getAppDataList, getAppTypeList, type CentreApp } from '@/areas/home/api/apps'
 import { answer, done, open, pageOf, Refusal, type Caller } from './answers'
 import { about } from './comments'
 import { isLiked, likesOf } from './likes'

@@ -34,7 +34,7 @@ import {
   type OdAreaNode,
   type PhotoTextRecord,
   type PolishRecord,
-} from '@/pages_adhibition/api/briefcase'
+} from '@/areas/writing/api/briefcase'
 import { userOf } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { askJob, startJob } from './jobs'

@@ -32,7 +32,7 @@ import {
   type BusinessCard,
   type CardBackground,
 } from '@/api/card'
-import { businessCardInfo } from '@/api/store'
+import { businessCardInfo } from '@/api/shop'
 import { userOf } from './accounts'
 import { answer, open, pageOf, Refusal, Whole } from './answers'
 import { catalogue, personOf } from './catalogue'

@@ -1,6 +1,6 @@
 // what people say about works, and buyers about services
 import dayjs from 'dayjs'
-import { findPageCommentsByTarget, type ProductReview, type TaskCommentForm } from '@/api/store'
+import { findPageCommentsByTarget, type ProductReview, type TaskCommentForm } from '@/api/shop'
 import {
   createWorkComment,
   getWorkCommentByTargetId,

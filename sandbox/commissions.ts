@@ -22,10 +22,10 @@ import {
   type CommissionWithdrawalRequest,
   type SalesPerformancePage,
   type SalesPerformanceQuery,
-} from '@/api/invitation'
-import { allPerformancePageList } from '@/api/marketing'
-import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partnerPlan'
-import type { PageQuery, PageResult } from '@/utils/request'
+} from '@/api/partnerCommissions'
+import { allPerformancePageList } from '@/api/partnerProgramme'
+import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partnerMembers'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { userOf, type Account } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { ownerOf, team } from './marketing'

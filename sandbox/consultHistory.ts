@@ -13,7 +13,7 @@ import {
   myConsultCustomerBuyRecord,
   myConsultCustomerCallRecord,
 } from '@/api/consult'
-import { minutesText, splitMinutes } from '@/utils/time'
+import { minutesText, splitMinutes } from '@/utils/text/time'
 import { userOf } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { personOf } from './catalogue'

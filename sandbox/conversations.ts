@@ -1,7 +1,7 @@
 // conversations between two users, of whom one may speak for his shop
 import dayjs from 'dayjs'
 import { airobottrainAiRobot } from '@/api/assistant'
-import { readByUserId } from '@/api/common'
+import { readByUserId } from '@/api/basics'
 import {
   callLabor,
   chatMsgList,
@@ -17,8 +17,8 @@ import {
   type ChatMessage,
   type ShopFace,
 } from '@/api/message'
-import { contentLabel } from '@/services/chatFrames'
-import type { MessageSocketFrame } from '@/services/messageSocket'
+import { contentLabel } from '@/services/messages/chatFrames'
+import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { userOf } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue, personOf, shopOf, type Shop } from './catalogue'

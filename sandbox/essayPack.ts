@@ -1,6 +1,6 @@
 // the pack of essay credits, with books that come by e-mail or by post
 import type { PackSpecification } from '@/api/platformOrder'
-import { queryShenLunProduct } from '@/pages_adhibition/api/essay'
+import { queryShenLunProduct } from '@/areas/essays/api/essay'
 import { answer } from './answers'
 import { onPaid } from './runtime'
 import { platformOrders } from './shopOffice'

@@ -25,7 +25,7 @@ import {
   pageQuery,
   type CorpusEntry,
   type CorpusFile,
-} from '@/pages_adhibition/api/corpus'
+} from '@/api/corpus'
 import {
   deleteExpansionHistoryById,
   finalExpansionResult,
@@ -35,14 +35,9 @@ import {
   terminationExpansionResult,
   updateVerificationContent,
   type ExpansionHistoryDetail,
-} from '@/pages_adhibition/api/expansion'
-import {
-  handbookList,
-  myEceDataCollect,
-  queryeceDataALLAndToDayCount,
-  queryTopicWordData,
-} from '@/pages_adhibition/api/golden'
-import { extractWordDocumentContent, uploadFileByUrl, type QuestionImport } from '@/pages_adhibition/api/ownQuestion'
+} from '@/api/essayExpansion'
+import { handbookList, myEceDataCollect, queryeceDataALLAndToDayCount, queryTopicWordData } from '@/areas/essays/api'
+import { extractWordDocumentContent, uploadFileByUrl, type QuestionImport } from '@/api/essayQuestions'
 import { answer, open, pageOf, Refusal } from './answers'
 import type { StoredFile } from './files'
 import { briefcase } from './briefcase'

@@ -30,8 +30,8 @@ import {
   type PracticeMaterial,
   type SetQuestion,
   type TrainingQuestionRow,
-} from '@/pages_adhibition/api/essay'
-import { saveTimu } from '@/pages_adhibition/api/ownQuestion'
+} from '@/areas/essays/api/essay'
+import { saveTimu } from '@/api/essayQuestions'
 import { answer, pageOf, Refusal } from './answers'
 import { askJob, startJob, stopJob } from './jobs'
 import { addToPack, packOf, takeFromPack } from './uses'

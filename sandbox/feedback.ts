@@ -5,8 +5,8 @@ import {
   getProductListByName,
   type FeedbackRecord,
   type NewFeedback,
-} from '@/pages_general/api/feedback'
-import { faults, kindOf } from '@/pages_general/feedbackKinds'
+} from '@/areas/account/api'
+import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { answer, pageOf, rows } from './answers'
 import { catalogue } from './catalogue'
 import { world } from './world'

@@ -40,7 +40,7 @@ import {
   getWorkVisitorBrowse,
   type StatPeriod,
   type StatRankingEntry,
-} from '@/api/storeReport'
+} from '@/api/shopReport'
 import type { Account } from './accounts'
 import { answer, pageOf } from './answers'
 import { catalogue, serviceOf } from './catalogue'

@@ -16,7 +16,7 @@ import {
   historyListInvoiceDetail,
   orderListInvoiceDetail,
   type InvoiceApplication,
-} from '@/pages_invoice/api/invoice'
+} from '@/areas/orders/api'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { trade } from './orders'
 import { fen } from './products'

@@ -16,7 +16,7 @@ import {
   type LibraryPackage,
   type Passage,
   type TopicGroup,
-} from '@/pages_first_one/api/library'
+} from '@/areas/home/api/library'
 import { answer, open, pageOf, rows } from './answers'
 import { world } from './world'
 

@@ -1,12 +1,5 @@
 // live rooms
-import {
-  liveAttention,
-  liveInfo,
-  recommendList,
-  recordList,
-  type LiveRoom,
-  type LiveRow,
-} from '@/pages_first_one/api/live'
+import { liveAttention, liveInfo, recommendList, recordList, type LiveRoom, type LiveRow } from '@/areas/home/api/live'
 import { answer, rows } from './answers'
 import { catalogue, type Person } from './catalogue'
 

@@ -1,7 +1,7 @@
 // the partner programme: who takes part, what each standing earns
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
-import { detailsApi, getMyUrban, type PartnerTotals } from '@/api/invitation'
+import { detailsApi, getMyUrban, type PartnerTotals } from '@/api/partnerCommissions'
 import {
   addMarketingRealname,
   auditCity,
@@ -41,11 +41,11 @@ import {
   type RealNameRecord,
   type RegionNode,
   type SuperiorRemark,
-} from '@/api/marketing'
+} from '@/api/partnerProgramme'
 import type { PlatformOrder } from '@/api/platformOrder'
-import * as statistics from '@/api/statistics'
-import { checkoutCodeIsValid } from '@/api/store'
-import type { PageQuery, PageResult } from '@/utils/request'
+import * as statistics from '@/areas/partners/api'
+import { checkoutCodeIsValid } from '@/api/shop'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { people, userOf, type Account } from './accounts'
 import { answer, pageOf, Refusal, Whole } from './answers'
 import { platformOrder } from './platformOrder'

@@ -7,8 +7,8 @@ import {
   getOrderCountByStatus,
   pageStoreAccountV2,
   type StoreAccount,
-} from '@/api/store'
-import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/pages_shop/api/members'
+} from '@/api/shop'
+import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/areas/shop/api/members'
 import { people, userOf, type Account } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue } from './catalogue'

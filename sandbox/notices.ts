@@ -1,6 +1,6 @@
 // what the platform tells its users, by kind, and all unread counts
 import dayjs from 'dayjs'
-import { findUnReadTotal, messageRead } from '@/api/common'
+import { findUnReadTotal, messageRead } from '@/api/basics'
 import {
   batchRead,
   childMessageList,

@@ -1,7 +1,8 @@
 // the members of the partner plan as their superiors and the administrators look them up
 import dayjs from 'dayjs'
-import { getStorePageList, getStoreStatusList } from '@/api/invitation'
 import {
+  getStorePageList,
+  getStoreStatusList,
   activationPromotion,
   addRealnameForSignatureImg,
   fillSignatureImg,
@@ -15,7 +16,7 @@ import {
   partnershipPlan,
   type PartnershipApplicationRecord,
   type PartnerTotals,
-} from '@/api/invitation'
+} from '@/api/partnerCommissions'
 import {
   addRealnameForOther,
   checkoutUserCodeFun,
@@ -44,8 +45,8 @@ import {
   type MemberFilter,
   type SetIdentityRequest,
   type TeamMemberEntry,
-} from '@/api/partnerPlan'
-import { sumYuan } from '@/utils/text'
+} from '@/api/partnerMembers'
+import { sumYuan } from '@/utils/text/text'
 import { people, userOf, type Account } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { walletOf } from './commissions'

@@ -19,7 +19,7 @@ import {
   repeatPPTByAIText,
   repeatPPTByOriginText,
   type PptRecord,
-} from '@/pages_ppt/api/ppt'
+} from '@/areas/writing/api/ppt'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { objects } from './files'
 import { askJob, startJob } from './jobs'

@@ -12,7 +12,7 @@ import {
   type ProductSku,
   type ProductSpecification,
 } from '@/api/product'
-import { getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/store'
+import { getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/shop'
 import { people } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'

@@ -1,5 +1,5 @@
 // services that partners promote, and the carts in which each has a code of its own
-import { getStorageBookmark } from '@/api/invitation'
+import { getStorageBookmark } from '@/api/partnerCommissions'
 import {
   addToCart,
   carPromotionCode,
@@ -13,7 +13,7 @@ import {
   type PromotableService,
   type PromotionCartEntry,
   type PromotionCartService,
-} from '@/api/partnerPlan'
+} from '@/api/partnerMembers'
 import { flag } from './aiWorks'
 import { answer, pageOf, Refusal } from './answers'
 import { same } from './orders'

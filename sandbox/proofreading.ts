@@ -18,8 +18,8 @@ import {
   verifyRulesAdd,
   verifyRulesPageList,
   type ProofreadRule,
-} from '@/pages_AIAid/api/proofreading'
-import { typeSettingRecord, wordTypeSettingBatch, type TypesettingResult } from '@/pages_AIAid/api/typesetting'
+} from '@/areas/writing/api/proofreading'
+import { typeSettingRecord, wordTypeSettingBatch, type TypesettingResult } from '@/areas/writing/api/typesetting'
 import { answer, pageOf, Refusal } from './answers'
 import { objects } from './files'
 import { askJob, startJob } from './jobs'

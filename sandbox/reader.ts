@@ -16,7 +16,7 @@ import {
   type DocumentComment,
   type RecommendSettings,
 } from '@/api/reader'
-import { delDownloadHistory, listDownloadHistory, type DownloadRecord } from '@/api/marketing'
+import { delDownloadHistory, listDownloadHistory, type DownloadRecord } from '@/api/partnerProgramme'
 import { answer, open, pageOf, Refusal } from './answers'
 import { catalogue } from './catalogue'
 import { spend } from './credits'

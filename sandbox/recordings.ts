@@ -1,15 +1,15 @@
 // live recordings: the transcription socket, what it stores, and the fee of a consultation
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
-import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/api/transcript'
+import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/areas/calls/api/transcript'
 import {
   downloadDocx,
   meeting,
   timePaidConsult,
   timePaidConsultPayResult,
   type MeetingRecord,
-} from '@/pages_AIAid/api/recording'
-import { getCallRecord } from '@/pages_media/api/media'
+} from '@/areas/calls/api/recording'
+import { getCallRecord } from '@/areas/calls/api/media'
 import { userByToken, userOf } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { same } from './orders'

@@ -7,7 +7,7 @@ import {
   getCollectList,
   type CollectionEntry,
   type HistoryEntry,
-} from '@/api/marketing'
+} from '@/api/partnerProgramme'
 import { answer, pageOf } from './answers'
 import { world } from './world'
 

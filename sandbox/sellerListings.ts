@@ -19,7 +19,7 @@ import {
   type ExecutorCommission,
   type ProductListing,
 } from '@/api/product'
-import type { ListingDraft } from '@/pages_shop/publish/listingRecords'
+import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { Account } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue, serviceOf, shopOf, type Service } from './catalogue'

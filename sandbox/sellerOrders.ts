@@ -1,6 +1,6 @@
 // what a shop sees of its orders, and does to them
 import { confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/job'
-import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/store'
+import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/shop'
 import { answer, pageOf, Refusal } from './answers'
 import { act, changeContact, listed, now, ofKind, ownOrder, same, STATES, to, trade } from './orders'
 import { fen } from './products'

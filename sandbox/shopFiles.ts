@@ -12,7 +12,7 @@ import {
   selectPermissionsByDiskId,
   type DiskEntry,
   type DiskPermission,
-} from '@/api/workbench'
+} from '@/api/team'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 import { inShop } from './members'

@@ -14,7 +14,7 @@ import {
   type NoticeGroup,
   type StoreModuleFigures,
   type WorkbenchNotice,
-} from '@/api/store'
+} from '@/api/shop'
 import { answer, done, Refusal } from './answers'
 import { catalogue } from './catalogue'
 import { accountsOf, inShop, staff } from './members'

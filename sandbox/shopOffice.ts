@@ -10,7 +10,7 @@ import {
   userGeneralSituation,
   wordsAndMember,
   type StoreEditionOffer,
-} from '@/api/store'
+} from '@/api/shop'
 import { answer, pageOf } from './answers'
 import { franchiseOrder } from './marketing'
 import { trade } from './orders'

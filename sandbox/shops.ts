@@ -2,15 +2,15 @@
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
 import { generateAdvantage } from '@/api/card'
 import { autoAddress } from '@/api/address'
-import { listCategory, storeTransferred } from '@/api/store'
+import { listCategory, storeTransferred } from '@/api/shop'
 import {
   fastOpenStoreAddOrder,
   openStoreAddOrder,
   storeCancelApply,
   transferVoucher,
   type OpenStoreOrder,
-} from '@/pages_shop/api/opening'
-import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/pages_shop/api/storeHome'
+} from '@/areas/shop/api/opening'
+import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/areas/shop/api/storefront'
 import { userOf, type Account } from './accounts'
 import { answer, open, Refusal } from './answers'
 import { catalogue, shopOf, type Service } from './catalogue'

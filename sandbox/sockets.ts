@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
-import type { MessageSocketFrame } from '@/services/messageSocket'
+import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { userByToken } from './accounts'
 
 const server = new WebSocketServer({ noServer: true })

@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
-import { deleteSoundTransferRecord, getRecordList, type SpeechTextRecord } from '@/pages_media/api/media'
+import { deleteSoundTransferRecord, getRecordList, type SpeechTextRecord } from '@/areas/calls/api/media'
 import { answer, open, rows, Whole, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 import { same } from './orders'

@@ -1,6 +1,6 @@
 // the file storage: grants, the storage host's uploads and those that the backend passes on
 import { createHmac, randomUUID } from 'node:crypto'
-import { getOssPolicy, isOssFileExist } from '@/api/common'
+import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import type { Endpoint } from '@/api/endpoint'
 import { deleteUrl } from '@/api/order'
 import { answer, open, Whole, type Caller } from './answers'

@@ -26,7 +26,7 @@ import {
   type WorkTaskQuadrant,
   type WorkTaskScope,
   type WorkTaskStatus,
-} from '@/api/workbench'
+} from '@/api/team'
 import { answer, pageOf, Refusal } from './answers'
 import { about } from './comments'
 import { accountsOf, inShop } from './members'

@@ -1,5 +1,5 @@
 // the people of a shop in their departments: one tree, its leaders, and positions
-import type { StoreAccount } from '@/api/store'
+import type { StoreAccount } from '@/api/shop'
 import {
   addOrUpdateGroupTeam,
   batchAddOrUpdateGroupTeam,
@@ -20,8 +20,8 @@ import {
   type StoreTeamListing,
   type StoreTeamNode,
   type StoreTeamQuery,
-} from '@/api/workbench'
-import type { PageResult } from '@/utils/request'
+} from '@/api/team'
+import type { PageResult } from '@/utils/calls/request'
 import { answer, pageOf, Refusal } from './answers'
 import { accountsOf, inShop, positions, staff } from './members'
 import type { shops } from './runtime'

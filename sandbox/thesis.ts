@@ -6,7 +6,7 @@ import {
   getWritingTypeLogList,
   retryGenerateArticle,
   type WritingLog,
-} from '@/pages_AIThesis/api/thesis'
+} from '@/areas/writing/api/thesis'
 import { answer, open, pageOf, Refusal } from './answers'
 import { spend } from './credits'
 import { askJob, startJob } from './jobs'

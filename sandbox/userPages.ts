@@ -1,6 +1,6 @@
 // a user's works and dynamics, who follows whom, collections and the browsing history
 import { getUserDynamicsPageList, type DynamicsDay, type DynamicsEntry } from '@/api/card'
-import { getQuitCityUser } from '@/api/store'
+import { getQuitCityUser } from '@/api/shop'
 import { userAttentionYxAdd, yxAttentionDetail } from '@/api/user'
 import {
   discoveryPageWorksList,
@@ -16,7 +16,7 @@ import {
   getCollectionList,
   type BrowseRecord,
   type CollectedItem,
-} from '@/pages_first_one/api/saved'
+} from '@/areas/home/api/saved'
 import { userOf } from './accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from './answers'
 import { catalogue, personOf, serviceOf, shopOf, workOf, type Service, type Work } from './catalogue'

@@ -1,6 +1,6 @@
 // how often a user may still use a paid tool
 import { checkBatch, checks, useEquity, usePoints } from '@/api/document'
-import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/uses'
+import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
 import { answer, Refusal, type Caller } from './answers'
 import { balanceOf, spend } from './credits'
 import { world } from './world'

@@ -1,6 +1,6 @@
 // the wallet: balance and red packets
 import dayjs from 'dayjs'
-import { getDictionaryItems } from '@/api/common'
+import { getDictionaryItems } from '@/api/basics'
 import {
   getActivityRedEnvelope,
   getRedPacketInfo,
@@ -8,7 +8,7 @@ import {
   type RedPacketCashOutRequest,
   type RedPacketEntry,
 } from '@/api/finance'
-import { getRedPacketDetail, myWallet } from '@/pages_invoice/api/wallet'
+import { getRedPacketDetail, myWallet } from '@/areas/funds/api'
 import { answer, pageOf, Refusal } from './answers'
 import { commissionsOf } from './commissions'
 import { same } from './orders'

@@ -4,16 +4,14 @@ import { changed, edit } from './edit'
 
 /** What nearly every page shows. */
 const common =
-  /src\/components\/(Avatar|Badge|BottomBar|Card|Cell|Chips|Cover|EntryGrid|Heading|IconButton|Item|ListEnd|MessageIcon|NavBar|PageFrame|PagedList|Price|ProductCard|Status|TabBar|Tabs|Tag|TagList|TwoColumns|cLoading)\/|wd-(button|icon)\//
+  /src\/components\/\w+\/(Avatar|Badge|BottomBar|Card|Cell|Chips|Cover|EntryGrid|Heading|IconButton|Item|ListEnd|MessageIcon|NavBar|PageFrame|PagedList|Price|ProductCard|Status|TabBar|Tabs|Tag|TagList|TwoColumns|cLoading)\.vue|wd-(button|icon)\//
 
 /** The home shell, all that it imports and what nearly every page shows come in one file, which the browser asks for at once. */
 export function shellChunk(): Rollup.GetManualChunk {
   let shell: Set<string> | undefined
   return (id, { getModuleIds, getModuleInfo }) => {
     if (!shell) {
-      shell = new Set(
-        [...getModuleIds()].filter(name => name.endsWith('/pages_first_one/AllHomeIndex/AllHomeIndex.vue')),
-      )
+      shell = new Set([...getModuleIds()].filter(name => name.endsWith('/areas/home/homeShell/homeShell.vue')))
       for (const name of shell) getModuleInfo(name)?.importedIds.forEach(imported => shell!.add(imported))
     }
     return shell.has(id) || common.test(id) ? 'shell' : undefined

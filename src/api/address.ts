@@ -1,8 +1,7 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service, type Endpoint, type Flags } from './endpoint'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { type Endpoint, type Flags } from './endpoint'
+import { shop } from './services'
 import type { RegionDistrict } from './home'
-
-const shop = service('/yxvbapi/')
 
 export interface Position {
   longitude: number | string

@@ -1,8 +1,6 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
-
-const studio = service('/ptapi/')
 
 type Id = string | number
 

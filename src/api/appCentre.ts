@@ -1,7 +1,5 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const shop = service('/yxvbapi/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { shop } from './services'
 
 type Id = string | number
 

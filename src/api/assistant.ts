@@ -1,9 +1,5 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const base = service('/inkvaleapi/')
-const library = service('/ossapi/')
-const assembly = service('/api/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { platform, library, assembly } from './services'
 
 type Id = string | number
 
@@ -47,13 +43,13 @@ type Question =
   | { catUuid: number; catId: Id; query: string }
   | { key: string; query: string; type?: Id; url: string; cueWord: '' }
 
-export const send = base.post<Question, AssistantDialogueEntry>('ai/dialogue/send')
+export const send = platform.post<Question, AssistantDialogueEntry>('ai/dialogue/send')
 /** The newest first. */
-export const record = base.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
-export const instruct = base.post<void, QuickCommand[]>('ai/dialogue/instructList')
-export const aiwritingAdd = base.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
+export const record = platform.post<PageQuery, PageResult<AssistantDialogueEntry>>('ai/dialogue/record')
+export const instruct = platform.post<void, QuickCommand[]>('ai/dialogue/instructList')
+export const aiwritingAdd = platform.post<{ content: string; title: string }, { id: Id }>('aiwriting/add')
 /** The label that a service's writer is opened with. */
-export const queryLabelldByld = base.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
+export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLabelIdById')
 
 // --- documents of the library, and several of them compiled into one ---
 
@@ -86,7 +82,7 @@ interface AssemblyDocument {
 }
 type AssemblyQuery = PageQuery & { type: 1 }
 
-export const getResult = base.form<{ keyWord: string; page: number }, LibraryDocumentHit[]>('aiSearch/getResult')
+export const getResult = platform.form<{ keyWord: string; page: number }, LibraryDocumentHit[]>('aiSearch/getResult')
 export const openLibraryFile = library.form<{ md5Label: string; originalId?: 0 }, DocumentHtml>('analysis/getMD5ToHtml')
 /** Where the document can be downloaded. */
 export const downloadFile = library.form<{ md5Label: string }, string>('analysis/downloadFile')
@@ -113,8 +109,8 @@ export interface Training {
   trainText?: string
 }
 /** An answer of a conversation; of the training dialogue. */
-export const airobottrainAiRobot = base.post<Training>('airobot/trainAiRobot')
-export const trainAiRobot = base.post<Training>('airobot/train/trainAiRobot')
+export const airobottrainAiRobot = platform.post<Training>('airobot/trainAiRobot')
+export const trainAiRobot = platform.post<Training>('airobot/train/trainAiRobot')
 
 export interface TrainingDialogueEntry {
   id?: Id
@@ -130,9 +126,9 @@ export interface TrainingDialogueEntry {
   messageType?: Id
   headImg?: string
 }
-export const trainSend = base.post<{ messageQ: string }, TrainingDialogueEntry>('airobot/train/send')
+export const trainSend = platform.post<{ messageQ: string }, TrainingDialogueEntry>('airobot/train/send')
 /** The newest first. */
-export const pageListHistory = base.post<PageQuery & { robotNumber?: string }, PageResult<TrainingDialogueEntry>>(
+export const pageListHistory = platform.post<PageQuery & { robotNumber?: string }, PageResult<TrainingDialogueEntry>>(
   'airobot/train/pageList',
 )
 
@@ -146,13 +142,13 @@ export interface RobotScheduleEntry {
   scheduleTime: string
 }
 /** The entries of the month that this day is in. */
-export const Assistantlist = base.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
+export const Assistantlist = platform.post<{ title: ''; scheduleTime: string }, RobotScheduleEntry[]>(
   'airobot/schedule/list',
 )
-export const AssistantAdd = base.post<Omit<RobotScheduleEntry, 'id'> & { startDate: string; endDate: string }>(
+export const AssistantAdd = platform.post<Omit<RobotScheduleEntry, 'id'> & { startDate: string; endDate: string }>(
   'airobot/schedule/add',
 )
-export const Assistantdel = base.postQuery<{ id: Id }>('airobot/schedule/del')
+export const Assistantdel = platform.postQuery<{ id: Id }>('airobot/schedule/del')
 
 export interface RobotDataFile {
   id: Id
@@ -163,10 +159,10 @@ export interface RobotDataFile {
   dataToQaStatus: number
 }
 /** `fileType` 0 the profession's documents, 1 the owner's, 2 tables of questions and answers. */
-export const filePageList = base.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
+export const filePageList = platform.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
   'airobot/filePageList',
 )
-export const deleteFile = base.form<{ id: Id }>('airobot/delFile')
+export const deleteFile = platform.form<{ id: Id }>('airobot/delFile')
 /** Takes a form: the `file`, its `name` and `fileType`. */
 export const ROBOT_UPLOAD = '/inkvaleapi/airobot/upload'
 
@@ -176,4 +172,4 @@ export interface FileQuestion {
   answer: string
 }
 /** What has been drawn from a file. */
-export const fileQaPageList = base.post<PageQuery & { id: Id }, PageResult<FileQuestion>>('airobot/fileQaPageList')
+export const fileQaPageList = platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>('airobot/fileQaPageList')

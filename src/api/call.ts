@@ -1,9 +1,4 @@
-import { service } from './endpoint'
-
-const signals = service('/cimapi/')
-const bills = service('/yxvbapi/')
-const rooms = service('/shopapi/')
-const common = service('/inkvaleapi/')
+import { signals, shop, market, platform } from './services'
 
 type Id = string | number
 
@@ -79,26 +74,26 @@ export const recording = signalling('webrtc/recording')
 export const agreeRecording = signalling('webrtc/agreeRecording')
 export const refuseRecording = signalling('webrtc/refuseRecording')
 export const closeRecording = signalling('webrtc/closeRecording')
-export const mobilePush = common.post<CallPush>('common-msg/mobilePush')
+export const mobilePush = platform.post<CallPush>('common-msg/mobilePush')
 
-export const selectConsultServiceStatus = bills.form<{ userId: Id }, { status: boolean }>(
+export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: boolean }>(
   'yxorder/tsm-consult-card/selectConsultServiceStatus',
 )
-export const checkServiceBusy = bills.form<{ serviceUserId: Id } | { userId: Id }>(
+export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }>(
   'yxorder/tsm-consult-card-billing/checkServiceBusy',
 )
 /** Answers the bill's id; a refusal has its reason in `data`. */
-export const createBilling = bills.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
-export const getThrough = bills.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
+export const createBilling = shop.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
+export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
 /** Code 1006: the card runs out soon, the call goes on. */
-export const billing = bills.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
+export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
 /** Code 1005 ends the bill as well as 200. */
-export const billingHangup = bills.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')
-export const informationCardComment = bills.post<CallReview>('common/informationCardComment')
+export const billingHangup = shop.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')
+export const informationCardComment = shop.post<CallReview>('common/informationCardComment')
 
-export const getRoomInfo = rooms.get<{ userId: Id }, Id>('tencent/trtc/room/getRoomInfo')
-export const generateUserSig = rooms.post<{ userId: Id }, string>('tencent/app/generateUserSig')
-export const createCloudRecording = rooms.post<CloudRecording, string>('tencent/trtc/recording/createCloudRecording')
-export const deleteCloudRecording = rooms.post<{ SdkAppId: number; TaskId: string }>(
+export const getRoomInfo = market.get<{ userId: Id }, Id>('tencent/trtc/room/getRoomInfo')
+export const generateUserSig = market.post<{ userId: Id }, string>('tencent/app/generateUserSig')
+export const createCloudRecording = market.post<CloudRecording, string>('tencent/trtc/recording/createCloudRecording')
+export const deleteCloudRecording = market.post<{ SdkAppId: number; TaskId: string }>(
   'tencent/trtc/recording/deleteCloudRecording',
 )

@@ -1,12 +1,10 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { ConsultServiceInfo } from './consult'
-import { service, type Endpoint, type Flags } from './endpoint'
+import { type Endpoint, type Flags } from './endpoint'
+import { market, shop } from './services'
 import type { RecommendedProduct } from './product'
-import type { MyStoreInfo } from './store'
+import type { MyStoreInfo } from './shop'
 import type { WorkFeedItem } from './works'
-
-const cards = service('/shopapi/')
-const shop = service('/yxvbapi/')
 
 type Id = string | number
 interface UserId {
@@ -237,77 +235,77 @@ export interface Authentication {
   shopkeeper?: boolean | number
 }
 
-const findCardInfo = cards.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
+const findCardInfo = market.postQuery<{ userId: Id }, BusinessCard>('/business/card/findCardInfo')
 /** Without a user the signed-in user's own card. Code -1: there is none. */
 export const getCardInfo: Endpoint<void | { userId?: Id }, BusinessCard> = Object.assign(
   (owner?: void | { userId?: Id }, flags?: Flags) => findCardInfo({ userId: owner?.userId ?? '' }, flags),
   findCardInfo,
 )
 /** Answers the card's id; without one in the body a new card is made. */
-export const submitCard = cards.post<Partial<BusinessCard>, Id>('/business/card/submit')
-export const updateCardInfo = cards.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
+export const submitCard = market.post<Partial<BusinessCard>, Id>('/business/card/submit')
+export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('business/card/updateCardInfo')
 /** Code 200 only when there is a draft. */
-export const queryCardDraft = cards.form<void, BusinessCard>('business/card/findCardDraft')
-export const saveCardDraft = cards.post<Partial<BusinessCard>>('business/card/addCardDraft')
+export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
+export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
 /** 1 for contacts, 2 for introduction blocks. */
-export const getContactTypeList = cards.postQuery<{ type: 1 | 2 }, CardFieldType[]>('/business/card/contactTypeList')
-export const getProfessionList = cards.form<void, Profession[]>('/business/card/professionList')
+export const getContactTypeList = market.postQuery<{ type: 1 | 2 }, CardFieldType[]>('/business/card/contactTypeList')
+export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList')
 /** Writes the owner's strengths or a shop's introduction. */
-export const generateAdvantage = cards.post<{ text: string }, string>('business/card/aiCopywriting')
-export const getCardBackgroundTypeList = cards.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(
+export const generateAdvantage = market.post<{ text: string }, string>('business/card/aiCopywriting')
+export const getCardBackgroundTypeList = market.form<{ type: BackgroundKind }, { id: Id; name: string }[]>(
   '/business/card/backgroundType',
 )
-export const getCardBackgroundList = cards.post<
+export const getCardBackgroundList = market.post<
   PageQuery & { parentId?: Id; type: BackgroundKind },
   PageResult<CardBackground>
 >('/business/card/backgroundPageList')
-export const setHomepageBgImg = cards.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg')
+export const setHomepageBgImg = market.form<{ id: Id; url: string }>('/business/card/setHomepageBgImg')
 
-export const getShareUrl = cards.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>(
+export const getShareUrl = market.form<{ cardId: Id }, { welcomeText?: string; cardUrl: string }>(
   '/business/card/getShareUrl',
 )
-export const saveCard = cards.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
+export const saveCard = market.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
 /** 1 a vertical card, 2 a simple one; answers the picture. */
-export const generatePoster = cards.post<{ posterLayout: 1 | 2 }, string>('business/card/generatePoster')
+export const generatePoster = market.post<{ posterLayout: 1 | 2 }, string>('business/card/generatePoster')
 /** Wants an empty record. */
-export const getCardQrCode = cards.post<Record<string, never>, { cardQrCodeUrl: string }>(
+export const getCardQrCode = market.post<Record<string, never>, { cardQrCodeUrl: string }>(
   'business/card/getCardWxQrCode',
 )
-export const getCardQrCodeWithAvatar = cards.post<UserId & { isWhite: true }, { cardQrCodeUrl: string }>(
+export const getCardQrCodeWithAvatar = market.post<UserId & { isWhite: true }, { cardQrCodeUrl: string }>(
   'business/card/getUserWxQrCode',
 )
-export const getRecentVisitList = cards.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
-export const getVisitPageList = cards.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
+export const getRecentVisitList = market.post<void, { date: string; num: number }[]>('business/card/recentVisitList')
+export const getVisitPageList = market.post<PageQuery, PageResult<CardVisitor>>('business/card/visitPageList')
 
-export const cardFolderCount = cards.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
+export const cardFolderCount = market.form<void, CardFolderCounts>('/card-folder/cardFolderCount')
 /** The first group is the default. */
-export const folderList = cards.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
+export const folderList = market.form<void, { id: Id; name: string }[]>('/card-folder/folderList')
 /** A search takes page 1 and limit -1. */
-export const cardFolderList = cards.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
+export const cardFolderList = market.post<PageQuery & { folderId: Id; key?: string }, PageResult<FolderCardEntry>>(
   '/card-folder/pageList',
 )
 /** Code 5002: already saved. */
-export const addCardFolder = cards.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
+export const addCardFolder = market.post<{ businessCardId: Id; folderId: Id }, { cardUserId: Id }>(
   '/card-folder/addCardFolder',
 )
-export const delCardById = cards.form<{ id: Id }>('/card-folder/delCardById')
-export const folderMove = cards.form<{ id: Id; folderId: Id }>('/card-folder/move')
+export const delCardById = market.form<{ id: Id }>('/card-folder/delCardById')
+export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/move')
 /** Code 5001: already exchanged. */
-export const exchange = cards.post<{ targetUserId: Id }>('/card-folder/exchange')
+export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
 /** `target` 0 for requests that the user sent, 1 for those to the user. */
-export const exchangePageList = cards.post<
+export const exchangePageList = market.post<
   PageQuery & { status: '' | 0 | 1 | 2; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
 >('/card-folder/exchangePageList')
-export const manageExchange = cards.post<{ id: Id; status: 1 | 2 }>('/card-folder/manageExchange')
+export const manageExchange = market.post<{ id: Id; status: 1 | 2 }>('/card-folder/manageExchange')
 
 export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>(
   '/tsm-original-works/originalWorksList',
 )
-export const getPersonalStoreProductList = cards.post<PageQuery & UserId, PageResult<CardProductItem>>(
+export const getPersonalStoreProductList = market.post<PageQuery & UserId, PageResult<CardProductItem>>(
   '/products/personalStoreProductList',
 )
-export const topGoodsInfo = cards.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
+export const topGoodsInfo = market.postQuery<{ productId: Id; isTop: boolean }>('products/productTop')
 export const getPageMountUniverse = shop.post<PageQuery & UserId, PageResult<UniverseEntry>>(
   '/smstore/tsm-universe/pageMountUniverse',
 )
@@ -340,7 +338,7 @@ export const pageConsultServiceComment = shop.post<
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
-export { queryCardAndStore } from './common'
+export { queryCardAndStore } from './basics'
 /** `sameStore`: the user and the caller belong to one shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',

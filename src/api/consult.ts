@@ -1,10 +1,7 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { shop, market } from './services'
 import type { ProductId, ProductSku } from './product'
-import type { SmOrderQuote, SmOrderRequest } from './store'
-
-const shop = service('/yxvbapi/')
-const market = service('/shopapi/')
+import type { SmOrderQuote, SmOrderRequest } from './shop'
 
 type Id = string | number
 

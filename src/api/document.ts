@@ -1,9 +1,6 @@
 import type { BuyDialogText } from '@/store'
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const base = service('/inkvaleapi/')
-const templates = service('/tpsapi/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { platform, templates } from './services'
 
 type Id = string | number
 interface DocumentId {
@@ -127,91 +124,94 @@ export interface ProofreadSentence extends ProofreadCorrection {
   vec_fragment: ProofreadFragment[]
 }
 
-export const getAiwritingList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
-export const getcollectList = base.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
+export const getAiwritingList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/list')
+export const getcollectList = platform.post<DocumentQuery, PageResult<WritingDocument>>('aiwriting/collectList')
 /** `content` is HTML. */
-export const getAiWriteLog = base.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
+export const getAiWriteLog = platform.postQuery<DocumentId, { title: string; content: string }>('aiwriting/info')
 /** Answers the new title. */
-export const wordUpdate = base.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
-export const wordCopy = base.form<DocumentId>('aiwriting/copy')
-export const wordDel = base.form<DocumentId>('aiwriting/del')
+export const wordUpdate = platform.form<DocumentId & { title: string }, string>('aiwriting/updTitle')
+export const wordCopy = platform.form<DocumentId>('aiwriting/copy')
+export const wordDel = platform.form<DocumentId>('aiwriting/del')
 /** Flips the star. */
-export const isCollect = base.form<DocumentId>('aiwriting/collect')
-export const syncCloud = base.form<{ ids: Id }>('aiwriting/syncCloud')
+export const isCollect = platform.form<DocumentId>('aiwriting/collect')
+export const syncCloud = platform.form<{ ids: Id }>('aiwriting/syncCloud')
 
 /** Makes the file a document of the user that the office page can open. */
-export const openUrl = base.form<{ url: string; title: string }, DocumentId & { title: string; createTime: string }>(
-  'aiwriting/openUrl',
-)
+export const openUrl = platform.form<
+  { url: string; title: string },
+  DocumentId & { title: string; createTime: string }
+>('aiwriting/openUrl')
 /** HTML to a Word file. */
-export const shareWriteFile = base.post<{ text: string }, string>('aiwriting/html2word')
-export const word2pdf = base.form<DocumentId, string>('aiwriting/word2pdf')
+export const shareWriteFile = platform.post<{ text: string }, string>('aiwriting/html2word')
+export const word2pdf = platform.form<DocumentId, string>('aiwriting/word2pdf')
 /** Pictures of the pages; `status` 500 says that there are none. */
-export const wordConvertPicture = base.form<{ page: 3; url: string }, string[], { status?: number }>(
+export const wordConvertPicture = platform.form<{ page: 3; url: string }, string[], { status?: number }>(
   'common/wordConvertPicture',
 )
 
 /** The categories below a parent (3: the templates, 12: the information base) or below a label. */
-export const libraryTypeHierarchy = base.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>(
+export const libraryTypeHierarchy = platform.form<{ parentId?: Id; labelId: string }, LibraryCategory[]>(
   'yx/information/yxlibrary',
 )
-export const libraryTemplate = base.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
+export const libraryTemplate = platform.form<TemplateQuery, PageResult<LibraryText>>('yx/information/templateTextPage')
 /** `md5Label` is the template's `textMd5`, "/" and a label. */
-export const openTemplateFile = base.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
+export const openTemplateFile = platform.form<{ md5Label: string; originalId: 0; templateId: '' }, { ossUrl: string }>(
   'analysis/openNewTemplateFile',
 )
 export const resume = templates.post<PageQuery & { title?: string; type?: string }, PageResult<ResumeTemplate>>(
   'common/resume-template/pageList',
 )
 export const wctemplate = templates.post<object, unknown>('common/wc-template/pageList')
-export const templateSearch = base.form<object, unknown>('template/templateSearch')
+export const templateSearch = platform.form<object, unknown>('template/templateSearch')
 
-export const addorUpdateFolder = base.post<
+export const addorUpdateFolder = platform.post<
   { id: Id; parentId: ''; fileTitle: string; endTime: string },
   CollectionFolder
 >('aiwritingcollection/addorUpdateFolder')
-export const collectionFileList = base.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>(
+export const collectionFileList = platform.post<{ parentId: ''; fileTitle: string }, PageResult<CollectionFolder>>(
   'aiwritingcollection/collectionFileList',
 )
-export const getFolderById = base.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
+export const getFolderById = platform.form<DocumentId, CollectionFolder>('aiwritingcollection/getFolderById')
 /** With the caller's own files only. */
-export const getFolderBySubmitUserId = base.form<DocumentId, CollectionFolder>(
+export const getFolderBySubmitUserId = platform.form<DocumentId, CollectionFolder>(
   'aiwritingcollection/getFolderBySubmitUserId',
 )
-export const delFolderById = base.form<DocumentId>('aiwritingcollection/delFolderById')
-export const delFileById = base.form<DocumentId>('aiwritingcollection/delFileById')
-export const getWxCode = base.form<object, unknown>('aiwritingcollection/getWxCode')
+export const delFolderById = platform.form<DocumentId>('aiwritingcollection/delFolderById')
+export const delFileById = platform.form<DocumentId>('aiwritingcollection/delFileById')
+export const getWxCode = platform.form<object, unknown>('aiwritingcollection/getWxCode')
 
 /** Codes 7003 and 7004 refuse the tool; `data` then says what the points dialog offers. */
-export const checks = base.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
+export const checks = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/check')
 /** As `checks`, for several uses at once. */
-export const checkBatch = base.form<{ key: string; count?: number }, BuyDialogText | null>('platform-equity/checkBatch')
+export const checkBatch = platform.form<{ key: string; count?: number }, BuyDialogText | null>(
+  'platform-equity/checkBatch',
+)
 /** As `checks`; the PPT writer's. */
-export const useEquity = base.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
+export const useEquity = platform.form<{ key: string }, BuyDialogText | null>('platform-equity/useEquity')
 /** Pays one use with points, or `count` of them. */
-export const usePoints = base.post<{ key: string; count?: number }>('platform-equity/usePoints')
-export const gptkit = base.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
+export const usePoints = platform.post<{ key: string; count?: number }>('platform-equity/usePoints')
+export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwriting/gptkit')
 /** The text in a picture. */
-export const takingCharacters = base.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
+export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
 /** Starts a check: `content` is the text itself (1) or a document's address (2). */
-export const verifyPremium = base.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>(
+export const verifyPremium = platform.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>(
   'verify/verifyPremium',
 )
 /** Code 2001: still running, 2002: failed. */
-export const verifyPremiumResult = base.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
-export const verifyPremiumItem = base.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
-export const verifyPremiumDocument = base.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
+export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
+export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')
+export const verifyPremiumDocument = platform.post<{ recordId: Id; vcData: ProofreadCorrection[] }>(
   'verify/verifyPremiumDocument',
 )
 /** The corrected document. */
-export const verifyPremiumDownload = base.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
+export const verifyPremiumDownload = platform.form<{ recordId: Id }, string>('verify/verifyPremiumDownload')
 
 /** Follows or unfollows; answers the text to show. */
-export const userAttentionYxAdd = base.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd')
-export const yxSearchAttention = base.post<object, unknown>('userAttention/yxSearchAttention')
-export const aigcChat = base.get<object, unknown>('aigc/chat')
-export const setting = base.get<object, unknown>('contextual/setting')
-export const gethistory = base.get<object, unknown>('quote/history')
-export const addhistory = base.post<object, unknown>('quote/history')
-export const getProductListGroup = base.form<object, unknown>('side/getProductListGroup')
+export const userAttentionYxAdd = platform.post<{ toUserId: Id; toUserType: Id }, string>('userAttention/yxAdd')
+export const yxSearchAttention = platform.post<object, unknown>('userAttention/yxSearchAttention')
+export const aigcChat = platform.get<object, unknown>('aigc/chat')
+export const setting = platform.get<object, unknown>('contextual/setting')
+export const gethistory = platform.get<object, unknown>('quote/history')
+export const addhistory = platform.post<object, unknown>('quote/history')
+export const getProductListGroup = platform.form<object, unknown>('side/getProductListGroup')

@@ -1,7 +1,5 @@
-import { quiet, type PageQuery, type PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const shop = service('/yxvbapi/')
+import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import { shop } from './services'
 
 type Id = string | number
 type Amount = number | string
@@ -272,7 +270,7 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', quiet)
-export { getUserRealName } from './marketing'
+export { getUserRealName } from './partnerProgramme'
 
 export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
 export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
@@ -333,7 +331,7 @@ export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>(
 export const getOpenStoreInvitationRecord = shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>(
   'smactivity/activity/getOpenStoreInvitationRecord',
 )
-export { myAppInvitationCode } from './marketing'
+export { myAppInvitationCode } from './partnerProgramme'
 
 /** `type`: 1 usable, 2 not. */
 export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(

@@ -1,12 +1,9 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { regionsAt } from './address'
 import type { Profession } from './card'
 import type { ConsultFace, ConsultServiceItem } from './consult'
-import { service } from './endpoint'
+import { shop, market } from './services'
 import type { RecommendedProduct } from './product'
-
-const shop = service('/yxvbapi/')
-const market = service('/shopapi/')
 
 type Id = string | number
 
@@ -160,5 +157,5 @@ export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activ
 /** Claims the gifts. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
 
-export { findUnReadTotal, queryCardAndStore, queryMyStore } from './common'
+export { findUnReadTotal, queryCardAndStore, queryMyStore } from './basics'
 export { messageTypeList } from './message'

@@ -1,11 +1,8 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { shop, market } from './services'
 import type { Order, OrderId } from './order'
 import type { ListingQuery, ProductId, SharedListQuery } from './product'
-import type { SmOrderRequest, StoreAccount } from './store'
-
-const shop = service('/yxvbapi/')
-const market = service('/shopapi/')
+import type { SmOrderRequest, StoreAccount } from './shop'
 
 type Id = string | number
 
@@ -202,7 +199,7 @@ export const userRecommendJobList = market.post<PageQuery & ProductId & { execut
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
 export { getCardInfo } from './card'
 export { addCollect } from './works'
-export { queryMyStore } from './common'
+export { queryMyStore } from './basics'
 /** Orders a recommendation for the position. */
 export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuId'>, { orderId: Id }>(
   '/smstore/tsm-order/addSmOrder',

@@ -1,9 +1,6 @@
 import { env, globalData } from '@/env'
-import { request } from '@/utils/request'
-import { service } from './endpoint'
-
-const oauth = service('/oauthapi/')
-const common = service('/inkvaleapi/')
+import { request } from '@/utils/calls/request'
+import { oauth, platform as common } from './services'
 
 /** With these calls the app names itself, not the user. */
 const client = { header: { Authorization: env.LOGIN_CLIENT } }

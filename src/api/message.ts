@@ -1,9 +1,6 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { OrderItem } from './order'
-import { service } from './endpoint'
-
-const chat = service('/inkvaleapi/')
-const notices = service('/shopapi/')
+import { platform, market } from './services'
 
 type Id = string | number
 
@@ -109,24 +106,24 @@ interface Addressee {
 }
 type Asked = Addressee & { action: Id | null }
 
-export const chatMsgList = chat.post<PageQuery, PageResult<ConversationEntry>>('userMessage/msgList')
+export const chatMsgList = platform.post<PageQuery, PageResult<ConversationEntry>>('userMessage/msgList')
 /** The newest message first. */
-export const chatMsgUserList = chat.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
+export const chatMsgUserList = platform.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
   'userMessage/msgUserList',
 )
 /** A refusal has its reason in `data`. */
-export const chatMsgSend = chat.post<Asked & { contentType: Id; message: string }>('userMessage/send')
-export const chatMsgRead = chat.form<{ id: Id }>('userMessage/read')
-export const readByUuId = chat.form<{ uuid: string }>('userMessage/readByUuId')
+export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send')
+export const chatMsgRead = platform.form<{ id: Id }>('userMessage/read')
+export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuId')
 /** The key that frames of the message socket name the conversation by. */
-export const getMsgUuId = chat.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
+export const getMsgUuId = platform.post<PageQuery & Addressee, string>('userMessage/getMsgUuId')
 /** From now on people answer in place of the shop's robot. */
-export const callLabor = chat.post<{ userId: Id }>('airobot/callLabor')
+export const callLabor = platform.post<{ userId: Id }>('airobot/callLabor')
 /** The platform posts the owner's card into the conversation, or some services of the shop. */
-export const findUserCard = notices.post<Asked>('message/findUserCard')
-export const findUserProductsMessage = notices.post<Asked>('message/findUserProductsMessage')
-export const findStoreById = notices.postQuery<{ storeId: Id }, ShopFace>('store/findStoreById')
-export const findUserStore = notices.postQuery<{ userId: Id }, ShopFace>('store/findUserStore')
+export const findUserCard = market.post<Asked>('message/findUserCard')
+export const findUserProductsMessage = market.post<Asked>('message/findUserProductsMessage')
+export const findStoreById = market.postQuery<{ storeId: Id }, ShopFace>('store/findStoreById')
+export const findUserStore = market.postQuery<{ userId: Id }, ShopFace>('store/findUserStore')
 
 // --- notices ---
 
@@ -170,12 +167,12 @@ export interface NoticeMessage {
 }
 
 /** `msgType` 1 for users with a shop. */
-export const messageTypeList = notices.post<{ msgType: 0 | 1 }, MessageTypeEntry[]>('message/typeList')
-export const childMessageList = notices.post<{ typeId: Id }, NoticeCategory[]>('message/childMessageList')
-export const messagePageList = notices.post<PageQuery & { typeId: Id }, PageResult<NoticeMessage>>('message/pageList')
+export const messageTypeList = market.post<{ msgType: 0 | 1 }, MessageTypeEntry[]>('message/typeList')
+export const childMessageList = market.post<{ typeId: Id }, NoticeCategory[]>('message/childMessageList')
+export const messagePageList = market.post<PageQuery & { typeId: Id }, PageResult<NoticeMessage>>('message/pageList')
 /** Marks everything read. */
-export const batchRead = notices.post('message/batchRead')
-export { messageRead } from './common'
+export const batchRead = market.post('message/batchRead')
+export { messageRead } from './basics'
 
 // --- the user's own assistant, which answers in the user's place ---
 
@@ -199,10 +196,10 @@ export interface AiRobotInfo {
 export type RobotSettingsUpdate = Pick<AiRobotInfo, 'robotNumber'> & Partial<AiRobotInfo>
 
 /** Any other code than 200: that user has none. */
-export const findRobotByUserId = chat.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId')
+export const findRobotByUserId = platform.get<{ userId: Id }, AiRobotInfo>('airobot/findRobotByUserId')
 /** The signed-in user's own. */
-export const AssistantInfo = chat.get<void, AiRobotInfo>('airobot/findRobot')
-export const robotAnswerSet = chat.post<RobotSettingsUpdate>('airobot/robotSet')
+export const AssistantInfo = platform.get<void, AiRobotInfo>('airobot/findRobot')
+export const robotAnswerSet = platform.post<RobotSettingsUpdate>('airobot/robotSet')
 
 // --- complaints about an answer, and the skills of the writing assistant ---
 
@@ -218,16 +215,16 @@ export interface DialogueCategory {
   catName: string
   pluginList: DialoguePlugin[]
 }
-export const dialogue_catList = chat.post<void, DialogueCategory[]>('ai/dialogue-cat/list')
+export const dialogue_catList = platform.post<void, DialogueCategory[]>('ai/dialogue-cat/list')
 /** `imgUrl`: pictures joined by commas. */
-export const complaintAdd = chat.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
+export const complaintAdd = platform.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
 
 // --- open to screens to come ---
 
 /** The platform's messages to the user, a text each. */
-export const userMessageList = chat.get<PageQuery, PageResult<{ content: string }>>('tyx-user-message/pageList')
-export const findTotalUnread = chat.post<void, unknown>('userMessage/findTotalUnread')
-export const adoptAssistant = chat.post<object, unknown>('airobot/adopt')
+export const userMessageList = platform.get<PageQuery, PageResult<{ content: string }>>('tyx-user-message/pageList')
+export const findTotalUnread = platform.post<void, unknown>('userMessage/findTotalUnread')
+export const adoptAssistant = platform.post<object, unknown>('airobot/adopt')
 export interface ProfessionalQuery extends PageQuery {
   practiceAddress: string
   practiceTypeId: Id
@@ -235,14 +232,14 @@ export interface ProfessionalQuery extends PageQuery {
   sortType: Id
 }
 /** `practices` are joined by commas. */
-export const serviceProfessionalList = chat.form<ProfessionalQuery, PageResult<{ practices: string }>>(
+export const serviceProfessionalList = platform.form<ProfessionalQuery, PageResult<{ practices: string }>>(
   'yxtask/tyx-professional-services-task/professionalList',
 )
-export const queryAIRobotProfessionalList = chat.form<object, unknown>(
+export const queryAIRobotProfessionalList = platform.form<object, unknown>(
   'yxtask/tyx-professional-services-task/queryAIRobotProfessionalList',
 )
-export { servicePracticeType } from './partnerPlan'
+export { servicePracticeType } from './partnerMembers'
 const FORM = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
-export const clickInterest = chat.get<{ userId: Id }>('userAttention/add/{userId}', FORM)
-export const clickCancelInterest = chat.get<{ userId: Id }>('userAttention/cancel/{userId}', FORM)
-export const attentionServiceUser = chat.post<object, unknown>('userAttention/attentionServiceUser')
+export const clickInterest = platform.get<{ userId: Id }>('userAttention/add/{userId}', FORM)
+export const clickCancelInterest = platform.get<{ userId: Id }>('userAttention/cancel/{userId}', FORM)
+export const attentionServiceUser = platform.post<object, unknown>('userAttention/attentionServiceUser')

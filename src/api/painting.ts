@@ -1,4 +1,4 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type {
   CategoryTopics,
   ModelTheme,
@@ -9,10 +9,9 @@ import type {
   SubjectCategory,
   TopicTitles,
 } from './aiVideo'
-import { service } from './endpoint'
+import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
-const studio = service('/ptapi/')
 /** The caller hides the cover. */
 const covered = { showLoading: true }
 

@@ -1,8 +1,7 @@
-import { service, type Endpoint, type Flags } from './endpoint'
+import { type Endpoint, type Flags } from './endpoint'
+import { shop, briefcase } from './services'
 
 type Id = string | number
-const shop = service('/yxvbapi/')
-const briefcase = service('/inkvaleapi/yxBriefCase/')
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }

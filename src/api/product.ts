@@ -1,7 +1,5 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const shop = service('/shopapi/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { market } from './services'
 
 type Id = string | number
 
@@ -328,129 +326,133 @@ export interface ShareTarget extends ProductId {
 }
 
 /** Code 4001: there is no such product, 4005: it is off sale. */
-export const detail = shop.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
-export const productsSpecifications = shop.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
-export const productsSkus = shop.postQuery<ProductId, ProductSku[]>('/products/skus')
-export const userRecommendProductsList = shop.post<ProductId & { executorId: Id }, PageResult<RecommendedProduct>>(
+export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
+export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
+export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
+export const userRecommendProductsList = market.post<ProductId & { executorId: Id }, PageResult<RecommendedProduct>>(
   '/products/userRecommendProductsList',
 )
 /** The poster's address. */
-export const productPlacardImage = shop.post<ShareTarget, string>('/products/productPlacardImage')
+export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
 /** `url` is the picture, `code` the user's invite code. */
-export const productQrCode = shop.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
-export const storeInfo = shop.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
+export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
+export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export { getCardInfo } from './card'
 
-export const countListItems = shop.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
+export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
 /** `status`: 1 on sale, 2 under review. */
-export const productList = shop.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')
-export const delistedProductsList = shop.post<ListingQuery, PageResult<ProductListing>>(
+export const productList = market.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')
+export const delistedProductsList = market.post<ListingQuery, PageResult<ProductListing>>(
   '/products/delistedProductsList',
 )
-export const executeProductsList = shop.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>(
+export const executeProductsList = market.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>(
   '/products/executeProductsList',
 )
-export const onSale = shop.post<ProductSelection>('/products/onSale')
-export const offSale = shop.post<ProductSelection>('/products/offSale')
-export const deleteShop = shop.post<ProductSelection>('/products/delete')
+export const onSale = market.post<ProductSelection>('/products/onSale')
+export const offSale = market.post<ProductSelection>('/products/offSale')
+export const deleteShop = market.post<ProductSelection>('/products/delete')
 /** Pins a product of the shop or a carried one, or unpins it. */
-export const productTop = shop.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
-export const productDrafts = shop.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>('/productDrafts/list')
-export const productDraftsDetail = shop.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
-export const productSave = shop.post<Draft>('/productDrafts/save')
-export const productDraftsDelete = shop.postQuery<{ id: Id }>('/productDrafts/delete')
+export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
+export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
+  '/productDrafts/list',
+)
+export const productDraftsDetail = market.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
+export const productSave = market.post<Draft>('/productDrafts/save')
+export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete')
 
-export const getProductsExecutorCommissions = shop.post<ProductSelection, ExecutorCommission[]>(
+export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
   '/products/getProductsExecutorCommissions',
 )
-export const saveProductsExecutorCommissions = shop.post<ExecutorCommissions>(
+export const saveProductsExecutorCommissions = market.post<ExecutorCommissions>(
   '/products/saveProductsExecutorCommissions',
 )
-export const getProductsCommissions = shop.post<object, unknown>('products/getProductsCommissions')
-export const saveProductsCommissions = shop.post<object, unknown>('products/saveProductsCommissions')
-export const getProductsPrices = shop.post<ProductSelection, ProductPriceSheet[]>('/products/getProductsPrices')
-export const saveProductsPrices = shop.post<{ productsPrices: PriceChange[]; userId: Id }>(
+export const getProductsCommissions = market.post<object, unknown>('products/getProductsCommissions')
+export const saveProductsCommissions = market.post<object, unknown>('products/saveProductsCommissions')
+export const getProductsPrices = market.post<ProductSelection, ProductPriceSheet[]>('/products/getProductsPrices')
+export const saveProductsPrices = market.post<{ productsPrices: PriceChange[]; userId: Id }>(
   '/products/saveProductsPrices',
 )
-export const getProductsStocks = shop.post<ProductSelection, ProductStockSheet[]>('/products/getProductsStocks')
-export const saveProductsStocks = shop.post<{ productsStocks: StockChange[]; userId: Id }>(
+export const getProductsStocks = market.post<ProductSelection, ProductStockSheet[]>('/products/getProductsStocks')
+export const saveProductsStocks = market.post<{ productsStocks: StockChange[]; userId: Id }>(
   '/products/saveProductsStocks',
 )
 
 /** The specifications of a category. */
-export const specifications = shop.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
+export const specifications = market.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
   '/categories/specifications',
 )
-export const getOptions = shop.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
+export const getOptions = market.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
 /** What this seller has entered before. */
-export const specificationHistory = shop.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
+export const specificationHistory = market.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
   '/products/specificationHistory',
 )
-export const getTopLevel = shop.post<void, ProductCategory[]>('/categories/topLevel')
-export const getChildrenType = shop.postQuery<{ parentId: Id }, ProductCategory[]>('/categories/children')
-export const getPricingMethod = shop.post<void, unknown>('/products/pricingMethod')
-export const getParameter = shop.postQuery<object, unknown>('/wx/parameter/getParameter')
-export const discounts = shop.postQuery<object, unknown>('/products/discounts')
-export const edit = shop.postQuery<ProductId, ProductEditRecord>('/products/edit')
+export const getTopLevel = market.post<void, ProductCategory[]>('/categories/topLevel')
+export const getChildrenType = market.postQuery<{ parentId: Id }, ProductCategory[]>('/categories/children')
+export const getPricingMethod = market.post<void, unknown>('/products/pricingMethod')
+export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
+export const discounts = market.postQuery<object, unknown>('/products/discounts')
+export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
 /** `draftsId`: the draft that is published with it. */
-export const productsAdd = shop.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
-export const update = shop.post<ProductPublishRequest & ProductId>('/products/update')
+export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
+export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
 /** Ids of the messages that a seller can subscribe to. */
-export const getProductSubscriptionMessageTemplate = shop.post<void, string[]>(
+export const getProductSubscriptionMessageTemplate = market.post<void, string[]>(
   '/products/getProductSubscriptionMessageTemplate',
 )
-export const subscriptionMessage = shop.post<ProductId & { openId: string; tmplId: string[] }>(
+export const subscriptionMessage = market.post<ProductId & { openId: string; tmplId: string[] }>(
   '/products/subscriptionMessage',
 )
 
-export const commissionList = shop.post<CommissionQuery, PageResult<CommissionProductEntry>>('products/commissionList')
-export const recommendCommissionProductsList = shop.post<void, CommissionProductEntry[]>(
+export const commissionList = market.post<CommissionQuery, PageResult<CommissionProductEntry>>(
+  'products/commissionList',
+)
+export const recommendCommissionProductsList = market.post<void, CommissionProductEntry[]>(
   '/products/recommendCommissionProductsList',
 )
-export const marketingCartPage = shop.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>(
+export const marketingCartPage = market.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>(
   'products/productMarketingCart/getMarketingCartPage',
 )
-export const deleteById = shop.form<ProductId>('products/productMarketingCart/deleteById')
+export const deleteById = market.form<ProductId>('products/productMarketingCart/deleteById')
 export const deleteMarketingCart = deleteById
-export const batchDeleteMarketingCart = shop.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
+export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
 
 /** `status`: 0 on sale, 1 off sale. */
-export const productSharePage = shop.post<
+export const productSharePage = market.post<
   PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
   PageResult<CarriedProductEntry>
 >('products/userProductShare/getProductSharePage')
-export const getProductShareCount = shop.post<{ keyWord: string; status: 0 | 1 }, unknown>(
+export const getProductShareCount = market.post<{ keyWord: string; status: 0 | 1 }, unknown>(
   'products/userProductShare/getProductShareCount',
 )
-export const batchDeleteProductShare = shop.post<{ productIds: Id[] }>(
+export const batchDeleteProductShare = market.post<{ productIds: Id[] }>(
   'products/userProductShare/batchDeleteProductShare',
 )
-export const addProductShare = shop.post<object, unknown>('products/userProductShare/addProductShare')
+export const addProductShare = market.post<object, unknown>('products/userProductShare/addProductShare')
 
 // a refusal of these has its reason in `data`
-export const addMarketingCart = shop.post<ProductId, string | null>('products/productMarketingCart/add')
-export const batchAddProductShareByCart = shop.post<{ productIds: Id[] }, string | null>(
+export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add')
+export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
   'products/userProductShare/batchAddProductShareByCart',
 )
 /** `status`: 0 puts on sale, 1 takes off. */
-export const batchUpdateProductShare = shop.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
+export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
   'products/userProductShare/batchUpdateProductShare',
 )
 /** Takes a shared product into the user's shop. */
-export const addStoreSharedProducts = shop.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
+export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
 
-export const storeSharedProductsList = shop.post<SharedListQuery, PageResult<SharedProduct>>(
+export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedProduct>>(
   'products/storeSharedProductsList',
 )
-export const recommendSharedProductsList = shop.post<void, unknown>('/products/recommendSharedProductsList')
-export const sharedProductsList = shop.post<object, unknown>('/products/sharedProductsList')
-export const sharedProductsDelete = shop.post<object, unknown>('products/sharedProducts/delete')
-export const queryUserProductsList = shop.post<object, unknown>('/products/queryUserProductsList')
-export const queryUserSharedProductsList = shop.post<object, unknown>('/products/queryUserSharedProductsList')
-export const queryServiceDetailsUserSharedProductsList = shop.post<object, unknown>(
+export const recommendSharedProductsList = market.post<void, unknown>('/products/recommendSharedProductsList')
+export const sharedProductsList = market.post<object, unknown>('/products/sharedProductsList')
+export const sharedProductsDelete = market.post<object, unknown>('products/sharedProducts/delete')
+export const queryUserProductsList = market.post<object, unknown>('/products/queryUserProductsList')
+export const queryUserSharedProductsList = market.post<object, unknown>('/products/queryUserSharedProductsList')
+export const queryServiceDetailsUserSharedProductsList = market.post<object, unknown>(
   '/products/queryServiceDetailsUserSharedProductsList',
 )
-export const queryServiceSharingManagementList = shop.post<object, unknown>(
+export const queryServiceSharingManagementList = market.post<object, unknown>(
   'products/queryServiceSharingManagementList',
 )
-export const serviceSharingSwitch = shop.post<object, unknown>('products/serviceSharingSwitch')
+export const serviceSharingSwitch = market.post<object, unknown>('products/serviceSharingSwitch')

@@ -1,9 +1,6 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { LibraryTopic } from './document'
-import { service } from './endpoint'
-
-const base = service('/inkvaleapi/')
-const library = service('/ossapi/')
+import { platform, library } from './services'
 
 type Id = string | number
 type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
@@ -46,35 +43,37 @@ export interface DocumentComment {
 /** Whether recommendations are made at all, and from what; 1 or 0. */
 export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follow' | 'richness', 0 | 1>
 
-export const yxhomeTopicContent = base.form<Topic & { topicId?: Id }, LibraryDocument>(
+export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
 export { openLibraryFile } from './assistant'
 /** Sends the file itself; see `fetchDocument`. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
-export const homePraise = base.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
+export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
 /** `type` follows the kind of document; see `commentTypes`. */
-export const findPageCommentsByTarget = base.form<
+export const findPageCommentsByTarget = platform.form<
   PageQuery & { target: string; parentId: ''; type: number | '' },
   PageResult<DocumentComment>
 >('common/findPageCommentsByTarget')
 /** A refusal has its reason in `data`. */
-export const commonnInsComment = base.post<
+export const commonnInsComment = platform.post<
   { target: string; parentId: ''; content: string; type: number | ''; files: string },
   string | null
 >('common/insComment')
 
 /** Starts a summary; `topicAiSummaryQuery` has it once it is done. */
-export const topicAiSummary = base.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')
-export const topicAiSummaryQuery = base.get<{ textMd5: string }, string>('yxhome/tyx-topic-content/aiSummaryQuery')
+export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')
+export const topicAiSummaryQuery = platform.get<{ textMd5: string }, string>('yxhome/tyx-topic-content/aiSummaryQuery')
 
-export const checkDownloadBenefits = base.form<Download, DownloadBenefitCheck>(
+export const checkDownloadBenefits = platform.form<Download, DownloadBenefitCheck>(
   'yxdownload/tyx-download-file/checkDownloadBenefits',
 )
 /** Pays for a download with points. */
-export const downloadOrder = base.form<Download & { amount: number }>('yxdownload/tyx-download-file/downloadOrder')
+export const downloadOrder = platform.form<Download & { amount: number }>('yxdownload/tyx-download-file/downloadOrder')
 /** Records a download. */
-export const downloadByMd5 = base.form<Download & { fileName: string }>('yxdownload/tyx-download-file/downloadByMd5')
+export const downloadByMd5 = platform.form<Download & { fileName: string }>(
+  'yxdownload/tyx-download-file/downloadByMd5',
+)
 
-export const getUserRecommendSettings = base.get<void, RecommendSettings>('user/getUserRecommendSettings')
-export const setUserRecommendSettings = base.form<RecommendSettings>('user/setUserRecommendSettings')
+export const getUserRecommendSettings = platform.get<void, RecommendSettings>('user/getUserRecommendSettings')
+export const setUserRecommendSettings = platform.form<RecommendSettings>('user/setUserRecommendSettings')

@@ -1,13 +1,9 @@
-import type { PageQuery } from '@/utils/request'
+import type { PageQuery } from '@/utils/calls/request'
 import type { ListedApp } from './appCentre'
 import type { LibraryText } from './document'
-import { service } from './endpoint'
+import { shop, platform, courses } from './services'
 import type { ConsultSummary, NetworkCardRow, ServiceSummary } from './home'
 import type { WorkFeedItem } from './works'
-
-const shop = service('/yxvbapi/')
-const base = service('/inkvaleapi/')
-const courses = service('/otapi/')
 
 type Id = string | number
 
@@ -37,10 +33,10 @@ export interface SearchResult {
 }
 
 export const yxFullTextSearch = shop.post<SearchQuery, SearchResult>('yxsearch/yxFullTextSearch')
-export const yxFullTextSearchV2 = base.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
+export const yxFullTextSearchV2 = platform.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
 /** What others search for, and how many did. */
 export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
-export const keywordList = base.get<object, unknown>('yxsearch/keyword/keywordList')
+export const keywordList = platform.get<object, unknown>('yxsearch/keyword/keywordList')
 
 export { consultServiceInfo } from './card'
 /** The industries of shops. */

@@ -1,8 +1,5 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const essay = service('/inkvaleapi/yxShenLun/shenLun/')
-const shop = service('/yxvbapi/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { essay, shop } from './services'
 
 type Id = string | number
 

@@ -1,7 +1,4 @@
-import { service } from './endpoint'
-
-const shop = service('/yxvbapi/')
-const common = service('/inkvaleapi/')
+import { shop, platform } from './services'
 
 /** The user's place in the promotion programme: 0 none, 1 internal partner, 2 city partner, 3 promoter. */
 export type PartnerStanding = 0 | 1 | 2 | 3
@@ -40,8 +37,8 @@ export interface UserRecord {
 export const yxUserInfo = shop.get<void, UserRecord>('user/yxUserInfo')
 
 /** One changed field at a time; code 415 refuses its wording. */
-export const userInfoUpd = common.put<Partial<UserRecord>>('user/userInfoUpd')
-export const unbind = common.post('user/unbind')
+export const userInfoUpd = platform.put<Partial<UserRecord>>('user/userInfoUpd')
+export const unbind = platform.post('user/unbind')
 /** Closes the account for good. */
 export const userInfoLogOff = shop.put('user/userInfoLogOff')
 
@@ -74,12 +71,12 @@ export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
 export const getUserAuthenticationInfo = shop.form<void, AuthenticationInfo>('user/getUserAuthenticationInfo')
 export const addRealname = shop.post<{ cardName: string; realnameType: 1; idNumber: string }>('realname/addRealname')
 /** Reads both sides of an ID card; a refusal has its reason in `data`. */
-export const identifyCardInfo = common.form<{ frontImg: string; reverseImg: string }, string | null>(
+export const identifyCardInfo = platform.form<{ frontImg: string; reverseImg: string }, string | null>(
   'user/identifyCardInfo',
 )
 /** `flag` true: the front side. */
-export const deleteIDCard = common.get<{ flag: boolean }>('user/deleteIDCard')
-export const identifyBusinessLicense = common.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
+export const deleteIDCard = platform.get<{ flag: boolean }>('user/deleteIDCard')
+export const identifyBusinessLicense = platform.form<{ httpImg: string }, Partial<EnterpriseRecord>>(
   'user/identifyBusinessLicense',
 )
 /** Code 415: something is missing. */
@@ -92,7 +89,7 @@ export interface OtherUser extends Partial<UserRecord> {
   userName?: string
   fansAttention: number
 }
-export const yxAttentionDetail = common.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>(
+export const yxAttentionDetail = platform.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>(
   'userAttention/yxAttentionDetail',
 )
 export { userAttentionYxAdd } from './document'

@@ -1,9 +1,8 @@
-import type { PageQuery, PageResult } from '@/utils/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from './aiVideo'
-import { service } from './endpoint'
+import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
-const studio = service('/ptapi/')
 /** The caller hides the cover. */
 const covered = { showLoading: true }
 

@@ -1,8 +1,5 @@
-import type { PageQuery, PageResult } from '@/utils/request'
-import { service } from './endpoint'
-
-const shop = service('/yxvbapi/')
-const market = service('/shopapi/')
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { shop, market } from './services'
 
 type Id = string | number
 

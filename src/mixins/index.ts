@@ -1,10 +1,10 @@
 import type { App } from 'vue'
 import { env } from '@/env'
-import { saveImageToPhotosAlbum } from '@/utils/download'
-import { $addRecordFunction } from '@/services/behaviour'
-import { goBack, topPage } from '@/utils/page'
-import { sharePage } from '@/utils/share'
-import { storedUser } from '@/utils/token'
+import { saveImageToPhotosAlbum } from '@/utils/files/download'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { goBack, topPage } from '@/utils/pages/page'
+import { sharePage } from '@/utils/pages/share'
+import { storedUser } from '@/utils/calls/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
 

@@ -1,5 +1,5 @@
 import { addAppUserSubscribe, addUsedLog } from '../../src/api/appCentre'
-import { applicationPageData, libraryTextPage } from '../../src/pages_first_one/api/library'
+import { applicationPageData, libraryTextPage } from '@/areas/home/api/library'
 import { expect, startAs, test } from './fixture'
 
 const apps = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=1'

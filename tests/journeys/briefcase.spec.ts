@@ -3,14 +3,14 @@ import { briefcase } from '../../sandbox/briefcase'
 import { balanceOf } from '../../sandbox/credits'
 import { jobs } from '../../sandbox/jobs'
 import { packOf, uses } from '../../sandbox/uses'
-import { pointsExchangeAiNum } from '../../src/api/uses'
+import { pointsExchangeAiNum } from '@/api/packUses'
 import {
   getDocumentResolution,
   getReferenceDetailsById,
   manuscriptPolishing,
   queryDepartLevel,
   queryEreaLevel,
-} from '../../src/pages_adhibition/api/briefcase'
+} from '@/areas/writing/api/briefcase'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 

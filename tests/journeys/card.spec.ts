@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { agreeToExchange } from '../../sandbox/cards'
 import { addCardFolder, exchange, getCardInfo, setHomepageBgImg, updateCardInfo } from '../../src/api/card'
-import { businessCardInfo } from '../../src/api/store'
+import { businessCardInfo } from '@/api/shop'
 import { logIn, sharedLink } from './friend'
 import { expect, startAs, test } from './fixture'
 

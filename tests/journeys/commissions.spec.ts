@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '../../src/api/invitation'
-import { addToCart, carPromotionCode, productPageList } from '../../src/api/partnerPlan'
+import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '@/api/partnerCommissions'
+import { addToCart, carPromotionCode, productPageList } from '@/api/partnerMembers'
 import { people } from '../../sandbox/accounts'
 import { commissions, payOut, rejectPayout } from '../../sandbox/commissions'
 import { promotion } from '../../sandbox/promotion'

@@ -1,4 +1,4 @@
-import { getProductVisitorData, getTradingStatement } from '../../src/api/storeReport'
+import { getProductVisitorData, getTradingStatement } from '@/api/shopReport'
 import { expect, startAs, test } from './fixture'
 
 test('figures are those of the chosen period, whatever comes late or not at all', async ({ page, sandbox }) => {

@@ -2,15 +2,9 @@ import type { Page } from '@playwright/test'
 import { essays, writing } from '../../sandbox/essays'
 import { jobs } from '../../sandbox/jobs'
 import { packOf, uses } from '../../sandbox/uses'
-import { getAuditSwitch } from '../../src/api/common'
-import { myShenLunNum, pointsExchangeAiNum } from '../../src/api/uses'
-import {
-  aiAnswerMulti,
-  deleteAnswersjilu,
-  saveDa,
-  shareAnswers,
-  stopAiAnswer,
-} from '../../src/pages_adhibition/api/essay'
+import { getAuditSwitch } from '@/api/basics'
+import { myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
+import { aiAnswerMulti, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/areas/essays/api/essay'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { getCommissionManagement } from '../../src/api/invitation'
+import { getCommissionManagement } from '@/api/partnerCommissions'
 import { userApplyForInvoicing, type InvoiceApplyRequest } from '../../src/api/order'
 import { invoices, issueInvoice } from '../../sandbox/invoices'
 import { trade } from '../../sandbox/orders'

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { userAttentionYxAdd } from '../../src/api/user'
-import { queryMyStore } from '../../src/api/store'
+import { queryMyStore } from '@/api/shop'
 import { praise } from '../../src/api/works'
-import { deleteUserBrowseHistory, getAllBrowsingHistory } from '../../src/pages_first_one/api/saved'
+import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/areas/home/api/saved'
 import { expect, startAs, test } from './fixture'
 
 const ME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { buyStoreAccount } from '../../src/api/store'
-import { storeAccountManageV2 } from '../../src/pages_shop/api/members'
+import { buyStoreAccount } from '@/api/shop'
+import { storeAccountManageV2 } from '@/areas/shop/api/members'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { staff } from '../../sandbox/members'
 import { expect, startAs, test } from './fixture'

@@ -1,4 +1,4 @@
-import type { MessageSocketFrame } from '../../src/services/messageSocket'
+import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { expect, startAs, test } from './fixture'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { payOrderQuery } from '../../src/api/common'
+import { payOrderQuery } from '@/api/basics'
 import {
   cancelOrderById,
   deleteUrl,
@@ -8,7 +8,7 @@ import {
   tradeSuccess,
   type SharedCardClaim,
 } from '../../src/api/order'
-import { queryMyStore, storeTransferred } from '../../src/api/store'
+import { queryMyStore, storeTransferred } from '@/api/shop'
 import { createWorkComment, type NewComment } from '../../src/api/works'
 import { minutes } from '../../sandbox/consultCards'
 import { makeOrder, move, trade } from '../../sandbox/orders'

@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test'
-import { getOssPolicy, orderPayment, payOrderQuery } from '../../src/api/common'
+import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import {
   createUserPaintingWorks,
   deleteMyPaintBatch,
@@ -9,7 +9,7 @@ import {
   minePaintPageList,
   publishWork,
 } from '../../src/api/painting'
-import { wordsAndMember } from '../../src/api/store'
+import { wordsAndMember } from '@/api/shop'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/credits'
 import { paint } from '../../sandbox/paintings'

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { activationPromotion, addRealnameForSignatureImg, partnershipApplication } from '../../src/api/invitation'
+import { activationPromotion, addRealnameForSignatureImg, partnershipApplication } from '@/api/partnerCommissions'
 import { oauthTokenCall } from '../../src/api/login'
-import { getTeamMemberList, ordinaryUserPageList } from '../../src/api/marketing'
+import { getTeamMemberList, ordinaryUserPageList } from '@/api/partnerProgramme'
 import {
   addRealnameForOther,
   checkoutUserCodeFun,
@@ -9,7 +9,7 @@ import {
   getMyFans,
   setUserldentity,
   transactionDataInfo,
-} from '../../src/api/partnerPlan'
+} from '@/api/partnerMembers'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/commissions'
 import { programme } from '../../sandbox/marketing'

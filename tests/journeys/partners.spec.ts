@@ -7,9 +7,9 @@ import {
   joinNowMarketing,
   myCityList,
   quitCityApplication,
-} from '../../src/api/marketing'
+} from '@/api/partnerProgramme'
 import { wordsAndMember } from '../../src/api/platformOrder'
-import { cityApplication } from '../../src/api/statistics'
+import { cityApplication } from '@/areas/partners/api'
 import { people } from '../../sandbox/accounts'
 import { programme } from '../../sandbox/marketing'
 import { expect, startAs, test } from './fixture'

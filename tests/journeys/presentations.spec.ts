@@ -2,13 +2,7 @@ import type { Page } from '@playwright/test'
 import { startJob } from '../../sandbox/jobs'
 import { presentations } from '../../sandbox/ppt'
 import { uses } from '../../sandbox/uses'
-import {
-  buildOriginPPT,
-  buildPPT,
-  deletePPTRecord,
-  getDocxFontCount,
-  repeatPPTByAIText,
-} from '../../src/pages_ppt/api/ppt'
+import { buildOriginPPT, buildPPT, deletePPTRecord, getDocxFontCount, repeatPPTByAIText } from '@/areas/writing/api/ppt'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 

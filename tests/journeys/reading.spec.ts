@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import * as reader from '../../src/api/reader'
-import { cancelCollect, clickCollect, getCollectList } from '../../src/api/marketing'
+import { cancelCollect, clickCollect, getCollectList } from '@/api/partnerProgramme'
 import { yxFullTextSearch } from '../../src/api/search'
 import { earn } from '../../sandbox/credits'
 import { readers } from '../../sandbox/reader'

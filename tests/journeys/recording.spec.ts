@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { cashier } from '../../sandbox/runtime'
 import { dropRecordings, studio } from '../../sandbox/recordings'
-import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '../../src/pages_AIAid/api/recording'
+import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
 import { expect, startAs, test } from './fixture'
 
 const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { checkoutActivityAssist, userActivityHelp } from '../../src/api/finance'
 import { batchAddProductShareByCart } from '../../src/api/product'
-import { listCategory, modifyStoreInfo, queryStoreInfo } from '../../src/api/store'
+import { listCategory, modifyStoreInfo, queryStoreInfo } from '@/api/shop'
 import { redPackets } from '../../sandbox/products'
 import { shops } from '../../sandbox/runtime'
 import { expect, startAs, test } from './fixture'

@@ -9,7 +9,7 @@ import {
   updateWorkTaskSchedule,
   userTaskListByDate,
   workbenchTaskInfo,
-} from '../../src/api/workbench'
+} from '@/api/team'
 import { tasks } from '../../sandbox/tasks'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'

@@ -6,7 +6,7 @@ import {
   saveOrUpdateGroup,
   selectPermissionsByDiskId,
   setGroupLeader,
-} from '../../src/api/workbench'
+} from '@/api/team'
 import { staff } from '../../sandbox/members'
 import { disk, diskUpload } from '../../sandbox/shopFiles'
 import { teams } from '../../sandbox/team'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { balanceOf, earn } from '../../sandbox/credits'
-import { generateArticle } from '../../src/pages_AIThesis/api/thesis'
+import { generateArticle } from '@/areas/writing/api/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { caseFacts, unanswered } from '@/pages_AIAid/evaluate/caseFacts'
-import { answerPoster } from '@/pages_AIAid/photoAnswer/answerPoster'
+import { caseFacts, unanswered } from '@/areas/writing/legal/caseFacts/answers'
+import { answerPoster } from '@/areas/writing/photoTools/photoAnswer/answerPoster'
 
 describe('the facts of a case', () => {
   const single = { question: '', formFillType: '单选', answer: ['有', '不存在上述情形'], spell: '合同：' }

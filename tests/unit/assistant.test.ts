@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { promptCard } from '@/pages_AIAid/informationAi/components/promptCard'
-import { fileName, fileType } from '@/utils/fileType'
+import { promptCard } from '@/areas/messages/assistant/promptCard'
+import { fileName, fileType } from '@/utils/files/fileType'
 import './uni'
 
 test.each([

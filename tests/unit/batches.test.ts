@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useBatches } from '@/services/useBatches'
+import { useBatches } from '@/services/works/useBatches'
 
 test.each([
   ['one empty answer is not the end', [[], [1, 2], [3]], [1, 2], 'ready'],

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { memberPrice, plansOf } from '@/components/Membership/plans'
-import { shortTotal } from '@/pages_adhibition/AIBriefcase/components/navigation/figures'
-import { kindsText, toggleKind } from '@/pages_adhibition/articleDrafting/kinds'
-import { isComplete, sentValues } from '@/pages_adhibition/resolutionPaper/values'
+import { memberPrice, plansOf } from '@/areas/writing/membership/plans'
+import { shortTotal } from '@/areas/writing/briefcase/home/figures'
+import { kindsText, toggleKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
+import { isComplete, sentValues } from '@/areas/writing/briefcase/formDraft/formValues'
 
 test.each([
   [0, '0'],

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { HeldCard } from '@/api/consult'
-import { buyerActions, type BuyerOrder, type Choice, type Place } from '@/components/BuyerForms/buyerActions'
-import { cardShare, type ShareChoice } from '@/pages_invoice/cardBag/cardShare'
-import { minutesText, splitMinutes } from '@/utils/time'
+import { buyerActions, type BuyerOrder, type Choice, type Place } from '@/components/shopping/buyerActions'
+import { cardShare, type ShareChoice } from '@/areas/orders/myOrders/cardShare'
+import { minutesText, splitMinutes } from '@/utils/text/time'
 import './uni'
 
 const order = (more: object) =>

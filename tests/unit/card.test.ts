@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { contactsOf, maskedInChat } from '@/components/CardInfo/cardLayouts'
-import { faceFields, faceInput } from '@/components/CardInfo/faceForm'
-import { cardView, type Viewing } from '@/pages_card/myCard/cardDetail/cardView'
-import { firstProblem, fromCard, toBody, type CardForm } from '@/pages_card/myCard/editCard/cardForm'
+import { contactsOf, maskedInChat } from '@/components/people/CardInfo/cardLayouts'
+import { faceFields, faceInput } from '@/components/people/CardInfo/faceForm'
+import { cardView, type Viewing } from '@/areas/card/cardPage/cardView'
+import { firstProblem, fromCard, toBody, type CardForm } from '@/areas/card/editCard/cardForm'
 
 const live = { readonly: false, preview: false }
 const secret = { name: '林知远', isHomePagePrivate: true, isPublicScoped: false }

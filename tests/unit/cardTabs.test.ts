@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { BusinessCard, CardCustomBlock } from '@/api/card'
-import { introductionOf, thumbnails } from '@/pages_card/myCard/cardDetail/tabs/blocks'
-import { likeCount } from '@/utils/text'
+import { introductionOf, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
+import { likeCount } from '@/utils/text/text'
 
 test('an introduction leaves out what is empty', () => {
   const file = [{ path: 'a.pdf' }]

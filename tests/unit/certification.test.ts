@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { regionFields } from '@/components/AddressForm/useAddressForm'
-import { idNumberFault } from '@/utils/idNumber'
+import { regionFields } from '@/areas/account/addresses/useAddressForm'
+import { idNumberFault } from '@/utils/text/idNumber'
 
 test.each([
   ['11010519491231002X', ''],

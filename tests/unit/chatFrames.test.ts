@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { contentLabel, noticeLines, peerOf, sameMessage, timeLabel, toRecord } from '@/services/chatFrames'
+import { contentLabel, noticeLines, peerOf, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
 
 test.each([
   ['the other one writes', { sender: 2, receiver: 1 }, 2],

@@ -1,23 +1,23 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import type { CommissionEntry } from '@/api/invitation'
-import { useFilter } from '@/components/FilterPanel/useFilter'
+import type { CommissionEntry } from '@/api/partnerCommissions'
+import { useFilter } from '@/components/filters/useFilter'
 import {
   commissionAmount,
   commissionLines,
   refundNote,
   type CommissionPlace,
-} from '@/components/marketing/commissionLines'
+} from '@/areas/partners/services/commissionLines'
 import {
   ledgerBody,
   openedLedger,
   wholeLedger,
   type LedgerConditions,
   type LedgerRoute,
-} from '@/pages_draw/accumulatedCommission/ledgerQuery'
-import { briefTitle, servicePicture } from '@/pages_draw/components/promotedService'
-import { allSales, openedSales, salesBody, type SalesRoute } from '@/pages_draw/performance/salesQuery'
-import { breakText } from '@/utils/drawPoster'
+} from '@/areas/partners/commissions/commissionList/ledgerQuery'
+import { briefTitle, servicePicture } from '@/areas/partners/promotion/promotedService'
+import { allSales, openedSales, salesBody, type SalesRoute } from '@/areas/partners/services/salesQuery'
+import { breakText } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')
 const isToday = { startTime: `${today} 00:00:00`, endTime: `${today} 23:59:59` }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { shareOf } from '@/pages_first_one/seekAdviceFromSharePage/shareOf'
-import { toCard } from '@/utils/consultCard'
+import { shareOf } from '@/areas/consult/sharedCard/shareOf'
+import { toCard } from '@/areas/consult/services/consultCard'
 
 test.each([
   ['the card package', { id: 31, userId: 1004, name: '林知远', surplusTime: 125 }, { hours: 2, minutes: 5 }],

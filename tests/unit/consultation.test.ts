@@ -1,9 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { timesYuan } from '@/components/MinutesForm/useMinutes'
-import { startConsultation, type Consultation } from '@/services/startConsultation'
-import { useQuote } from '@/services/useQuote'
-import { useTrtcStore } from '@/store/modules/trtc'
+import { timesYuan } from '@/areas/consult/services/useMinutes'
+import { startConsultation, type Consultation } from '@/services/calls/startConsultation'
+import { useQuote } from '@/areas/consult/services/useQuote'
+import { useTrtcStore } from '@/store/call'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))

@@ -1,12 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  firstFrame,
-  fitPicture,
-  moveFrame,
-  resizeFrame,
-  type Area,
-  type Edge,
-} from '@/components/gmyImgCropper/cropFrame'
+import { firstFrame, fitPicture, moveFrame, resizeFrame, type Area, type Edge } from '@/components/media/cropFrame'
 
 const screen = { width: 390, height: 884 }
 

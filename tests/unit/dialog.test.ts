@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useDialog } from '@/components/cDialog/useDialog'
+import { useDialog } from '@/components/dialogs/useDialog'
 
 test('two quick taps delete once, and the next opening knows nothing of it', () => {
   const done: string[] = []

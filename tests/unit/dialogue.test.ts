@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { useDialogue } from '@/services/useDialogue'
+import { useDialogue } from '@/areas/messages/services/useDialogue'
 import './uni'
 
 interface Line {

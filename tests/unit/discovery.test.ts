@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { labelsOf } from '@/components/FilterLabels/labels'
+import { labelsOf } from '@/components/filters/filterTexts'
 
 describe('the filter in words', () => {
   it.each([

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { documentName, fileSize } from '@/pages_editor/documents'
+import { documentName, fileSize } from '@/areas/writing/documents/documents'
 
 test.each([
   ['报告.docx', '报告', '.docx'],

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { parseUrlParams } from '@/utils/buildURL'
+import { parseUrlParams } from '@/utils/pages/buildURL'
 import { saveToAlbum } from '@/platform/native.web'
-import { downFile, shareFile } from '@/utils/download'
+import { downFile, shareFile } from '@/utils/files/download'
 import './uni'
 
 const native = vi.hoisted(() => ({ opened: [] as string[], shared: '' }))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressOf, deliveryProblem } from '@/pages_adhibition/buyEssayDetail/bookDelivery'
+import { addressOf, deliveryProblem } from '@/areas/essays/buyPack/bookDelivery'
 
 const nobody = { mail: '', name: '', phone: '', address: '' }
 const reader = { mail: 'shen', name: '沈青禾', phone: '12812346021', address: '文三路188号' }

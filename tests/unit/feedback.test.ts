@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { storedMedia } from '../../src/components/MediaPicker/media'
-import { bodyOf, problemOf, type FeedbackForm } from '../../src/pages_general/survey/form'
-import { UploadStatus } from '../../src/services/upload'
+import { storedMedia } from '@/components/media/mediaItems'
+import { bodyOf, problemOf, type FeedbackForm } from '@/areas/account/feedback/form'
+import { UploadStatus } from '@/services/files/upload'
 
 const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
   type: 1,

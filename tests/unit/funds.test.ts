@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { spanBounds, spanLabel } from '@/components/DateRange/dateSpan'
-import { inFours } from '@/pages_potential_stores/bankCard/inFours'
-import { withdrawalProblem, type Withdrawal } from '@/pages_potential_stores/components/withdrawal'
-import { accountProblem } from '@/utils/payoutAccount'
+import { spanBounds, spanLabel } from '@/components/filters/dateSpan'
+import { inFours } from '@/areas/funds/payoutAccounts/inFours'
+import { withdrawalProblem, type Withdrawal } from '@/areas/funds/services/withdrawal'
+import { accountProblem } from '@/utils/text/payoutAccount'
 
 const account = { id: 1 }
 test.each<[what: string, given: Partial<Withdrawal>, problem: string]>([

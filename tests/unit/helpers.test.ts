@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
-import { safeHtml, type MarkupNode } from '@/components/SafeHtml/safeHtml'
-import { reasonOf } from '@/utils/text'
-import { buildURL, convertDayOfWeeksToString, parseUrlParams, throttle } from '@/utils/utils'
-import { mayKnowLogin, trustAddress, webAddress } from '@/utils/webAddress'
+import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
+import { reasonOf } from '@/utils/text/text'
+import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
+import { convertDayOfWeeksToString } from '@/utils/text/time'
+import { throttle } from '@/utils/state/timing'
+import { mayKnowLogin, trustAddress, webAddress } from '@/utils/pages/webAddress'
 import './uni'
 
 test('what a query is written from can be read back', () => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { salaryOf } from '@/components/recommentList/salary'
-import { openRoom } from '@/pages_first_one/components/openRoom'
-import { routeToShop } from '@/utils/routeToShop'
+import { salaryOf } from '@/components/cards/salary'
+import { openRoom } from '@/areas/home/live/openRoom'
+import { routeToShop } from '@/utils/pages/routeToShop'
 import { phone } from './uni'
 
 test.each([

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { InvoiceHeader, IssuedInvoice } from '@/api/order'
-import { issuedRows, moreRows } from '@/pages_invoice/components/invoiceRows'
-import { headerProblem } from '@/pages_invoice/writeInvoicePage/headerProblem'
-import { dateBounds } from '@/utils/time'
+import { issuedRows, moreRows } from '@/areas/orders/invoices/invoiceRows'
+import { headerProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
+import { dateBounds } from '@/utils/text/time'
 
 const header = {
   headerType: 1,

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import type { ProductCategory, ProductEditRecord } from '../../src/api/product'
-import { storedFile } from '../../src/components/MediaPicker/media'
-import { chosenCategory, emptyListing, type Listing } from '../../src/pages_shop/publish/listing'
-import { fromDraft, fromRecord, toDraft, toRequest } from '../../src/pages_shop/publish/listingRecords'
-import { firstProblem } from '../../src/pages_shop/publish/listingProblem'
-import { isTitle } from '../../src/pages_shop/publish/textRules'
-import { UploadStatus } from '../../src/services/upload'
+import { storedFile } from '@/components/media/mediaItems'
+import { chosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
+import { fromDraft, fromRecord, toDraft, toRequest } from '@/areas/shop/products/productForm/listingRecords'
+import { firstProblem } from '@/areas/shop/products/productForm/listingProblem'
+import { isTitle } from '@/areas/shop/products/productForm/textRules'
+import { UploadStatus } from '@/services/files/upload'
 
 const top: ProductCategory = { id: 11, title: '设计', haveChild: true }
 const son: ProductCategory = { id: 121, title: '包装', property: '1,2' }

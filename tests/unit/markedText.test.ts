@@ -7,7 +7,7 @@ import {
   expansionPieces,
   plainPieces,
   wordOfAnswer,
-} from '@/pages_adhibition/markedText'
+} from '@/areas/essays/services/markedText'
 
 describe('texts with marked passages', () => {
   it.each([

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useModels } from '@/components/works/useModels'
+import { useModels } from '@/areas/studio/services/useModels'
 import './uni'
 
 const all = Array.from({ length: 14 }, (_, index) => ({ id: 500 + index, title: '', imgPath: '' }))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noticeTime } from '@/pages_potential_stores/msgDetail/noticeTime'
+import { noticeTime } from '@/areas/team/notices/noticeTime'
 
 test.each([
   ['2024-03-01 09:05:00', '2024-03-01 星期五 09:05'],

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { cleanPrice, priceProblem } from '@/components/MinutePrice/minutePrice'
-import { freeDays, hourBounds, slotsProblem, summed } from '@/components/ServiceTimes/serviceTimes'
+import { cleanPrice, priceProblem } from '@/components/fields/minutePrice'
+import { freeDays, hourBounds, slotsProblem, summed } from '@/components/fields/serviceTimes'
 
 const slots = (...times: string[]) =>
   times.map(time => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { usePagedList } from '@/components/PagedList/usePagedList'
-import { useRecord } from '@/utils/useRecord'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { useRecord } from '@/utils/state/useRecord'
 import { phone } from './uni'
 
 const deferred = () => {

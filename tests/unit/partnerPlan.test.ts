@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerPlan'
-import { useGoodNews } from '@/pages_draw/partnerProject/useGoodNews'
-import { judgmentShow, rateProblem } from '@/pages_draw/teamManagement/identityRules'
-import { weekLabel } from '@/pages_marketing/components/week'
+import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerMembers'
+import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
+import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/identityRules'
+import { weekLabel } from '@/areas/partners/members/memberProfile/week'
 import { phone } from './uni'
 
 test('good news is asked for again at its second end, the summary each minute while somebody looks', async () => {

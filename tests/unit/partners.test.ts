@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { choiceOf, WHOLE } from '@/components/CitySlots/citySlot'
-import { emptyRealName, realNameProblem } from '@/components/marketing/realName'
-import { rateText, standings } from '@/components/marketing/rights'
+import { choiceOf, WHOLE } from '@/areas/partners/components/CitySlots/citySlot'
+import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
+import { rateText, standings } from '@/areas/partners/services/rights'
 
 test('what a partner has to mend comes in the order of the form', () => {
   const right = {

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { pay, PayOrder } from '@/services/payOrder'
+import { pay, PayOrder } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ there: true, says: '' }))

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { usePointsGate } from '@/services/usePointsGate'
+import { usePointsGate } from '@/areas/writing/services/usePointsGate'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({}))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PublishedJob } from '../../src/api/job'
-import { middleCut, regionLabel, salaryOf, titleLabel } from '../../src/pages_invoice/components/job'
-import { benefitsAfter } from '../../src/pages_invoice/professional/components/jobOptions'
+import { middleCut, regionLabel, salaryOf, titleLabel } from '@/areas/jobs/services/job'
+import { benefitsAfter } from '@/areas/jobs/services/jobOptions'
 import {
   cleanTitle,
   emptyPosition,
@@ -13,8 +13,8 @@ import {
   toRequest,
   wageProblem,
   wageTitle,
-} from '../../src/pages_invoice/professional/publishWork/position'
-import { emptyService, serviceProblem } from '../../src/pages_invoice/publishConsultation/consultService'
+} from '@/areas/jobs/publishJob/position'
+import { emptyService, serviceProblem } from '@/areas/consult/publishConsultation/consultService'
 
 const published = {
   productName: '前端开发',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { createPPTTask } from '@/pages_ppt/api/ppt'
-import { begin, cleanName, isNewer, warningText } from '@/pages_ppt/pptRecord'
+import { createPPTTask } from '@/areas/writing/api/ppt'
+import { begin, cleanName, isNewer, warningText } from '@/areas/writing/ppt/pptRecord'
 import { phone } from './uni'
 
 test.each([

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ProofreadFragment } from '@/api/document'
-import { accept, checked, corrections, total } from '@/utils/proofreading'
+import { accept, checked, corrections, total } from '@/utils/text/proofreading'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
   operation,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { WorksEntry } from '@/api/showroom'
-import { spaceTopics, topicDelta } from '@/components/customEditor/topics'
-import { openWork, toDraft } from '@/pages_first_one/publishingWorks/workRecord'
-import { stateOf } from '@/pages_potential_stores/components/managedWork'
+import { spaceTopics, topicDelta } from '@/areas/works/components/topics'
+import { openWork, toDraft } from '@/areas/works/publishWork/workForm'
+import { stateOf } from '@/areas/shop/showcase/managedWork'
 
 test.each([
   ['猫 #可爱 #AI2', '猫 #可爱 #AI2 ', ['#可爱', '#AI2']],

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useMinutes } from '@/components/MinutesForm/useMinutes'
-import { usePurchase } from '@/services/usePurchase'
+import { useMinutes } from '@/areas/consult/services/useMinutes'
+import { usePurchase } from '@/services/payment/usePurchase'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ says: '' }))

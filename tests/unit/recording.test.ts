@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { originText } from '@/components/OriginTextList/originText'
-import { changeValue } from '@/pages_AIAid/RecordingSetting/languages'
-import { readLive, type LiveFrame } from '@/pages_AIAid/recordPage/readLive'
-import { clockText } from '@/utils/time'
+import { originText } from '@/areas/calls/components/TranscriptRoom/originText'
+import { changeValue } from '@/areas/calls/recordingSettings/languages'
+import { readLive, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
+import { clockText } from '@/utils/text/time'
 import './uni'
 
 test.each<[string, LiveFrame]>([

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import type { RegionDistrict } from '@/api/home'
-import { useAddress } from '@/components/AddressPicker/useAddress'
-import { useRegionFilter } from '@/components/RegionPicker/useRegionFilter'
-import { useRegions } from '@/components/RegionSheet/useRegions'
+import { useAddress } from '@/components/fields/useAddress'
+import { useRegionFilter } from '@/components/filters/useRegionFilter'
+import { useRegions } from '@/components/filters/useRegions'
 import { phone } from './uni'
 
 const tree: Record<string, string[]> = {
@@ -21,7 +21,7 @@ const region = (name: string): RegionDistrict => ({ code: codes[name] ?? name, n
 const below = (code = '') => (tree[code === '810000' ? '香港' : code] ?? []).map(region)
 const ok = <T>(data: T) => ({ code: 200, message: '', data })
 let position: () => Promise<object>
-vi.mock('@/utils/location', () => ({ getLocation: () => position() }))
+vi.mock('@/utils/phone/location', () => ({ getLocation: () => position() }))
 
 beforeEach(() => {
   position = () => Promise.resolve({ latitude: 30, longitude: 120 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { http } from '@/utils/http'
-import { request, type RequestOptions } from '@/utils/request'
+import { http } from '@/utils/calls/http'
+import { request, type RequestOptions } from '@/utils/calls/request'
 import { phone } from './uni'
-import '@/services/session'
+import '@/services/session/session'
 
 const url = 'a/b'
 const json =

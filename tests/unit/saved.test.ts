@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/pages_invoice/collectCenter/saved'
-import { flipped, shownSettings } from '@/pages_invoice/recommendSetting/switches'
+import { readSaved, savedLook, savedTarget, type Entry, type SavedList } from '@/areas/library/favourites/saved'
+import { flipped, shownSettings } from '@/areas/account/settings/recommendations/switches'
 
 const open = (list: SavedList, entry: Partial<Entry>, item: object = {}) => {
   const saved = readSaved({ bizId: 'b', ...entry, paramJson: JSON.stringify(item) } as Entry, list)

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { ProductSku } from '@/api/product'
-import { contactProblem } from '@/components/DeliveryContact/deliveryWays'
-import { allowedQuantity } from '@/components/QuantityField/quantity'
-import { judgePrice, orderActions } from '@/components/OrderForms/orderActions'
-import { matchSku } from '@/components/buyPopBox/skuChoice'
+import { contactProblem } from '@/components/shopping/deliveryWays'
+import { allowedQuantity } from '@/components/shopping/quantity'
+import { judgePrice, orderActions } from '@/components/shopping/orderActions'
+import { matchSku } from '@/components/shopping/skuChoice'
 import './uni'
 
 const sku = (skuId: number, ...values: string[]): ProductSku => ({

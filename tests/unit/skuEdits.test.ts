@@ -6,8 +6,8 @@ import {
   priceEdit,
   priceProblem,
   type PriceEdit,
-} from '../../src/pages_potential_stores/editShopInfo/skuEdits'
-import { allowedExecutorShare, executorProblem } from '../../src/utils/offer'
+} from '@/areas/shop/products/skuEdits'
+import { allowedExecutorShare, executorProblem } from '@/areas/shop/services/offer'
 
 it.each([
   ['', ''],

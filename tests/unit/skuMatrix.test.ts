@@ -9,7 +9,7 @@ import {
   removeValue,
   rowsOf,
   toDraft,
-} from '../../src/pages_potential_stores/specification/skuMatrix'
+} from '@/areas/shop/products/specification/skuMatrix'
 
 const colours = { id: 1, specification: '颜色' }
 const sizes = { id: 2, specification: '尺寸' }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { connectSocket, longSocket } from '@/utils/socket'
+import { connectSocket, longSocket } from '@/utils/calls/socket'
 
 type Handler = () => void
 let sockets: { opened: Handler; closed: Handler; failed: Handler; sent: string[] }[]

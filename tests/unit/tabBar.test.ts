@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { publish } from '@/components/TabBar/publish'
+import { publish } from '@/components/pages/publishFromTabBar'
 import { useStore } from '@/store'
 import { phone } from './uni'
 

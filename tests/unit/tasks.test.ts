@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { WorkTask } from '@/api/workbench'
-import { daysLeft, pointsProblem, taskActions } from '@/pages_potential_stores/components/tasks'
+import type { WorkTask } from '@/api/team'
+import { daysLeft, pointsProblem, taskActions } from '@/areas/team/services/tasks'
 
 describe('tasks', () => {
   it.each<[me: number, status: WorkTask['status'], haveSon: number, leader: boolean, may: string]>([

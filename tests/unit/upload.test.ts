@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { useVideoParagraph, type Paragraph } from '@/components/VideoParagraph/useVideoParagraph'
-import { uploadFiles, type UploadFileItem } from '@/services/upload'
+import { useVideoParagraph, type Paragraph } from '@/areas/card/components/useVideoParagraph'
+import { uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({

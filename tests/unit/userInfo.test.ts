@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { signOutLocally } from '@/services/session'
-import { signOut } from '@/services/signOut'
-import { fetchUserRecord, userInfo } from '@/services/userInfo'
+import { signOutLocally } from '@/services/session/session'
+import { signOut } from '@/areas/account/services/signOut'
+import { fetchUserRecord, userInfo } from '@/services/session/userInfo'
 import { useStore } from '@/store'
 import { phone } from './uni'
 

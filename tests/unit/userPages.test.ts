@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { groupsOf, isGone, mediaOf } from '@/components/UserDynamics/dynamics'
-import { entriesFor } from '@/pages_first_one/userPage/entries'
+import { groupsOf, isGone, mediaOf } from '@/components/people/dynamics'
+import { entriesFor } from '@/areas/home/homeShell/mine/entries'
 
 test('the files of a day are told apart by their endings; its sections are counted', () => {
   const frame = 'https://oss/a.mp4?x-oss-process=video/snapshot,t_1000'

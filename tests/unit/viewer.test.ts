@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { authorTrail, listTrail, type Trail } from '@/pages_draw/searchList/trails'
-import { useTrail } from '@/pages_draw/searchList/useTrail'
+import { authorTrail, listTrail, type Trail } from '@/areas/works/aiWorks/trails'
+import { useTrail } from '@/areas/works/aiWorks/useTrail'
 import { aiWorks } from '../../sandbox/aiWorks'
 import { find, keyOf, Whole } from '../../sandbox/answers'
 import { userOf } from '../../sandbox/accounts'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { webAppAddress } from '@/components/WebApp/webApp'
-import { handedAddress, mayKnowLogin, trustAddress } from '@/utils/webAddress'
+import { webAppAddress } from '@/components/pages/webApp'
+import { handedAddress, mayKnowLogin, trustAddress } from '@/utils/pages/webAddress'
 
 const page = 'https://apps.example/solve'
 

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { placeMap } from '@/components/geolocation/placeMap'
-import { useLikes } from '@/components/LikeEffect/useLikes'
-import { mayShare, shareActions } from '@/components/ShareSheet/actions'
+import { placeMap } from '@/components/media/placeMap'
+import { useLikes } from '@/components/works/useLikes'
+import { mayShare, shareActions } from '@/components/dialogs/shareActions'
 import { useStore } from '@/store'
-import { useCardStore } from '@/store/modules/card'
+import { useCardStore } from '@/store/card'
 import { phone } from './uni'
 
 afterEach(() => {

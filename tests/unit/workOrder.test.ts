@@ -8,7 +8,7 @@ import {
   steer,
   videoFormOf,
   videoRequest,
-} from '@/components/works/workOrder'
+} from '@/areas/studio/services/workOrder'
 
 const theme = { sceneSubjectId: 11, psceneSubjectId: 1 }
 

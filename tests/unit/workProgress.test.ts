@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readFrame, useWorkProgress, type WorkProgressFrame } from '@/services/useWorkProgress'
+import { readFrame, useWorkProgress, type WorkProgressFrame } from '@/areas/studio/services/useWorkProgress'
 
 test.each([
   ['连接成功', undefined],

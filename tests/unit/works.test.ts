@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { withinLimit } from '@/pages_draw/AiWorkRelease/topics'
-import { pngAddress } from '@/services/workPictures'
+import { withinLimit } from '@/areas/studio/shareWork/topics'
+import { pngAddress } from '@/services/works/workPictures'
 
 test.each([
   ['/webp/a_1_1.webp', 1, '/png/a_1.png'],

@@ -1,8 +1,8 @@
 import type { ContentItem } from '@/api/study'
-import { showDocument } from '@/utils/openDocument'
-import { openPage, pageUrl } from '@/utils/page'
-import { storedUser } from '@/utils/token'
-import { tell } from '@/utils/useBusy'
+import { showDocument } from '@/utils/files/openDocument'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { storedUser } from '@/utils/calls/token'
+import { tell } from '@/utils/state/useBusy'
 
 /** Of the pages that show one piece of the contents feed. */
 export interface ContentPageQuery {

@@ -1,12 +1,12 @@
 import { userAttentionYxAdd } from '@/api/document'
-import { cancelCollect, clickCollect } from '@/api/marketing'
+import { cancelCollect, clickCollect } from '@/api/partnerProgramme'
 import { praise, type ContentItem } from '@/api/study'
-import { onSignal } from '@/services/signals'
-import { mayAct } from '@/services/useWorkActions'
+import { onSignal } from '@/services/session/signals'
+import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { quiet, type ApiResponse } from '@/utils/request'
-import { tell } from '@/utils/useBusy'
-import { useToggle } from '@/utils/useToggle'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { useToggle } from '@/utils/state/useToggle'
 
 type Changes = Partial<ContentItem>
 

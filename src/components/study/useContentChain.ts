@@ -1,6 +1,6 @@
 import { ref, watch, type Ref } from 'vue'
 import { getContentById, type ContentItem } from '@/api/study'
-import { quiet, silent } from '@/utils/request'
+import { quiet, silent } from '@/utils/calls/request'
 import type { ContentPageQuery } from './contentRoutes'
 
 /** The contents feed from one piece on: each names its neighbours, and those of the one on screen are loaded ahead. */

@@ -1,14 +1,14 @@
 import { ref, type Ref } from 'vue'
-import { getDictionaryItems } from '@/api/common'
+import { getDictionaryItems } from '@/api/basics'
 import { delEceData, eceCollect, type EceMaterial } from '@/api/study'
-import { onSignal, onUserChange } from '@/services/signals'
+import { onSignal, onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
-import { copyText } from '@/utils/copyText'
-import { quiet, silent } from '@/utils/request'
-import { plainText } from '@/utils/text'
-import { storedUser } from '@/utils/token'
-import { useBusy } from '@/utils/useBusy'
-import { useToggle } from '@/utils/useToggle'
+import { copyText } from '@/utils/phone/copyText'
+import { quiet, silent } from '@/utils/calls/request'
+import { plainText } from '@/utils/text/text'
+import { storedUser } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
   rows: Ref<EceMaterial[]>

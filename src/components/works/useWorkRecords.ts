@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 import { commonBehaviorSave, type WorkBehavior } from '@/api/wordArt'
-import type { FeedWork } from '@/services/feedWork'
-import { silent } from '@/utils/request'
-import { storedUser } from '@/utils/token'
+import type { FeedWork } from '@/services/works/feedWork'
+import { silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 
 /** What a user looks at, for how long and to which picture, so that the platform recommends better. Gives the function for all else that he does. */
 export function useWorkRecords(work: () => FeedWork | undefined, picture: () => number) {

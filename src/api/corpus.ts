@@ -1,0 +1,33 @@
+import { corpus } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+
+/** A passage of the user's own files, on which drafted documents draw. */
+export interface CorpusEntry {
+  esId: Id
+  title: string
+  text: string
+  publishTime: string
+  labels?: { label: string }[] | null
+  origin?: string
+}
+export interface CorpusFile {
+  id: Id
+  filename: string
+  url: string
+  createTime: string
+}
+/** `type`: 1 by a search text, 2 by a label. */
+export interface CorpusQuery {
+  keyword: string
+  orderBy: 'DESC' | 'ASC'
+  sortType: 1
+  type: 1 | 2 | ''
+}
+export const pageQuery = corpus.post<CorpusQuery & PageQuery, PageResult<CorpusEntry>>('pageQuery')
+export const materialDetail = corpus.post<{ esId: Id }, CorpusEntry>('materialDetail')
+export const delMaterialData = corpus.post<{ esIds: Id | Id[] }>('delMaterialData')
+export const memory = corpus.post<void, { usedSpace: string | number; totalSpace: string | number }>('memory')
+export const listFiles = corpus.post<PageQuery, { records: CorpusFile[]; total: number }>('listFiles')
+export const deleteFiles = corpus.post<{ ids: Id }>('deleteFiles')

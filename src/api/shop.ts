@@ -1,0 +1,345 @@
+import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { AddressId, NewShipAddress, ShipAddress } from './address'
+import { shop } from './services'
+import type { ShopOrderQuery } from './job'
+import type { Order, OrderDetail, OrderId } from './order'
+import type { Client, PackProduct } from './platformOrder'
+import type { Target } from './works'
+
+type Id = string | number
+type Amount = number | string
+
+/** 3 and 4 are the editions for companies; 4 is the highest. */
+export type StoreVersion = 1 | 2 | 3 | 4
+
+export interface MyStoreInfo {
+  storeId: Id
+  name: string
+  img: string
+  /** 1 the owner, 0 a member account. */
+  shopkeeper: 0 | 1
+  /** -1 no shop, 0 an opening in progress; 1, 4, 6 and 22 in service; 23 closed by the platform. */
+  storeStatus: number
+  /** Of an application in progress: 1 and 2 under review, any other awaits payment. */
+  subStatus: number
+  /** The order that still awaits payment. */
+  orderId?: Id
+  storeVersion: StoreVersion
+  myBusinessCard?: { name: string; position: string }
+}
+
+interface StoreSettings {
+  name: string
+  /** 0 refund only, 1 negotiation first. */
+  disputeType: 0 | 1
+}
+export interface StoreInfo extends StoreSettings {
+  img: string
+  /** Ids of industry categories. */
+  categories: Id[]
+  storeVersion: StoreVersion
+  storeVersionName: string
+  /** Empty when the edition does not expire. */
+  endTime: string
+  /** Team account cards not yet used. */
+  teamAccountNum: number
+}
+export interface StoreSettingsForm extends StoreSettings {
+  categoryIds: Id[]
+  headImg: string
+}
+
+/** `authenticationStatus`: 1 the identity is verified. `enterpriseAuthenticationStatus`: 1 under review, 2 certified, any other not. */
+export interface MerchantCertification {
+  authenticationStatus: number
+  enterpriseAuthenticationStatus: number
+}
+
+export interface StoreAccount {
+  userId: Id
+  nickName: string
+  realName?: string
+  mobile: string
+  headImg: string
+  positionName?: string
+  groupName?: string
+  orderNum: number
+  /** 1 the owner. */
+  shopkeeper: 0 | 1
+  /** 23 frozen. */
+  status: number
+  /** When the account's card expires. */
+  endTime?: string
+  /** Already shares the product that was asked about. */
+  select?: boolean
+}
+export interface StoreAccountQuery extends PageQuery {
+  accountStatus: 0
+  /** A name or a mobile number. */
+  name: string
+  /** Left out of the answer. */
+  neUserId: Id
+  orderBy?: 'ASC' | 'DESC'
+  /** 0 by everything, 1 by position, 2 by orders. */
+  orderType?: 0 | 1 | 2
+}
+/** The ids are -1 where none was chosen. */
+export interface NewStoreAccount {
+  userId: Id
+  userName: string
+  email: string
+  positionId: Id
+  positionName: string
+  storeGroupId: Id
+}
+
+/** What an edition can still use. */
+interface EditionBenefits {
+  versionAccountNum: number
+  versionAiAssistantNum: number
+  versionUniverseNum: number
+}
+export interface StoreEditionOffer extends EditionBenefits {
+  /** The product specification to buy. */
+  id: Id
+  name: string
+  /** Yuan a year; 0 is free. */
+  price: number
+  bgImg: string
+  storeVersion: StoreVersion
+}
+export interface StoreEditionInfo extends EditionBenefits {
+  storeVersion: StoreVersion
+  storeVersionName: string
+  /** Empty when the edition does not expire. */
+  endTime: string
+  headImg: string
+  bgImg: string
+  /** The edition can be renewed now, by buying `id`. */
+  upper: boolean
+  id: Id
+  price: number
+  /** 0 or none: no limit. */
+  versionProductNum?: number
+  /** By position: 1 the personal upgrade, 2 and 3 the editions for companies. */
+  upperRenewList: StoreEditionOffer[]
+  storeAccountVOs: StoreAccount[]
+}
+export interface StoreUpgradeRequest {
+  client: 'XCX_VX'
+  productSpecificationId: Id
+  delUserIds: Id[]
+  idleAccountNum: number
+  /** Paid by bank transfer. */
+  publicTransfer: boolean
+}
+
+export interface OrderRedPacket {
+  id: Id
+  status: number
+  name: string
+  /** The rule of use. */
+  title: string
+  transactionAmount: Amount
+  /** The smallest order that it can be spent on. */
+  useOrderAmount: Amount
+  expirationDate: string
+}
+export interface SmOrderQuote {
+  /** To be paid. */
+  orderPrice: number
+  discountPriceDifference: number
+  /** `type` 1 is the red packet. */
+  orderDiscountBeans: { name: string; discountText?: string; discount: Amount; type: number }[]
+  orderLogisticsFreight?: number | null
+  /** Those that this order can use. */
+  redPacketList: OrderRedPacket[]
+  /** The red packet sent along applies. */
+  redPacketValid: boolean
+}
+export interface SmOrderRequest {
+  client?: Client
+  skuId: Id
+  quantity: number
+  /** 1 e-mail, 2 address, 3 offline contact, 4 phone; each has its field below. */
+  deliveryMethod: string[]
+  email?: string
+  myAddressId?: Id
+  buyerDeliveryMethodContact?: string
+  phone?: string
+  /** 0 or empty for none. */
+  redPacketId: Id
+  remark: string
+  customInviteCode?: string
+  /** The share that led to the order. */
+  userProductShareId?: Id
+  userProductShareType?: Id
+}
+
+/** An order as its seller sees it in detail. */
+export interface StoreOrderDetail extends OrderDetail {
+  storeId: Id
+  buyUserName: string
+  buyUserHeadImg: string
+  /** Set when a refund was asked for, like all that follows up to `rejectRefundReason`. */
+  refundReason?: string
+  applyRefundType?: string
+  applyRefundAmount?: number
+  refundStateText?: string
+  applyRemark?: string
+  /** Pictures, joined by ";". */
+  fileUrls?: string
+  tel?: string
+  rejectRefundReason?: string
+  originalPrice: number
+  fullDiscountTotal?: number
+  couponCodeDiscountTotal?: number
+  vipDiscountTotal?: number
+  orderLogisticsFreight?: number
+  platformCommissionAmount?: number
+  payTypeText?: string
+  payOrderNo?: string
+  payedTime?: string
+  deliveryTime?: string
+  agentdeliveryTime?: string
+  /** Somebody carried the product: contact and remarks are not the seller's to see. */
+  agentUserId?: Id
+}
+
+export interface ProductReview {
+  id: Id
+  userId: Id
+  nickName: string
+  headImg: string
+  star: number
+  createTime: string
+  content: string
+  fileList: string[]
+  userName?: string
+}
+export interface ProductReviewQuery extends PageQuery, Target {
+  /** 0 all, 3 the best, 2 the better, 1 the others. */
+  score?: 0 | 1 | 2 | 3
+  /** For the replies to a review. */
+  parentId?: Id
+  subsidiaryId?: Id
+}
+export interface ProductReviews {
+  commentList: PageResult<ProductReview>
+  commentNum: number
+  bestCommentNum: number
+  betterCommentNum: number
+  commonCommentNum: number
+  /** All comments, where they rate nothing. */
+  total?: number
+}
+
+export * from './finance'
+export * from './showroom'
+export * from './shopReport'
+export * from './team'
+
+export { queryMyStore } from './basics'
+export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
+export const modifyStoreInfo = shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
+export { listCategory } from './search'
+export const myMerchantEnterprise = shop.post<void, MerchantCertification>('smstore/tsm-store/myMerchantEnterprise')
+/** The switches of what the user's card shows. */
+export const getCardConfigData = shop.post<void, { code: string; value: string }[]>(
+  'smstore/tsm-store/getCardConfigData',
+)
+export const addStoreCard = shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
+  'smstore/tsm-store/addStoreCard',
+)
+/** Short notices, shown one after another. */
+export const getQuitCityUser = shop.post<void, string[]>('marketingCenter/getQuitCityUser')
+
+export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
+export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
+/** Code 6000: an earlier order, the one answered, is still open. Callers show the message of a refusal. */
+export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
+  'smstore/tsm-store/storeUpperRenew',
+  quiet,
+)
+/** Reports a payment by bank transfer. */
+export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
+
+export const pageStoreAccountV2 = shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
+  'smstore/tsm-store-account/pageStoreAccountV2',
+)
+/** `account` is a mobile number. It may be added with code 200 or 1005; else `data` has the reason. */
+export const checkAccount = shop.post<{ account: string }, { userId: Id; userName: string }>(
+  'smstore/tsm-store-account/checkAccount',
+)
+export const addStoreAccountV2 = shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
+/** Orders team account cards; answers the order's id. */
+export const buyStoreAccount = shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
+  'smstore/tsm-store-account/buyStoreAccount',
+)
+/** `remark` says why the user cannot leave while something is `uncompleted`. */
+export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; remark: string }>(
+  'smstore/tsm-store-account/storeAccountLogOutCheck',
+)
+/** The user leaves the shop. */
+export const storeAccountLogOut = shop.post('smstore/tsm-store-account/storeAccountLogOut')
+export const storeAccountManage = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManage')
+export const storeAccountManageCheck = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManageCheck')
+export { codeLogin, getAuthCode } from './login'
+
+export { getSmOrderDiscount } from './consult'
+/** Answers the text to show. */
+export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>(
+  'marketingCenter/checkoutCodeIsValid',
+)
+export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>(
+  '/smstore/tsm-order/addSmOrder',
+)
+export { orderClient, wordsAndMember } from './platformOrder'
+export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
+export { payUserOrderQuery, userOrderPay } from './basics'
+
+export { confirmDelivery, editPrice, modOrderRemark, orderStoreRefund, pageOrderList } from './job'
+/** The orders of one member. */
+export const pageOrderListByUserId = shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
+  'smstore/tsm-order/pageOrderListByUserId',
+)
+export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail')
+export const orderDetailByOrderNo = shop.form<{ orderNo: string }, StoreOrderDetail>(
+  'smstore/tsm-order/orderDetailByOrderNo',
+)
+export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
+  '/smstore/tsm-order/modOrderDeliveryMethod',
+)
+/** `orderType`: 1 awaits payment, 2 awaits delivery, 3 refunds, 4 disputes. Without a user all orders of the shop. */
+export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
+  'smstore/tsm-order/getOrderCountByStatus',
+)
+
+export {
+  addMyAddress,
+  autoAddressCode,
+  deleteMyAddress,
+  myAddressInfo,
+  myAddressInfoPageList,
+  myAddressPageList,
+} from './address'
+export { administrativeRegion } from './home'
+export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
+/** `detailedAddress` is empty when there is none. */
+export const myDefaultAddress = shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
+/** Where the shop sends from. */
+export const myDefaultShipAddress = shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
+  'smapp/myShipAddress/myDefaultShipAddress',
+)
+
+export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
+export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')
+export { addCollect, addShareLog, smAddOrCancel as userAttentionAdd } from './works'
+export { addRecordFunction } from './basics'
+
+export { getCardInfo, ownStoreUser } from './card'
+export { workBusinessCardInfo } from './job'
+/** Whose card it is. */
+export const businessCardInfo = shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
+  'yx/my-business-card/businessCardInfo',
+)

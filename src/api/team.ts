@@ -1,0 +1,396 @@
+import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import { shop } from './services'
+import type { NewComment, Target } from './works'
+
+type Id = string | number
+
+/** Departments and members stand in one list, told apart by `type`. */
+export type StoreTeamNode = StoreDepartment | StoreMember
+export interface StoreDepartment {
+  type: 1
+  id: Id
+  groupId: Id
+  /** The parent. */
+  groupPId: Id
+  groupNameOrUserName: string
+  groupTeamNum?: number
+  haveSonGroup?: 0 | 1
+}
+export interface StoreMember {
+  type: 2
+  /** Of the membership, not of the user. */
+  id: Id
+  userId: Id
+  /** The member's department; a leader's is the one that he leads. */
+  groupId: Id
+  groupNameOrUserName: string
+  headImg?: string
+  mobile?: string
+  /** 0 or none: no position. */
+  positionId?: Id
+  positionName?: string
+  isGroupLeader?: 0 | 1
+}
+/** A department's leader and what is in it. */
+export interface StoreTeamListing {
+  tsmStoreGroupVO?: StoreMember | null
+  tsmStoreGroupVOList: StoreTeamNode[]
+}
+export interface StoreTeamQuery extends PageQuery {
+  /** 0 the shop itself. */
+  groupId: Id
+  groupNameOrUserName: string
+  /** 1 when a leader or the people of a task are picked. */
+  leaderListType?: 1
+}
+export interface StoreTeamCandidate {
+  id: Id
+  userId: Id
+  userName?: string
+  groupNameOrUserName?: string
+  headImg?: string
+  positionName?: string
+}
+export interface DepartmentOption {
+  id: Id
+  groupName: string
+  haveSonGroup: 0 | 1
+}
+export interface DepartmentForm {
+  /** Only to rename one. */
+  id?: Id
+  groupName: string
+  /** The parent; 0 the shop itself. */
+  pid: Id
+  /** A user; 0 none, empty for a new department. */
+  groupLeader: Id
+}
+export interface StorePosition {
+  id: Id
+  positionName: string
+}
+export interface AddressBookMember {
+  userId: Id
+  userName: string
+  headImg: string
+  positionName?: string
+  mobile?: string
+}
+
+/** 0 not started, 1 in progress, 2 done and awaiting approval, 5 approved. */
+export type WorkTaskStatus = 0 | 1 | 2 | 5
+/** 0 all, 1 owned, 2 taken part in, 3 published by the user. */
+export type WorkTaskScope = 0 | 1 | 2 | 3
+/** An empty status stands for all. */
+export interface TaskListQuery extends PageQuery {
+  taskStatus: '' | WorkTaskStatus
+  taskType: WorkTaskScope
+}
+/** 1 important and urgent, 2 important, 3 urgent, 4 neither. */
+export type WorkTaskQuadrant = 1 | 2 | 3 | 4
+interface WorkTaskPlan {
+  taskTitle: string
+  /** Days, as yyyy-mm-dd. */
+  planBeginDate: string
+  planEndDate: string
+  /** The owner. */
+  userId: Id
+  quadrant: WorkTaskQuadrant
+  /** Points. */
+  performance: number | string
+  startingValue: number | string
+  targetValue: number | string
+  targetUnit: string
+  remark: string
+  /** The parent task; empty or 0 for none. */
+  pid?: Id
+}
+export interface TaskParticipant {
+  id: Id
+  userId: Id
+  nickName: string
+  realName: string
+  headImg?: string
+  planBeginDate?: string
+  planEndDate?: string
+}
+export interface WorkTask extends WorkTaskPlan {
+  id: Id
+  performance: number
+  startingValue: number
+  targetValue: number
+  status: WorkTaskStatus
+  statusName: string
+  quadrantName: string
+  realBeginDate?: string
+  realEndDate?: string
+  /** Points that one person got, and when; only in lists of that person's tasks. */
+  directPerformance?: number
+  pdate?: string
+  /** Per cent. */
+  weight?: number
+  schedule: number
+  targetResult?: number
+  realName: string
+  nickName?: string
+  headImg?: string
+  createUserId: Id
+  createUserName: string
+  createTime: string
+  /** 0 no sub-tasks. Lists count them in `childTaskNum`, those of sub-tasks in `sonTaskNumber`. */
+  haveSon: number
+  childTaskNum?: number
+  sonTaskNumber?: number
+  userParticipationVOS?: TaskParticipant[]
+}
+/** The backend spells it so. */
+export interface TaskPoints {
+  id: number
+  perfermance: number
+}
+export interface WorkTaskForm extends WorkTaskPlan {
+  joinUserIdList: Id[]
+  /** With a parent: the task itself, when it exists, then its siblings. */
+  brotherTaskWeightList?: TaskPoints[]
+}
+export interface TaskApprovalRequest {
+  taskId: Id
+  userPerformanceList: { userId: Id; performancePoints: number }[]
+  /** 1 when it had been approved before. */
+  isUpdate: 0 | 1
+}
+
+interface TaskFile {
+  file: string
+  name: string
+}
+interface TaskLogEntry {
+  headImg?: string
+  nickName: string
+  createTime: string
+}
+/** The form travels whole; `fileList` holds its files and pictures. */
+export interface TaskCommentForm extends NewComment {
+  fileList: TaskFile[]
+  fileArray: TaskFile[]
+  imageList: { file: string }[]
+}
+export interface TaskComment extends TaskLogEntry {
+  content: string
+  image?: { file: string }[]
+  file?: TaskFile[]
+}
+export interface TaskOperationEntry extends TaskLogEntry {
+  remark: string
+}
+
+export interface StaffPerformanceQuery extends PageQuery {
+  /** 0 the whole company. */
+  groupId: Id
+  keyword: string
+  year: number | string
+  month: number | string
+  /** 0 a year, 1 a month. */
+  type: 0 | 1
+  /** 0 by tasks, 1 by points. */
+  orderField: 0 | 1
+  orderType: 0 | 1
+  topNum: 0
+}
+export interface StaffPerformanceRow {
+  userId: Id
+  headImg?: string
+  nickName: string
+  mobile?: string
+  groupName?: string
+  /** Planned points. */
+  performance: number
+  totalPerformance: number
+  taskNum: number
+  /** For `getWorkbenchTaskByIds`. */
+  taskIds: string
+}
+
+/** `content` is JSON text; its `string` is the line to show. */
+export interface NoticeGroup {
+  id: Id
+  labelId: Id
+  img: string
+  title: string
+  content: string
+  notReadNum: number
+  createTime: string
+  updateTime?: string
+}
+export interface WorkbenchNotice {
+  title: string
+  content: string
+  createTime: string
+  openPageUrl?: string
+}
+
+export interface DiskEntry {
+  diskId: Id
+  filename: string
+  /** 0 a folder; 11, 12, 13 and 16 pictures. */
+  filetype: number
+  url?: string
+  fileIcon?: string
+  fileSizeStr?: string
+  createTime: string
+  haveDeletePermission: boolean
+}
+/** `groupId` 0 is the whole company. `permission`: 0 reads, 1 writes. */
+export interface DiskPermission {
+  groupId: Id
+  permission: 0 | 1
+  groupName?: string
+}
+export interface CatalogueForm {
+  filename: string
+  /** The folder around it; 0 the top. */
+  parentId: Id
+  /** Only to change an entry. */
+  id?: Id
+  userPermissionList?: DiskPermission[]
+}
+
+/** One level of the departments: `listStoreGroup` to edit it, `listTeamMemberStoreGroup` to look and to pick. */
+export const listStoreGroup = shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+  'smstore/tsm-store-group/listStoreGroup',
+)
+export const listTeamMemberStoreGroup = shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+  'smstore/tsm-store-group/listTeamMemberStoreGroup',
+)
+/** The departments below `pid`. */
+export const getGroupList = shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
+  'smstore/tsm-store-group/getGroupList',
+)
+export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup')
+/** `cancelSetLeader` 1 removes the leader. */
+export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLeader: 0 | 1 }>(
+  'smstore/tsm-store-group/setGroupLeader',
+)
+/** Deletes the department. */
+export const deleteLeader = shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
+/** Code 200 says yes. */
+export const isGroupLeader = shop.post('smstore/tsm-store-group/isGroupLeader')
+/** Who can still join a department. */
+export const listGroupTeam = shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
+  'smstore/tsm-store-group-team/listGroupTeam',
+)
+/** Adds a member, or with the `id` of a membership changes it. */
+export const addOrUpdateGroupTeam = shop.post<
+  { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
+>('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
+export const batchAddOrUpdateGroupTeam = shop.post<{ groupId: Id; userIds: Id[] }>(
+  'smstore/tsm-store-group-team/batchAddOrUpdateGroupTeam',
+)
+export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-team/removeGroupTeam')
+
+export const getStorePositionList = shop.post<PageQuery, PageResult<StorePosition>>(
+  'smstore/tsm-store-position/getStorePositionList',
+)
+export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>(
+  'smstore/tsm-store-position/saveOrUpdatePosition',
+)
+export const removePosition = shop.postQuery<{ id: Id }>('smstore/tsm-store-position/removePosition')
+/** By index letter. */
+export const storeAddressBook = shop.form<void, Record<string, AddressBookMember[]>>(
+  'smstore/tsm-store/storeAddressBook',
+)
+
+export const pageWorkbenchTaskList = shop.post<TaskListQuery, PageResult<WorkTask>>(
+  'smworkbench/tsm-workbench-task/pageWorkbenchTaskList',
+)
+export const userTaskListByDate = shop.form<{ taskType: WorkTaskScope; date: string }, WorkTask[]>(
+  'smworkbench/tsm-workbench-task/getUserTaskListByDate',
+)
+/** The days of the month around `date` that have tasks. */
+export const calendarTaskList = shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
+  'smworkbench/tsm-workbench-task/calendarTaskList',
+)
+export const getWorkbenchTaskByIds = shop.post<PageQuery & { taskIds: string; userId: Id }, PageResult<WorkTask>>(
+  'smworkbench/tsm-workbench-task/getWorkbenchTaskByIds',
+)
+/** How many tasks of the user are in each state. */
+export const getMyWorkbenchTaskSchedule = shop.post<void, { taskType: number; taskCount: number }[]>(
+  'smworkbench/tsm-workbench-task/getMyWorkbenchTaskSchedule',
+)
+export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/tsm-workbench-task/getWorkbenchTaskInfo')
+export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
+  'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
+)
+// codes 10000 to 10006 of these two: the task breaks a rule, which `message` tells
+export const addTask = shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
+export const editTask = shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
+  'smworkbench/tsm-workbench-task/editTask',
+)
+/** The edited task first, then its siblings; a refusal says what does not fit. */
+export const checkWorkTaskPerfermance = shop.post<TaskPoints[]>(
+  'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
+)
+export const deleteWorkTask = shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
+export const updateWorkTaskStatus = shop.post<{ id: Id; status: WorkTaskStatus }>(
+  'smworkbench/tsm-workbench-task/updateWorkTaskStatus',
+)
+export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; targetResult: number | string }>(
+  'smworkbench/tsm-workbench-task/updateWorkTaskSchedule',
+)
+
+export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
+/** The points of the last approval. */
+export const getPerformanceListByTaskId = shop.post<{ taskId: Id }, { userId: Id; directPerformance: number }[]>(
+  'smworkbench/tsm-workbench-performance/getPerformanceListByTaskId',
+)
+export const getWorkbenchPerformanceList = shop.post<StaffPerformanceQuery, PageResult<StaffPerformanceRow>>(
+  'smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList',
+)
+
+/** Of a task: `type` 23. */
+export const pageTypeCommentsByTarget = shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
+  'common/pageTypeCommentsByTarget',
+)
+/** A refusal has its reason in `data`. */
+export const insComment = shop.post<TaskCommentForm, string | null>('common/insComment')
+export const workbenchOperateRecord = shop.post<
+  PageQuery & { taskId: Id; bizType: 12 },
+  PageResult<TaskOperationEntry>
+>('smworkbench/workbench-operate-record/getWorkbenchOperateRecord')
+
+/** `isRead`: 0 unread, 1 read, empty for all. */
+export const getWorkbenchMsgGroup = shop.post<PageQuery & { content: string; isRead: '' | 0 | 1 }, NoticeGroup[]>(
+  'smworkbench/workbench-msg/getWorkbenchMsgGroup',
+)
+export const getWorkbenchInformMsg = shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
+  'smworkbench/workbench-msg/getWorkbenchInformMsg',
+)
+/** Takes the ids of notice groups. */
+export const msgDel = shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
+export const getUnReadMsgCount = shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
+
+/** Sets up the shop's file library. */
+export const initCatalogue = shop.post('yxDisk/initCatalogue')
+export const filesList = shop.post<
+  PageQuery & { parentId: Id },
+  { havePermission: boolean; pageBean: PageResult<DiskEntry> }
+>('yxDisk/filesList')
+export const searchSonFilesList = shop.post<PageQuery & { filename: string; parentId: Id }, PageResult<DiskEntry>>(
+  'yxDisk/searchSonFilesList',
+  quiet,
+)
+export const searchFile = shop.form<object, unknown>('yxDisk/searchFile', quiet)
+/** Code 200: the user can add and change entries of the folder. */
+export const checkUserHavePermission = shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
+/** Nothing, or `groupId` 0 first: the whole company. */
+export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>(
+  'yxDisk/selectPermissionsByDiskId',
+  quiet,
+)
+export const addCatalogue = shop.post<CatalogueForm>('yxDisk/addCatalogue')
+/** Code 200: the folder is empty. 415: it is not; `data` is the warning to show. */
+export const haveSonDiskOrFile = shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
+export const delFiles = shop.post<{ ids: Id }>('yxDisk/delFiles')
+export const openFile = shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
+  'yxDisk/openFile',
+)

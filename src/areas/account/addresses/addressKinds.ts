@@ -1,0 +1,27 @@
+import { updateMyAddress as updateSender } from '@/api/address'
+import { updateMyAddress as updateReceiver } from '@/api/shop'
+import { pageUrl } from '@/utils/pages/page'
+
+export type BookKind = 'receiver' | 'sender'
+
+/** Both books have the same pages. `picked` is the storage key under which a host finds the address that was tapped. */
+export const KINDS = {
+  receiver: {
+    name: '收货地址',
+    person: '收件人',
+    picked: 'receiving_address',
+    update: updateReceiver,
+    list: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress'),
+    form: (addressId?: string | number) =>
+      pageUrl('/pages_potential_stores/addShippingAddress/addShippingAddress', { addressId }),
+  },
+  sender: {
+    name: '发货地址',
+    person: '发件人',
+    picked: 'issue_address',
+    update: updateSender,
+    list: pageUrl('/pages_first_one/shippingAddress/shippingAddress'),
+    form: (addressId?: string | number) =>
+      pageUrl('/pages_first_one/shippingAddress/addShippingAddress', { addressId }),
+  },
+} as const

@@ -1,0 +1,96 @@
+import { ref } from 'vue'
+import { addMyAddress, autoAddressCode, myAddressInfo, type NewShipAddress } from '@/api/address'
+import type { RegionDistrict } from '@/api/home'
+import { KINDS, type BookKind } from './addressKinds'
+import { chooseLocationSync, getLocation } from '@/utils/phone/location'
+import { goBack, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { isMobile } from '@/utils/text/text'
+import { tell, useBusy } from '@/utils/state/useBusy'
+
+type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+const empty = (): NewShipAddress => ({
+  userName: '',
+  mobile: '',
+  addressDetail: '',
+  locationAddress: '',
+  latitude: '',
+  longitude: '',
+  isDefault: 0,
+  addressProvince: '',
+  addressProvinceId: '',
+  addressCity: '',
+  addressCityId: '',
+  addressCounty: '',
+  addressCountyId: '',
+  addressStreet: '',
+  addressStreetId: '',
+})
+/** The four levels as the record has them; a level that is not there is emptied. */
+export const regionFields = ([province, city, county, street]: Region[]) => ({
+  addressProvince: province?.name ?? '',
+  addressProvinceId: province?.code ?? '',
+  addressCity: city?.name ?? '',
+  addressCityId: city?.code ?? '',
+  addressCounty: county?.name ?? '',
+  addressCountyId: county?.code ?? '',
+  addressStreet: street?.name ?? '',
+  addressStreetId: street?.code ?? '',
+})
+const lineOf = ({ addressProvince, addressCity, addressCounty, addressStreet }: Partial<NewShipAddress>) =>
+  [addressProvince, addressCity, addressCounty, addressStreet].join('')
+
+export function useAddressForm(kind: BookKind) {
+  const { person, update } = KINDS[kind]
+  const form = ref(empty())
+  /** Editing starts with the record; without it there is nothing to save. */
+  const state = ref<'loading' | 'ready' | 'failed'>('ready')
+  const { busy, run } = useBusy()
+  let id: string | number = ''
+
+  async function load(addressId: string | number) {
+    id = addressId
+    state.value = 'loading'
+    const answer = await myAddressInfo({ id }, quiet).catch(() => undefined)
+    if (answer?.code !== 200 || !answer.data) return void (state.value = 'failed')
+    form.value = { ...form.value, ...answer.data, locationAddress: lineOf(answer.data) }
+    state.value = 'ready'
+  }
+  function choose(regions: Region[]) {
+    Object.assign(form.value, regionFields(regions))
+    form.value.locationAddress = lineOf(form.value)
+  }
+  /** Fills in a place from the map. Its regions come by themselves: until they are there the old ones must not stand beside the new text. */
+  async function locate() {
+    try {
+      const place = await chooseLocationSync(await getLocation())
+      const { latitude, longitude, name, address } = place
+      Object.assign(form.value, regionFields([]), {
+        latitude,
+        longitude,
+        addressDetail: name,
+        locationAddress: address,
+      })
+      const answer = await autoAddressCode(place, quiet)
+      if (answer.code === 200) Object.assign(form.value, regionFields(answer.data?.districts ?? []))
+    } catch (failure) {
+      tell(failure, '获取地理信息失败：')
+    }
+  }
+  const save = () =>
+    run(async () => {
+      const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
+      if (!userName) return toast(`请输入${person}`)
+      if (!mobile) return toast('请输入手机号')
+      if (!isMobile(mobile)) return toast('请输入正确的手机号')
+      if (!locationAddress || !addressProvince) return toast('请输入所在地区')
+      if (!addressDetail) return toast('请输入详细地址')
+      const isHere = stillHere()
+      const answer = await (id ? update({ ...form.value, id }, quiet) : addMyAddress(form.value, quiet))
+      if (answer.code !== 200) throw answer
+      if (isHere()) goBack()
+      toast(id ? '地址修改成功' : '地址增加成功')
+    })
+  return { form, state, busy, load, choose, locate, save }
+}

@@ -1,0 +1,40 @@
+import { feedback } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+export interface FeedbackRecord {
+  id: string | number
+  /** 1 fault, 2 suggestion, 3 copied product, 4 recommendations, 5 chat. */
+  type: number
+  typeDescription: string
+  /** The category of a fault, else 0. */
+  functionExceptionType: number
+  functionExceptionDescription?: string
+  content?: string
+  contactInformation?: string
+  complainProductId?: string | number
+  /** Ids of the reported abuses, joined by commas. */
+  algorithmReporting?: string
+  imageUrl?: string
+  videoUrl?: string
+  createTime: string
+  updateTime: string
+}
+export type NewFeedback = Omit<
+  FeedbackRecord,
+  'id' | 'typeDescription' | 'functionExceptionDescription' | 'createTime' | 'updateTime'
+>
+export interface NamedProduct {
+  id: string | number
+  productName: string
+}
+
+export const addFeedBackSuggestion = feedback.post<NewFeedback>('addFeedBackSuggestion')
+export const getFeedBackSuggestionsList = feedback.post<PageQuery, PageResult<FeedbackRecord>>(
+  'getFeedBackSuggestionsList',
+)
+export const getFeedBackSuggestionById = feedback.postQuery<{ id: string | number }, FeedbackRecord>(
+  'getFeedBackSuggestionById',
+)
+export const getProductListByName = feedback.post<PageQuery & { productName: string }, PageResult<NamedProduct>>(
+  'getProductListByName',
+)

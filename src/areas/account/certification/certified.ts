@@ -1,0 +1,14 @@
+import { leaveAfter, pageUrl } from '@/utils/pages/page'
+import { useStore } from '@/store'
+import { userInfo } from '@/services/session/userInfo'
+
+/** After a certification has been sent: the credit score below is outdated, so its user starts again at the own card. */
+export async function leaveCertified(isHere: () => boolean) {
+  uni.showToast({ title: '提交成功', icon: 'none' })
+  await userInfo(false).catch(() => {})
+  if (!isHere()) return // the user did not wait
+  const below = getCurrentPages().at(-2) as { route?: string } | undefined
+  if (below?.route === 'pages_card/creditScore/creditScore')
+    uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId: useStore().userInfo.id }) })
+  else leaveAfter(1000)
+}

@@ -1,0 +1,106 @@
+import { computed, reactive, ref } from 'vue'
+import { useSmsCode } from '@/components/fields/useSmsCode'
+import { codeLogin, IOSVisitorLogin, passwordLogin, type TokenReply } from '@/api/login'
+import { askIos, bearer, isIos } from '@/platform/native'
+import { finishLogin, type LoginWay } from '@/services/session/finishLogin'
+import { invitedBy } from '@/utils/pages/invitation'
+import { stillHere } from '@/utils/pages/page'
+import { isMobile } from '@/utils/text/text'
+import { covered, useBusy } from '@/utils/state/useBusy'
+
+/** 1 one-click, 2 SMS code, 3 password. */
+export type LoginType = 1 | 2 | 3
+
+const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+
+/** The visitor login of an iPhone, also offered on the carrier's page. */
+export async function visitorLogin() {
+  const {
+    data: { uuid },
+  } = await askIos('PVDeviceIdentification', bearer())
+  uni.setStorageSync('uuid', JSON.stringify(uuid))
+  return IOSVisitorLogin({ code: uuid })
+}
+
+export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean) {
+  const form = reactive({ phone: '', code: '', password: '' })
+  const checked = ref(false)
+  const hinted = ref(false)
+  const shaking = ref(false)
+  const sms = useSmsCode(5)
+  const { busy, run } = useBusy()
+
+  function agreed(shake: boolean) {
+    if (checked.value) return true
+    hinted.value = true
+    if (shake) {
+      shaking.value = true
+      setTimeout(() => {
+        shaking.value = false
+      }, 300)
+    }
+    return false
+  }
+
+  function problem() {
+    const phone = form.phone.trim()
+    if (!phone) return '手机号不能为空!'
+    if (!isMobile(phone)) return '请输入正确的手机号!'
+    if (loginType() === 3) return form.password.trim() ? '' : '密码不能为空!'
+    return form.code.trim() ? '' : '请获取验证码!'
+  }
+
+  const send = (
+    way: LoginWay,
+    grant: () => Promise<TokenReply & { message: string }>,
+    reason: (reply: TokenReply & { message: string }) => string,
+  ) =>
+    run(async () => {
+      const isHere = stillHere()
+      const reply = await covered(grant, '登录中')
+      if (reply.access_token) await finishLogin(reply.access_token, way, isShare(), isHere)
+      else toast(reason(reply))
+    })
+
+  function login() {
+    const reason = problem()
+    if (reason) return toast(reason)
+    if (!agreed(true)) return
+    const mobile = form.phone.trim()
+    const inviteCode = invitedBy()
+    if (loginType() === 3) {
+      return send(
+        'password',
+        () => passwordLogin({ mobile, password: form.password, inviteCode }),
+        reply => (reply.error === 'invalid_grant' ? '用户名或密码错误' : reply.error_description || reply.message),
+      )
+    }
+    return send(
+      'code',
+      () =>
+        codeLogin({
+          grant_type: 'sms_code',
+          scope: 'all',
+          mobile,
+          code: form.code.trim(),
+          id: sms.codeId.value,
+          platform: isIos() ? 'Yondrelum_ios' : 'Yondrelum_android',
+          inviteCode,
+        }),
+      reply => reply.message,
+    )
+  }
+
+  return {
+    form,
+    checked,
+    shaking,
+    sms,
+    busy,
+    login,
+    hint: computed(() => hinted.value && !shaking.value && !checked.value),
+    visit: () => {
+      if (agreed(false)) send('visitor', visitorLogin, () => '账号或密码错误')
+    },
+  }
+}

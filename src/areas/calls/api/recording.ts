@@ -1,0 +1,50 @@
+import { market, shop } from '@/api/services'
+import type { TranscriptTask } from './transcript'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+type Yuan = string | number
+
+/** A stored live recording. */
+export interface MeetingRecord {
+  id: Id
+  startTime: string
+  /** The first recognised one. */
+  sentence?: string
+  /** Milliseconds. */
+  duration: number | string
+  /** The transcript: 0 in the making, 1 there, 2 failed, else lost. */
+  status: number
+  meetingInfo?: TranscriptTask
+  /** 1: not yet paid. */
+  payStatus?: number
+  payedTime?: string
+  payPrice?: Yuan
+  /** Per minute. */
+  unitPrice?: Yuan
+  orderNo?: string
+}
+export interface ConsultOrderInfo {
+  orderId: Id
+  orderPrice: Yuan
+  /** The length that is charged. */
+  consultTimeTxt: string
+  /** Per minute. */
+  price: Yuan
+}
+export type SaveType = 'original' | 'translation' | 'compare'
+
+/** Answers the address of a Word file. */
+export const downloadDocx = market.post<{ saveType: SaveType; taskId?: Id; title: string }, string>(
+  'tongyi/download/docx',
+)
+export const meeting = market.get<PageQuery & { recordType: number }, PageResult<MeetingRecord>>(
+  'tongyi/realtime/record',
+)
+/** The order of a consultation; code 6000 brings it as well as 200. */
+export const timePaidConsult = shop.post<{ client: string; consultId: Id }, ConsultOrderInfo>(
+  'smstore/tsm-order/timePaidConsult',
+)
+export const timePaidConsultPayResult = shop.get<{ consultId: Id }, { payStatus: boolean }>(
+  'smstore/tsm-order/timePaidConsultPayResult',
+)

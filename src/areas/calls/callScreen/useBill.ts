@@ -1,0 +1,51 @@
+import { billing, createBilling, getThrough } from '@/api/call'
+import { endBill, noteBill } from '@/services/calls/callBill'
+import { useTrtcStore } from '@/store/call'
+import { quiet } from '@/utils/calls/request'
+import { reasonOf } from '@/utils/text/text'
+import type { Call } from './useCall'
+
+/** The bill of the side that pays: opened when its room is entered, running from the answer on. */
+export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
+  const trtc = useTrtcStore()
+  let connected = false
+  let isPlay = true
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  /** Some consultation pages leave the opening to this screen; others have done it before they rang. */
+  async function createdOrder() {
+    if (!trtc.createdBillingParams) return
+    const { code, data, message } = await createBilling(trtc.createdBillingParams, quiet).catch(failure => ({
+      code: 0,
+      data: reasonOf(failure),
+      message: '',
+    }))
+    if (code !== 200) return fail(String(data || message))
+    if (isOver()) return void endBill(data)
+    trtc.setBillingId(data)
+    trtc.setBillingIdBackup(data)
+    if (trtc.isAnswer) await through()
+    else sound.play('chilling-time-200497')
+  }
+
+  /** The other side has accepted; the bill may come before that or after. */
+  async function through() {
+    if (connected || !trtc.isAnswer || !trtc.billingId) return
+    connected = true
+    sound.silence()
+    noteBill(trtc.billingId)
+    const answer = await getThrough({ billingId: trtc.billingId }).catch(() => undefined)
+    if (answer?.code === 200 && !isOver()) timer = setInterval(() => void step(), 10000)
+  }
+
+  async function step() {
+    if (!isListed()) return // nobody pays for an empty room
+    const answer = await billing({ billingId: trtc.billingId }).catch(() => undefined)
+    if (!answer || answer.code === 200 || isOver()) return
+    if (answer.code !== 1006) return hangup()
+    if (isPlay) sound.play('time_Deficiency')
+    isPlay = false
+  }
+
+  return { createdOrder, through, stopBilling: () => clearInterval(timer) }
+}

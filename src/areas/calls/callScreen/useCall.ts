@@ -1,0 +1,165 @@
+import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
+import { computed, ref, watch, type Ref } from 'vue'
+import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/call'
+import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
+import { closeBill } from '@/services/calls/callBill'
+import { useTrtcStore } from '@/store/call'
+import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
+import { silent } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+import { sleep } from '@/utils/state/timing'
+import { tell } from '@/utils/state/useBusy'
+import { toast } from './toast'
+import { useBill } from './useBill'
+import { usePusher } from './usePusher'
+import { useRecording } from './useRecording'
+import { useSound } from './useSound'
+
+/** What the parts of the call screen know of the call. */
+export interface Call {
+  view: Ref<CallView | undefined>
+  peer: () => { targetId: string }
+  /** Somebody else is in the room. */
+  isListed: () => boolean
+  isOver: () => boolean
+  hangup: () => void
+  /** Tells why the call cannot go on, and ends it once that has been read. */
+  fail: (reason: string) => void
+  sound: ReturnType<typeof useSound>
+}
+
+/** Minutes without hours, and seconds. */
+const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
+
+/** One call, from the entering of its room to its end. */
+export function useCall(view: Ref<CallView | undefined>) {
+  const trtc = useTrtcStore()
+  const option = { roomId: '', userId: '', callUserId: '' }
+  const playerList = ref<unknown[]>([])
+  let hangupIng = false
+  let pays = false
+  let met = false
+  let isHere = () => true
+  let countdown: ReturnType<typeof setTimeout> | undefined
+  let clock: ReturnType<typeof setInterval> | undefined
+
+  const call: Call = {
+    view,
+    peer: () => ({ targetId: option.callUserId }),
+    isListed: () => playerList.value.length > 0,
+    isOver: () => hangupIng,
+    hangup: () => void hangup(),
+    fail(reason) {
+      if (hangupIng) return
+      toast(reason)
+      setTimeout(hangup, 1000)
+    },
+    sound: useSound(),
+  }
+  const { allOn, openMic, ...controls } = usePusher(view, call.isListed)
+  const { createdOrder, through, stopBilling } = useBill(call)
+  const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
+
+  async function enterRoom() {
+    const { data: userSig } = await generateUserSig({ userId: option.userId })
+    if (hangupIng || !view.value) return
+    const { icon = '', name = '' } = trtc.callInfo.userInfo
+    const { sdkAppID, type } = trtc
+    const entering = enter(view.value, { ...option, icon, name, sdkAppID, userSig, type })
+    allOn()
+    const entered = await entering
+    if (hangupIng) return
+    if (entered) await createdOrder()
+    else call.fail('请前往应用设置授权麦克风摄像头权限')
+  }
+
+  function takePlayers(players: unknown[]) {
+    playerList.value = players
+    if (!players.length || hangupIng) return
+    met = true
+    clearTimeout(countdown)
+    clock ??= setInterval(() => {
+      trtc.setCallTime(trtc.callTime + 1)
+      view.value?.setCallingTime(formatTime(trtc.callTime))
+    }, 1000)
+  }
+
+  /** Ends all that runs on this side. */
+  function stop() {
+    hangupIng = true
+    clearTimeout(countdown)
+    clearInterval(clock)
+    stopBilling()
+    call.sound.silence()
+    closeRecord()
+    return view.value?.exitRoom()
+  }
+
+  /** The other side has refused, is busy or has hung up, which a toast says. */
+  function ended() {
+    stop()
+    leaveAfter(1000, () => isHere())
+  }
+
+  /** Ends the call for both, once, whoever asks first. */
+  async function hangup() {
+    if (hangupIng) return
+    const left = stop()
+    const answered = met || trtc.isAnswer
+    // the other phone still rings, or shows the call
+    const end = pays && !answered ? cancel : tellEnd
+    const told = [end(call.peer(), silent), trtc.isRecord && closeRecording(call.peer(), silent)]
+    if (answered) closeBill()
+    else trtc.forgetBilling()
+    trtc.setIsCall(false)
+    trtc.setIsRecord(false)
+    await Promise.race([Promise.all([left, ...told]).catch(() => {}), sleep(2000)])
+    if (isHere()) goBack()
+  }
+
+  const actions: Record<string, () => unknown> = {
+    1: hangup,
+    2: recordClick,
+    3: controls.pusherAudioHandler,
+    4: controls.pusherCameraHandler,
+    5: controls.soundModeChange,
+    6: controls.pusherSwitchCamera,
+  }
+  function onCallBack({ detail }: CallReport) {
+    if (detail.action === '7') takePlayers(parseJson<unknown[]>(detail.playerList, []))
+    else if (!hangupIng) actions[detail.action]?.()
+  }
+
+  /** Anybody can write an address that names a room. */
+  const isCalled = () => option.roomId !== '' && String(option.roomId) === String(trtc.roomId)
+
+  onLoad(query => void Object.assign(option, query))
+  onReady(() => {
+    isHere = stillHere()
+    if (!isCalled()) {
+      hangupIng = true
+      toast('通话已结束')
+      return leaveAfter(1000, () => isHere())
+    }
+    if (trtc.isOver) return ended() // before this page was there
+    pays = !!(trtc.createdBillingParams || trtc.billingId)
+    countdown = setTimeout(hangup, 60000)
+    enterRoom().catch(tell)
+    void through()
+  })
+  onShow(() => {
+    if (hangupIng) goBack() // it ended below another page
+  })
+  watch(() => trtc.isAnswer, through)
+  watch(
+    () => trtc.isOver,
+    over => over && !hangupIng && ended(),
+  )
+  onUnload(() => {
+    isHere = () => false
+    void hangup()
+    trtc.endCall()
+  })
+
+  return { onCallBack, asked: computed(() => trtc.showRecordDialog), consent, refuse }
+}

@@ -1,0 +1,46 @@
+import type { Ref } from 'vue'
+import type { CallView } from '@/platform/callView'
+import { isIos } from '@/platform/native'
+import { useTrtcStore } from '@/store/call'
+import { toast } from './toast'
+
+const ALL_ON = { enableCamera: true, enableMic: true, isFrontCamera: true, isEarpiece: true }
+
+/** What this side sends, and how it hears. Microphone and camera are never off together. */
+export function usePusher(view: Ref<CallView | undefined>, isListed: () => boolean) {
+  const trtc = useTrtcStore()
+  const pusher = { ...ALL_ON }
+
+  function pusherAudioHandler() {
+    if (trtc.isRecord && pusher.enableMic) return toast('录音时不能关闭麦克风')
+    if (!pusher.enableCamera) return toast('麦克风与摄像头不能同时关闭')
+    pusher.enableMic = !pusher.enableMic
+    view.value?.muteAudio(pusher.enableMic)
+  }
+  function pusherCameraHandler() {
+    if (pusher.enableCamera && !isListed()) return toast('通话双方不能同时关闭摄像头!')
+    if (!pusher.enableMic) return toast('麦克风与摄像头不能同时关闭')
+    pusher.enableCamera = !pusher.enableCamera
+    view.value?.muteVideo(pusher.enableCamera)
+  }
+  function pusherSwitchCamera() {
+    pusher.isFrontCamera = !pusher.isFrontCamera
+    view.value?.switchCamera(pusher.isFrontCamera)
+  }
+  function soundModeChange() {
+    if (!isListed()) return
+    pusher.isEarpiece = !pusher.isEarpiece
+    view.value?.audioRoute(pusher.isEarpiece)
+    // the two systems take the value the other way round
+    const soundMode = pusher.isEarpiece === isIos() ? 'speaker' : 'ear'
+    toast(soundMode === 'speaker' ? '扬声器播放' : '听筒播放')
+  }
+  /** Nobody is recorded in silence. */
+  function openMic() {
+    pusher.enableMic = true
+    view.value?.muteAudio(true)
+  }
+  const allOn = () => void Object.assign(pusher, ALL_ON)
+
+  return { allOn, openMic, pusherAudioHandler, pusherCameraHandler, pusherSwitchCamera, soundModeChange }
+}

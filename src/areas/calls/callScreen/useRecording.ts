@@ -1,0 +1,103 @@
+import { watch } from 'vue'
+import {
+  agreeRecording,
+  closeRecording,
+  createCloudRecording,
+  deleteCloudRecording,
+  recording,
+  refuseRecording,
+} from '@/api/call'
+import { useTrtcStore } from '@/store/call'
+import { quiet, silent } from '@/utils/calls/request'
+import { insist } from '@/utils/state/timing'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from './toast'
+import type { Call } from './useCall'
+
+/** Recording with the other side's consent. The cloud records the room, always by order of the side that pays. */
+export function useRecording({ view, peer, isListed, isOver, sound }: Call, openMic: () => void) {
+  const trtc = useTrtcStore()
+  const { run } = useBusy()
+  let TaskId = ''
+
+  const recordClick = () =>
+    run(async () => {
+      if (!isListed()) return toast('对方没有在线无法发起录音!')
+      if (trtc.isRecord) {
+        if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
+        const answer = await closeRecording(peer(), quiet).catch(() => undefined)
+        // the side that pays holds the recording, which runs on until that side is told
+        if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
+        return trtc.setIsRecord(false)
+      }
+      const { code } = await recording(peer())
+      if (code !== 200 || isOver()) return
+      trtc.setIsMeStart(true)
+      if (trtc.isFirstRecord) return toast('已经向对方发起录音申请,只有第一次录音需要对方同意!')
+      trtc.setIsRecord(true)
+      openMic()
+    })
+
+  const consent = () =>
+    run(async () => {
+      const { code } = await agreeRecording(peer())
+      if (code !== 200 || isOver()) return
+      trtc.setShowRecordDialog(false)
+      trtc.setIsRecord(true)
+      trtc.setIsFirstRecord(false)
+    })
+  const refuse = () =>
+    run(async () => {
+      const { code } = await refuseRecording(peer())
+      if (code === 200) trtc.setShowRecordDialog(false)
+    })
+
+  const deleteTask = (TaskId: string) =>
+    void insist(async () => {
+      const { code } = await deleteCloudRecording({ SdkAppId: Number(trtc.sdkAppID), TaskId }, silent)
+      return code === 200
+    })
+  function closeRecord() {
+    if (TaskId) deleteTask(TaskId)
+    TaskId = ''
+  }
+  let latest = 0
+  async function startRecord() {
+    const mine = ++latest
+    const answer = await createCloudRecording(
+      {
+        UserId: `recorder_${trtc.billingId}`,
+        RecordParams: { MaxIdleTime: 1800, RecordMode: 1 },
+        RoomIdType: 1,
+        SdkAppId: Number(trtc.sdkAppID),
+        RoomId: trtc.roomId,
+      },
+      quiet,
+    ).catch(() => undefined)
+    const wanted = mine === latest && trtc.isRecord && !isOver()
+    if (answer?.code === 200 && answer.data) {
+      if (!wanted) return deleteTask(answer.data) // switched off meanwhile
+      TaskId = answer.data
+      return openMic()
+    }
+    if (!wanted) return
+    toast('录音失败')
+    trtc.setIsRecord(false)
+    closeRecording(peer(), silent).catch(() => {}) // nothing else switches the other side off
+  }
+
+  watch(
+    () => trtc.isRecord,
+    on => {
+      view.value?.setRecording(on)
+      if (!on) closeRecord()
+      else if (trtc.billingId) void startRecord()
+    },
+  )
+  watch(
+    () => trtc.showRecordDialog,
+    asked => (asked ? sound.play('Initiate_record') : sound.silence()),
+  )
+
+  return { recordClick, consent, refuse, closeRecord }
+}

@@ -1,0 +1,177 @@
+import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
+import { onLogin } from '@/services/session/signals'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { goBack, pageUrl, topPage } from '@/utils/pages/page'
+import { clockText } from '@/utils/text/time'
+import { openLiveSocket, type RecordQuery } from './liveSocket'
+import type { LiveFrame } from './readLive'
+import { useSentences } from './useSentences'
+
+/** Seconds: ten hours. */
+const maxTime = 36000
+
+/** A live recording: microphone, connection and clock. A lost connection ends it; what follows is a new one. */
+export function useLiveRecording() {
+  const phase = ref<'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('connecting')
+  /** To the recorder. */
+  const order = ref<'' | 'on' | 'pause' | 'off'>('')
+  const recordTime = ref(0)
+  const formatTime = computed(() => clockText(recordTime.value, 'spaced'))
+  const { textList, take, begin, first } = useSentences(() => formatTime.value)
+  let query: RecordQuery
+  let socket: ReturnType<typeof openLiveSocket> | undefined
+  /** The service has been told that sound comes. */
+  let started = false
+  let seconds: ReturnType<typeof setInterval> | undefined
+  let inSettings = false
+  let left = false
+
+  const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+  const sendStop = () => socket?.sendWebSocketMessage({ messageType: 'STOP', sentence: first() })
+
+  // --- the connection ---
+  function initWebSocket() {
+    phase.value = 'connecting'
+    started = false
+    recordTime.value = 0
+    begin()
+    socket = openLiveSocket(query, hear, lost)
+  }
+  function hear(frame: LiveFrame) {
+    if (frame.kind === 'refused') askForLogin()
+    if (frame.kind === 'created' && phase.value === 'connecting') startRecorder()
+    if (frame.kind === 'stored') openRecord(frame.id)
+    if (frame.kind === 'event' && phase.value !== 'finishing') take(frame.event)
+  }
+  function hangUp() {
+    socket?.close()
+    socket = undefined
+    phase.value = 'lost'
+  }
+  function askForLogin() {
+    if (!started) hangUp() // it begins after the login
+    showLoginModalSync().catch(() => {})
+  }
+  const openHistory = () =>
+    uni.redirectTo({
+      url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type: Number(query.type) === 2 ? 2 : 1 }),
+    })
+  function openRecord(oid: string) {
+    if (Number(query.type) !== 2 || recordTime.value <= 30) return openHistory()
+    uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
+  }
+
+  /** Nothing that is said from now on would be kept, so the user has to know. */
+  function lost() {
+    const finished = phase.value === 'finishing'
+    socket = undefined
+    phase.value = 'lost'
+    order.value = 'off'
+    clearInterval(seconds)
+    if (finished) return openHistory() // the platform keeps what it has heard
+    uni.showModal({
+      title: '提示',
+      content: started ? '连接已断开，之后的内容没有录到' : '连接失败，录音还没有开始',
+      confirmText: '继续录音',
+      cancelText: '录音记录',
+      success({ confirm, cancel }) {
+        if (left || phase.value !== 'lost') return
+        if (confirm) initWebSocket()
+        else if (cancel) openHistory()
+      },
+    })
+  }
+
+  // --- the microphone ---
+  async function startRecorder() {
+    phase.value = 'connecting'
+    const mine = socket
+    const allowed = await permitMicrophone()
+    if (mine !== socket || phase.value !== 'connecting') return
+    if (allowed) order.value = 'on'
+    else refused()
+  }
+  function refused() {
+    order.value = ''
+    phase.value = 'refused'
+    clearInterval(seconds)
+    uni.showModal({
+      title: '提示',
+      content: '由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权',
+      success({ confirm }) {
+        if (!confirm) return
+        inSettings = true
+        openAppSettings()
+      },
+    })
+  }
+  function startDate() {
+    clearInterval(seconds)
+    seconds = setInterval(() => {
+      // nobody is recorded in a call without being asked, and no client pays for its time
+      if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
+      if (++recordTime.value < maxTime) return
+      toast('已经达到最大录音时长')
+      stopRecord()
+    }, 1000)
+  }
+  const recorder = {
+    started() {
+      if (phase.value !== 'connecting') return // another app had taken the microphone for a while
+      if (!started) socket?.sendWebSocketMessage({ messageType: 'START' })
+      started = true
+      phase.value = 'recording'
+      startDate()
+    },
+    frame: (bytes: ArrayBuffer) => socket?.sendSound(bytes),
+    failed: refused,
+    /** It has handed over its last frame. */
+    stopped() {
+      if (phase.value === 'finishing') sendStop()
+    },
+  }
+
+  // --- what the user does ---
+  function startRecord() {
+    if (phase.value === 'refused') return startRecorder()
+    if (phase.value === 'lost') return initWebSocket()
+    const pause = phase.value === 'recording'
+    if (!pause && phase.value !== 'paused') return
+    toast(pause ? '暂停录音' : '开始录音')
+    phase.value = pause ? 'paused' : 'recording'
+    order.value = pause ? 'pause' : 'on'
+    socket?.sendWebSocketMessage({ messageType: pause ? 'SUSPEND' : 'CONTINUE' })
+    if (pause) clearInterval(seconds)
+    else startDate()
+  }
+  function stopRecord() {
+    if (phase.value === 'finishing') return
+    if (!started || phase.value === 'lost') return goBack() // there is nothing to store
+    phase.value = 'finishing'
+    clearInterval(seconds)
+    order.value = 'off'
+  }
+
+  onLoad(options => {
+    query = options as unknown as RecordQuery
+    initWebSocket()
+    keepScreenOn(true)
+  })
+  onLogin(() => {
+    if (!started && phase.value === 'lost') initWebSocket()
+  })
+  onShow(() => {
+    if (inSettings && phase.value === 'refused') startRecorder()
+    inSettings = false
+  })
+  onUnload(() => {
+    left = true
+    clearInterval(seconds)
+    keepScreenOn(false)
+    sendStop()
+    hangUp()
+  })
+  return { phase, order, textList, formatTime, recorder, startRecord, stopRecord }
+}

@@ -1,0 +1,87 @@
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, reactive, ref } from 'vue'
+import { generateUserSig } from '@/api/call'
+import { roomAddress, type Player } from '@/platform/room'
+import { quiet } from '@/utils/calls/request'
+import { useRecord } from '@/utils/state/useRecord'
+import type { RoomNews, RoomOrder } from './pictures'
+
+export interface RemotePlayer extends Player {
+  /** Not heard on this phone. */
+  muteAudio: boolean
+  /** Not seen on this phone. */
+  muteVideo: boolean
+}
+
+/** A room in which everybody hears and sees everybody. */
+export function useMeetingRoom() {
+  const pageOptions = reactive({ roomId: '', userId: '' })
+  const pusher = reactive({ enableMic: true, enableCamera: true, beautyLevel: 9 })
+  const playerList = ref<RemotePlayer[]>([])
+  const volumes = ref<Record<string, number>>({})
+
+  // a signature lets the user in
+  const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }, quiet))
+  const refused = ref(false)
+  const page = {
+    state: computed(() => (refused.value ? 'failed' : signature.state.value)),
+    reload() {
+      refused.value = false
+      return signature.reload()
+    },
+  }
+  onLoad(query => {
+    const { roomId = '', userId = '', enableMic, enableCamera } = query ?? {}
+    Object.assign(pageOptions, { roomId, userId })
+    Object.assign(pusher, { enableMic: enableMic !== 'false', enableCamera: enableCamera !== 'false' })
+    void signature.reload()
+  })
+
+  const order = computed((): RoomOrder => {
+    const { roomId, userId } = pageOptions
+    const userSig = signature.record.value
+    const ids = (muted: 'muteAudio' | 'muteVideo') =>
+      playerList.value.filter(player => player[muted]).map(({ userID }) => userID)
+    return {
+      address: userSig && !refused.value ? roomAddress(roomId, userId, userSig) : '',
+      userId,
+      mic: pusher.enableMic,
+      camera: pusher.enableCamera,
+      beauty: pusher.beautyLevel > 0,
+      silent: ids('muteAudio'),
+      hidden: ids('muteVideo'),
+    }
+  })
+
+  const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+  function takePlayers(players: Player[]) {
+    const before = playerList.value
+    const idsOf = (list: Player[]) => list.map(({ userID }) => userID)
+    playerList.value = players.map(player => {
+      const old = before.find(({ userID }) => userID === player.userID)
+      return {
+        ...player,
+        // what a player switches on or off himself counts anew
+        muteAudio: old && old.mic === player.mic ? old.muteAudio : !player.mic,
+        muteVideo: old && old.camera === player.camera ? old.muteVideo : !player.camera,
+      }
+    })
+    const came = idsOf(players).filter(id => !idsOf(before).includes(id))
+    const left = idsOf(before).filter(id => !idsOf(players).includes(id))
+    came.forEach(id => toast(`${id} 进入了房间`))
+    left.forEach(id => toast(`${id} 离开了房间`))
+  }
+  function onNews(news: RoomNews) {
+    if (news.name === 'players') takePlayers(news.players)
+    else if (news.name === 'volumes') volumes.value = news.volumes
+    else refused.value = true
+  }
+
+  return {
+    ...{ pageOptions, page, pusher, playerList, volumes, order, onNews },
+    pusherAudioHandler: () => void (pusher.enableMic = !pusher.enableMic),
+    pusherCameraHandler: () => void (pusher.enableCamera = !pusher.enableCamera),
+    pusherBeautyHandler: () => void (pusher.beautyLevel = pusher.beautyLevel ? 0 : 9),
+    mutePlayerHandle: (player: RemotePlayer, what: 'muteAudio' | 'muteVideo') => void (player[what] = !player[what]),
+  }
+}

@@ -1,0 +1,159 @@
+import { computed, inject, provide, ref, shallowRef, type InjectionKey } from 'vue'
+import {
+  consultServiceInfo,
+  getCardInfo,
+  queryStoreService,
+  queryUserStoreInfo,
+  type BusinessCard,
+  type CardCustomBlock,
+} from '@/api/card'
+import type { ConsultServiceInfo } from '@/api/consult'
+import type { MyStoreInfo } from '@/api/shop'
+import { onUserChange } from '@/services/session/signals'
+import { useStore } from '@/store'
+import { useCardStore } from '@/store/card'
+import { quiet, silent } from '@/utils/calls/request'
+import { reasonOf } from '@/utils/text/text'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** What one load finds out about the owner of a card; it is shown at once, and never mixed with another owner's. */
+interface CardHome {
+  card: BusinessCard
+  /** The owner's shop; none: there is no tab for it. */
+  shop?: Partial<MyStoreInfo> & { foundingStore?: number }
+  /** The viewer and the owner belong to one shop. */
+  sameStore: boolean
+  /** The consultations that the owner sells. */
+  service?: ConsultServiceInfo
+}
+
+/** The user has not made one. */
+const NO_CARD = -1
+
+const TEXTS = [
+  'headImg',
+  'name',
+  'position',
+  'workUnit',
+  'mobile',
+  'email',
+  'detailAddress',
+  'briefIntroduction',
+  'posterBgimg',
+  'welcomeText',
+  'wxQrCode',
+] as const
+
+/** Missing texts and lists are empty ones; a path on the phone that opened a file means nothing here. */
+export function cleanCard(card: Partial<BusinessCard>) {
+  const texts = Object.fromEntries(TEXTS.map(field => [field, card[field] ?? '']))
+  const withoutPaths = (block: CardCustomBlock) => ({
+    ...block,
+    files: (block.files ?? []).map(({ tempFilePath: _, ...file }) => file),
+  })
+  return {
+    ...card,
+    ...texts,
+    contactInfo: card.contactInfo ?? [],
+    professionInfo: card.professionInfo ?? [],
+    diyInfo: (card.diyInfo ?? []).map(withoutPaths),
+  } as BusinessCard
+}
+
+/** A card page and its parts know their card by this. The page makes it, its parts call `useCard()`. */
+export function provideCard() {
+  const store = useStore()
+  const flags = useCardStore()
+  const noCard = (): CardHome => ({ card: cleanCard(flags.defaultCardInfo as object), sameStore: false })
+
+  /** Nobody in particular: the card of whoever is signed in. */
+  const asked = ref<Id>('')
+  /** Who looks at the card; nobody while signed out. */
+  const viewer = computed(() => (store.isLogin ? store.userInfo.userId : undefined))
+  const userId = computed(() => asked.value || viewer.value)
+  const own = computed(() => !!viewer.value && same(viewer.value, userId.value))
+  const home = shallowRef(noCard())
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** The viewer has a card too. */
+  const hasCard = ref(false)
+
+  const card = ref(home.value.card)
+  const show = (next: CardHome, as: typeof state.value) => {
+    home.value = next
+    card.value = next.card
+    state.value = as
+  }
+
+  async function around(owner: Id, how: object) {
+    const [known, shop, service] = await Promise.all([
+      queryStoreService({ userId: owner }, silent).catch(() => undefined),
+      queryUserStoreInfo({ userId: owner }, how).catch(() => undefined),
+      consultServiceInfo({ userId: owner }, silent).catch(() => undefined),
+    ])
+    return {
+      shop: known?.data?.hasStore && shop ? (shop.data ?? {}) : undefined,
+      sameStore: !!known?.data?.sameStore,
+      service: service?.data?.itemVO ? service.data : undefined,
+    }
+  }
+
+  let turn = 0
+  let last: { reader?: Id; owner?: Id } = {}
+  /** Reads the card of a user, of the same as before when none is named, of the viewer for "". Only the newest load is shown. `outside`: nobody has asked for a login yet. */
+  async function load(next = asked.value, outside = false) {
+    const asking = ++turn
+    asked.value = next
+    const isOther = !same(userId.value, last.owner)
+    const isReader = same(viewer.value, last.reader)
+    last = { reader: viewer.value, owner: userId.value }
+    if (flags.preview && flags.cardInfo)
+      return show({ card: cleanCard({ userId: userId.value, ...flags.cardInfo }), sameStore: false }, 'ready')
+    if (isOther || state.value === 'failed') show(noCard(), 'loading')
+    const how = outside ? silent : quiet
+    try {
+      const [answer, more, mine] = await Promise.all([
+        getCardInfo({ userId: userId.value }, how),
+        userId.value && around(userId.value, how),
+        viewer.value && !own.value && queryStoreService({ userId: viewer.value }, silent).catch(() => undefined),
+      ])
+      if (turn !== asking) return
+      const { code, data } = answer
+      if (code !== 200 && code !== NO_CARD) throw answer
+      hasCard.value = !!(mine && mine.data?.hasBusinessCard)
+      show(data && more ? { card: cleanCard(data), ...more } : noCard(), 'ready')
+    } catch (failure) {
+      if (turn !== asking) return
+      if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
+      if (reasonOf(failure)) uni.showToast({ title: '获取名片详情失败', icon: 'none' })
+    }
+  }
+  onUserChange(() => {
+    if (viewer.value !== last.reader) load()
+  })
+
+  const context = {
+    /** Whose page it is, also when he has no card. */
+    userId,
+    viewer,
+    /** `id` -1: there is none. Parts may write what they have changed into it. */
+    card,
+    shop: computed(() => home.value.shop),
+    sameStore: computed(() => home.value.sameStore),
+    service: computed(() => home.value.service),
+    /** The viewer looks at the own card, in whatever mode. */
+    own,
+    /** `readonly`: the owner looks through a visitor's eyes. `preview`: the editor's unsaved copy, on which nothing reacts. */
+    mode: computed(() => ({ readonly: flags.readonly, preview: flags.preview })),
+    hasCard,
+    state,
+    load,
+  }
+  provide(KEY, context)
+  return context
+}
+
+const KEY: InjectionKey<ReturnType<typeof provideCard>> = Symbol('card')
+/** The card of the page, its owner and how it is looked at. */
+export const useCard = () => inject(KEY)!

@@ -1,0 +1,207 @@
+import { ref } from 'vue'
+import { addCardFolder, exchange, folderList, getCardInfo, getCardQrCodeWithAvatar, saveCard } from '@/api/card'
+import { chatPeer } from '@/services/messages/messageBanner'
+import { $previewPictures } from '@/mixins'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { useCardStore } from '@/store/card'
+import { saveImageToPhotosAlbum } from '@/utils/files/download'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { goBack, openPage, pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { sharePage } from '@/utils/pages/share'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import type { ActionKey, Control } from './cardView'
+import type { provideCard } from './useCard'
+
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+const QR_FAILED = '二维码下载失败，请稍后重试'
+
+/** What one does with a card, by the keys of its buttons. */
+export function useCardActions({
+  card,
+  service,
+  sameStore,
+  userId,
+  viewer,
+  own,
+  load,
+}: ReturnType<typeof provideCard>) {
+  const flags = useCardStore()
+  const { busy, run } = useBusy()
+  /** The ways to send the card are open. */
+  const sending = ref(false)
+  const qrCode = ref('')
+
+  const record = (actionName: string, actionKey: string, targetId: string | number = userId.value ?? '') =>
+    $addRecordFunction({ actionName, actionKey, targetId })
+
+  let folderId: string | number = ''
+  async function save() {
+    const target = card.value
+    if (target.isAddFolder === 1) return toast('已添加到名片夹，请勿重复添加')
+    if (!folderId) {
+      const { code, data } = await folderList(undefined, quiet)
+      if (code === 200 && !data?.length) return
+      folderId = data?.[0]?.id ?? ''
+    }
+    const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId }, quiet)
+    toast(code === 200 ? '添加成功' : message)
+    // a card saved before says nothing about an exchange
+    if (code === 200 || code === 5002) target.isAddFolder = 1
+    if (code === 200) record('存入名片', 'SaveCard', data?.cardUserId)
+  }
+
+  const offerCard = () =>
+    void uni.showModal({
+      title: '提示',
+      content: '您未创建名片,是否现在去创建名片?',
+      success: ({ confirm }) => {
+        if (confirm) openPage(pageUrl('/pages_card/myCard/editCard/index'))
+      },
+    })
+  async function askForExchange() {
+    const target = card.value
+    if (target.exchangeStatus === 1) return toast('已互换名片')
+    const mine = await getCardInfo({ userId: viewer.value }, quiet)
+    if (mine.code === -1) return offerCard()
+    if (mine.code !== 200 || !mine.data) throw mine
+    record('交换名片', 'ExchangeCard', viewer.value)
+    const { code, message } = await exchange({ targetUserId: target.userId }, quiet)
+    toast(message)
+    if (code === 5001) Object.assign(target, { exchangeStatus: 1, isAddFolder: 1 })
+  }
+
+  /** `toUserType` 1: the shop's customer service. */
+  async function chat(toUserType: 0 | 1) {
+    if (card.value.styleId !== 3)
+      if (toUserType) record('咨询小店客服', 'ConsultCustomerService')
+      else record('咨询个人', 'ConsultPersonage')
+    if (own.value || sameStore.value) return openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage'))
+    const { name, headImg } = card.value
+    chatPeer.put({ name, headImg, userId: Number(userId.value) })
+    return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType }))
+  }
+
+  async function consult() {
+    if (!card.value.mobile || !service.value) return
+    await openPage(pageUrl('/pages_first_one/purchaseFromPage/purchaseFromPage', { userId: userId.value! }))
+    record('付费咨询', 'ConsultPaid')
+  }
+
+  /** The settings pages draw the card's face from this. */
+  function openSettings(tab?: 2) {
+    const { id: cardId, shareTemplateId: id, welcomeText } = card.value
+    const { isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped } = card.value
+    const { layoutId, bgimg, bgimgStyle, headImg, name, position, detailAddress, workUnit, mobile, email } = card.value
+    flags.setShareSetting({
+      ...{ layoutId, bgimg, bgimgStyle, headImg, name },
+      ...{ position, detailAddress, workUnit, mobile, email },
+    })
+    return openPage(
+      pageUrl('/pages_card/shareSetting/shareSetting', {
+        ...{ id, cardId, welcomeText, isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped },
+        tab,
+      }),
+    )
+  }
+
+  const codeOf = async () => {
+    const answer = await getCardQrCodeWithAvatar({ userId: card.value.userId, isWhite: true }, quiet).finally(() =>
+      record('打开二维码', 'OpenQR', card.value.userId),
+    )
+    if (!answer.data?.cardQrCodeUrl) throw answer
+    return answer.data.cardQrCodeUrl
+  }
+
+  const actions: Record<ActionKey, (ratio?: number) => unknown> = {
+    edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
+    style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
+    exchange: askForExchange,
+    save,
+    chat: () => chat(0),
+    shopChat: () => chat(1),
+    visits: () =>
+      openPage(
+        pageUrl('/pages_card/accessLogCenter/accessLogCenter', {
+          userCardName: card.value.name,
+          userCardAvatar: card.value.headImg,
+        }),
+      ),
+    send: () => {
+      sending.value = true
+    },
+    call: () => card.value.mobile && uni.makePhoneCall({ phoneNumber: String(card.value.mobile) }),
+    consult,
+    picture: () => card.value.headImg && $previewPictures([card.value.headImg], card.value.headImg),
+    avatar: (ratio = 1) => {
+      flags.setAvatarSetting({ headImg: card.value.headImg, ratio, id: card.value.id })
+      return openPage(pageUrl('/pages_card/avatarSetting'))
+    },
+    code: async () => {
+      qrCode.value = await codeOf().catch(() => {
+        throw new Error(QR_FAILED)
+      })
+    },
+    score: () => openPage(pageUrl('/pages_card/creditScore/creditScore', { rank: card.value.rank ?? 0 })),
+    back: goBack,
+    eyes: () => flags.setCardReadyOnly(!flags.readonly),
+    mine: () => {
+      flags.setCardReadyOnly(false)
+      flags.setCardPreview(false)
+      return load('')
+    },
+    create: () => openPage(pageUrl('/pages_card/myCard/editCard/index')),
+    folder: () => (fromList() ? goBack() : openPage(pageUrl('/pages_card/cardFolder/cardFolder'))),
+    settings: () => openSettings(2),
+  }
+
+  return {
+    busy,
+    sending,
+    qrCode,
+    act({ key, tap }: Control, ratio?: number) {
+      if (tap === 'login') showLoginModalSync().catch(() => {})
+      if (tap === 'run') run(async () => actions[key](ratio))
+    },
+
+    // --- the ways to send it ---
+    shareWechat: () =>
+      run(async () => {
+        const { name, briefIntroduction, headImg, userId } = card.value
+        const share = { type: 0, title: `${name}的个人名片`, summary: briefIntroduction, query: { userId } }
+        const picture = headImg && { imageUrl: headImg }
+        await covered(() => sharePage({ ...share, ...picture }), '正在生成名片').catch(() => {}) // told already
+      }),
+    showPlacard: () =>
+      run(async () => {
+        await openPage(pageUrl('/pages_card/posterSetting/posterSetting'))
+        sending.value = false
+      }),
+    saveCode: () =>
+      run(() =>
+        codeOf()
+          .then(code => saveImageToPhotosAlbum(code))
+          .catch(() => {
+            throw new Error(QR_FAILED)
+          }),
+      ),
+    savePicture: () =>
+      run(async () => {
+        const save = async () => {
+          const { code, data } = await saveCard({ cardId: card.value.id }, quiet)
+          if (code !== 200 || !data) throw new Error('网络异常')
+          await saveImageToPhotosAlbum(data.cardUrl)
+        }
+        await covered(save, '正在保存到相册').finally(() => record('存入相册', 'SavePic'))
+      }),
+    openSetting: () =>
+      run(async () => {
+        await openSettings()
+        sending.value = false
+      }),
+  }
+}
+
+const LISTS = ['pages_card/cardFolder/cardFolder', 'pages_card/swapCard/swapCard']
+/** The page below lists cards: one goes back to it rather than open a second one. */
+export const fromList = () => LISTS.includes((getCurrentPages().at(-2) as { route?: string } | undefined)?.route ?? '')

@@ -1,0 +1,134 @@
+import type { BusinessCard, CardContactEntry, CardCustomBlock } from '@/api/card'
+import { faceFields } from '@/components/people/CardInfo/faceForm'
+import { storedFile } from '@/components/media/mediaItems'
+import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
+import { firstTemplate } from '@/store/card'
+import { isEmail, isMobile } from '@/utils/text/text'
+
+/** `error`: what has been typed cannot be right. */
+export interface ContactEntry extends CardContactEntry {
+  error?: boolean
+}
+export interface Block extends Omit<CardCustomBlock, 'files'> {
+  files: UploadFileItem[]
+  /** A file is on its way. */
+  loading?: boolean
+}
+type Face =
+  'headImg' | 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress' | 'longitude' | 'latitude'
+type Look = 'layoutId' | 'styleId' | 'bgimgId' | 'bgimg' | 'bgimgStyle' | 'homepageBgImg'
+/** What one edits of a card, and sends. What its pages for sharing set stays together in `shareTemplate`. */
+export interface CardForm extends Pick<BusinessCard, 'id' | Face | Look | 'briefIntroduction' | 'professionInfo'> {
+  contactInfo: ContactEntry[]
+  diyInfo: Block[]
+  shareTemplate: ReturnType<typeof firstTemplate>
+}
+
+export const newId = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`
+const isStored = (path = '') => path.startsWith('http')
+
+const firstContacts = (): ContactEntry[] =>
+  [
+    { key: 'mobile', title: '手机', cueWord: '请输入手机号' },
+    { key: 'email', title: '邮箱', cueWord: '请输入电子邮箱' },
+  ].map(entry => ({ ...entry, id: newId(), content: '', tooltip: false }))
+
+/** What the form begins with: a card, a draft of one, or what is known of its owner. */
+export function fromCard(card: Partial<BusinessCard>): CardForm {
+  const { shareTemplateId, welcomeText, isPublicScoped, isWeChatPrivate, isPosterPrivate, isHomePagePrivate } = card
+  const template = firstTemplate()
+  return {
+    ...(faceFields(card, {}) as Pick<BusinessCard, Face>),
+    ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),
+    layoutId: card.layoutId ?? 5,
+    styleId: card.styleId || 1,
+    bgimgId: card.bgimgId ?? '',
+    bgimg: card.bgimg ?? '',
+    bgimgStyle: card.bgimgStyle ?? 1,
+    briefIntroduction: card.briefIntroduction ?? '',
+    contactInfo: card.contactInfo ?? firstContacts(),
+    professionInfo: card.professionInfo ?? [],
+    diyInfo: (card.diyInfo ?? []).map(block => {
+      const { loading: _, ...kept } = block as Block
+      const files = (block.files ?? []).map(({ path, name, tempFilePath: _, ...more }) =>
+        storedFile(path, {
+          ...more,
+          name: name ?? '',
+          status: isStored(path) ? UploadStatus.success : UploadStatus.fail,
+        }),
+      )
+      // a file that never left its phone is named in a list of documents, but is no picture
+      return {
+        ...kept,
+        title: block.title ?? '',
+        content: block.content ?? '', // without one a block would have no field for it
+        files: block.key === 'cloud' ? files : files.filter(({ path }) => isStored(path)),
+      }
+    }),
+    shareTemplate: {
+      templateId: shareTemplateId ?? template.templateId,
+      welcomeText: welcomeText ?? template.welcomeText,
+      isPublicScoped: isPublicScoped ?? template.isPublicScoped,
+      isWeChatPrivate: !!isWeChatPrivate,
+      isPosterPrivate: !!isPosterPrivate,
+      isHomePagePrivate: !!isHomePagePrivate,
+    },
+  }
+}
+
+/** The card as the platform keeps it: stored files only, and nothing of how they got there. */
+export function toBody({ shareTemplate, ...form }: CardForm) {
+  const { templateId: shareTemplateId, ...sharing } = shareTemplate
+  const bgimg = form.bgimg.split('?')[0]!
+  return {
+    ...form,
+    ...{ bgimg, shareTemplateId },
+    ...sharing,
+    diyInfo: form.diyInfo.map(({ loading: _, files, ...block }) => ({
+      ...block,
+      files: files.flatMap(({ path, name, size }) => (isStored(path) ? [{ path, name, size }] : [])),
+    })),
+    // the platform keeps these groups besides
+    templateInfo: { id: form.layoutId },
+    backgroundInfo: { id: form.bgimgId, url: bgimg, style: form.bgimgStyle },
+    baseInfo: faceFields(form as Partial<BusinessCard>, {}),
+  }
+}
+
+/** The parts of the page that a fault can lie in; they are the ids of their elements. */
+type Section = 'card-face' | 'card-strengths' | 'card-labels' | `contact-${number}`
+interface Problem {
+  text: string
+  section?: Section
+}
+const wrongContact = { mobile: '请填写正确的手机号码', email: '请填写正确的邮箱信息' }
+const isWrong = {
+  mobile: (text: string) => !isMobile(text),
+  email: (text: string) => !isEmail(text),
+}
+/** A contact of another kind is never wrong. */
+export const contactError = ({ key, content }: ContactEntry) => !!isWrong[key as keyof typeof isWrong]?.(content)
+
+export const isUploading = ({ loading, files }: Block) =>
+  !!loading || files.some(({ status }) => status === UploadStatus.uploading || status === UploadStatus.wait)
+
+/** What one has to mend first, from the top of the page. */
+export function firstProblem(form: CardForm): Problem | undefined {
+  const face: [missing: string, text: string, wrong?: keyof typeof isWrong][] = [
+    ['请上传头像信息', form.headImg],
+    ['请填写名片姓名', form.name],
+    ['请输入手机号', form.mobile, 'mobile'],
+    ['请输入电子邮箱', form.email, 'email'],
+    ['请输入地址信息', form.detailAddress],
+  ]
+  for (const [missing, text, wrong] of face) {
+    if (!text) return { text: missing, section: 'card-face' }
+    if (wrong && isWrong[wrong](text)) return { text: wrongContact[wrong], section: 'card-face' }
+  }
+  const row = form.contactInfo.findIndex(({ error }) => error)
+  if (row >= 0)
+    return { text: wrongContact[form.contactInfo[row]!.key as keyof typeof wrongContact], section: `contact-${row}` }
+  if (!form.briefIntroduction) return { text: '请填写我的擅长/优势', section: 'card-strengths' }
+  if (!form.professionInfo.length) return { text: '请添加行业标签信息', section: 'card-labels' }
+  if (form.diyInfo.some(isUploading)) return { text: '文件正在上传中,请稍后再提交' }
+}

@@ -1,0 +1,50 @@
+import { getUUID, setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { sharePage } from '@/utils/pages/share'
+import { storedUser } from '@/utils/calls/token'
+import { covered } from '@/utils/state/useBusy'
+import type { OwnCard } from '@/areas/consult/services/useUnits'
+
+function given<Data>(answer: ApiResponse<Data>) {
+  if (answer.code !== 200) throw answer
+  return answer.data
+}
+
+/** The key that whoever claims the card has to know; a new one for each link and poster. */
+async function shareKey(cardNo: string) {
+  const uuid = given(await getUUID(undefined, quiet))
+  const share = {
+    cardNo,
+    buyUserId: storedUser().userId!,
+    uuid,
+    checkCode: Date.now(),
+    consumeType: 0,
+    customTime: 0,
+    expireDays: 0,
+  }
+  return given(await setShareParam(share, quiet))
+}
+
+/** Sends the card into a WeChat chat. */
+export async function appShare({ id, cardNo, buyUserUserName, serviceIntroduction }: OwnCard) {
+  const { key, imageUrl } = await covered(
+    async () => ({
+      key: await shareKey(cardNo),
+      imageUrl: given(await shareConsultCard({ cardNo }, quiet)),
+    }),
+    '加载中',
+  )
+  await sharePage({
+    title: `${buyUserUserName || storedUser().nickName || ''}给你分享了一张咨询卡`,
+    summary: serviceIntroduction ?? '',
+    imageUrl,
+    href: '/pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage',
+    query: { key, cardId: id },
+  }).catch(() => {}) // it has told why
+}
+
+/** A poster whose code leads to the card. */
+export async function cardPoster({ id, cardNo }: OwnCard) {
+  const key = await shareKey(cardNo)
+  return given(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }, quiet))
+}

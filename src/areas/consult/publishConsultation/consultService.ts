@@ -1,0 +1,26 @@
+import type { ConsultServiceForm } from '@/api/consult'
+import { priceProblem } from '@/components/fields/minutePrice'
+
+export const emptyService = (): ConsultServiceForm => ({
+  detailedDescription: '',
+  categoryId: '',
+  categoryName: '',
+  executorId: '',
+  userName: '',
+  price: 1,
+  businessStatus: 0,
+  businessDays: [],
+  publishAddress: '',
+  publishLongitude: '',
+  publishLatitude: '',
+})
+
+/** The first thing that keeps a consultation service from being published. */
+export function serviceProblem({ detailedDescription, executorId, businessDays, price }: ConsultServiceForm) {
+  const text = detailedDescription.trim()
+  if (!text) return '服务简介不能为空!'
+  if (text.length < 30) return '服务简介最少输入30个字'
+  if (!executorId) return '服务商不能为空'
+  if (!businessDays.length) return '请至少添加一个工作时段!'
+  return priceProblem(price)
+}

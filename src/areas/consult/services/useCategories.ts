@@ -1,0 +1,27 @@
+import { computed } from 'vue'
+import { consultCategoryMore, type ConsultCategory } from '@/api/consult'
+import { silent } from '@/utils/calls/request'
+import { useRecord } from '@/utils/state/useRecord'
+
+export interface CategoryGroup {
+  /** The top categories have none. */
+  title?: string
+  categories: ConsultCategory[]
+}
+
+export function useCategories() {
+  const { record, state, reload } = useRecord(() => consultCategoryMore(undefined, silent))
+  const groups = computed((): CategoryGroup[] =>
+    [
+      { categories: record.value?.dataList ?? [] },
+      ...(record.value?.classifyVOList ?? []).map(({ classifyTitle, dataList }) => ({
+        title: classifyTitle,
+        categories: dataList ?? [],
+      })),
+    ].filter(({ categories }) => categories.length),
+  )
+  const find = (id: string | number) =>
+    groups.value.flatMap(({ categories }) => categories).find(category => String(category.id) === String(id))
+  reload()
+  return { state, reload, groups, find }
+}

@@ -1,0 +1,47 @@
+import { computed, ref, watch } from 'vue'
+import { productAddSmOrder } from '@/api/consult'
+import type { ProductSku } from '@/api/product'
+import { orderClient } from '@/api/shop'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+
+/** An amount so many times, exact to the fen. */
+export const timesYuan = (price: number | string | undefined, count: number) =>
+  (Math.round((Number(price) || 0) * 100) * (Number(count) || 0)) / 100
+
+/** Buying minutes with one professional: which unit, how many of it, and the order. `MinutesForm` shows it. */
+export function useMinutes(units: () => ProductSku[], done: () => void) {
+  const skuId = ref<string | number>()
+  /** As typed. */
+  const numberValue = ref<string | number>(1)
+  const unit = computed(() => units().find(unit => String(unit.skuId) === String(skuId.value)) ?? units()[0])
+  const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
+  const { busy, confirming, buy } = usePurchase(2)
+
+  function reset() {
+    skuId.value = undefined
+    numberValue.value = 1
+  }
+  /** Whose minutes they are. */
+  const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
+  // another professional's units: whatever was chosen is gone
+  watch(offer, reset)
+  function addAndMinus(by: number) {
+    const next = Math.floor(Number(numberValue.value)) + by
+    if (by < 0 ? next >= 1 : next <= 999) numberValue.value = next
+  }
+  async function purchase() {
+    const quantity = Math.floor(Number(numberValue.value)) || 0
+    if (quantity < 1) return void uni.showToast({ title: '购买数量不能小于1', icon: 'none' })
+    if (!unit.value) return
+    const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
+    const bought = await buy({ ...order, price: amount.value }, () => productAddSmOrder(order, quiet), offer())
+    if (bought?.outcome === 'refused') return tell(bought.answer)
+    if (bought?.outcome !== 'paid') return
+    reset()
+    done()
+  }
+  return { unit, skuId, numberValue, amount, busy, confirming, addAndMinus, purchase, reset }
+}
+export type Minutes = ReturnType<typeof useMinutes>

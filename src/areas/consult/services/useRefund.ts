@@ -1,0 +1,41 @@
+import type { Ref } from 'vue'
+import type cDialog from '@/components/dialogs/cDialog.vue'
+import type { ApiResponse } from '@/utils/calls/request'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+
+interface Refund {
+  message: string
+  send: () => Promise<ApiResponse>
+  /** The money is on its way: what the page shows of it is outdated. */
+  done: () => void
+  /** Asks what is left now, also where the answer was lost: the money may be back all the same. */
+  reload: () => Promise<unknown>
+  confirmTxtColor?: string
+}
+
+/** Pays money back after a question. Nothing else is paid back until the page knows what is left: no card is refunded twice. */
+export function useRefund(dialog: Ref<InstanceType<typeof cDialog> | undefined>) {
+  const { busy, run } = useBusy()
+  const agreed = (message: string, confirmTxtColor?: string) =>
+    new Promise<boolean>(resolve =>
+      dialog.value!.displayFun({
+        title: '提示',
+        message,
+        confirmTxtColor,
+        confirm: () => resolve(true),
+        cancel: () => resolve(false),
+      }),
+    )
+  return {
+    busy,
+    refund: ({ message, send, done, reload, confirmTxtColor }: Refund) =>
+      run(async () => {
+        if (!(await agreed(message, confirmTxtColor))) return
+        const answer = await covered(send).catch((failure: unknown) => failure as ApiResponse)
+        if (answer.code === 200) done()
+        else tell(answer)
+        await reload()
+      }),
+  }
+}
+export const RED = 'var(--c-danger)'

@@ -1,0 +1,29 @@
+import { ref } from 'vue'
+import { productsSkus, type ConsultCard } from '@/api/consult'
+import type { ProductSku } from '@/api/product'
+import type { toCard } from './consultCard'
+import { tell } from '@/utils/state/useBusy'
+import { quiet } from '@/utils/calls/request'
+
+export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
+
+/** The card that gets more minutes, and what its professional sells: never what another one does. */
+export function useUnits() {
+  const card = ref<OwnCard>()
+  /** Nothing while they load. */
+  const units = ref<ProductSku[]>()
+  const show = ref(false)
+  let turn = 0
+  async function clickThatperson(chosen: OwnCard) {
+    const mine = ++turn
+    card.value = chosen
+    units.value = undefined
+    show.value = true
+    const answer = await productsSkus({ productId: chosen.productId }, quiet).catch((failure: Error) => failure)
+    if (mine !== turn) return
+    const skus = 'code' in answer && answer.code === 200 ? answer.data : undefined
+    if (!skus) tell(answer)
+    units.value = skus ?? []
+  }
+  return { card, units, show, clickThatperson }
+}

@@ -1,0 +1,136 @@
+import { essay } from '@/api/services'
+import type { PackProduct } from '@/api/platformOrder'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+
+/** A province or a city that holds exams of its own. */
+export interface ExamArea {
+  id: Id
+  areaCode: Id
+  /** The full name, such as "广西壮族自治区". */
+  name: string
+}
+export interface ExamTypeEntry {
+  areaCode: Id
+  eceAreas: ExamArea[]
+}
+/** Three entries: the national exam, those of provinces, those of cities. */
+export const queryShenLunType = essay.post<void, ExamTypeEntry[]>('queryShenLunType')
+/** Whether a membership or a bought pack opens the locked papers. */
+export const checkVipOrShunLunbuy = essay.post<void, boolean>('checkVipOrShunLunbuy')
+
+// sets of questions
+export interface PracticeMaterial {
+  id: Id
+  /** Its text. */
+  material: string
+}
+export interface SetQuestion {
+  id: Id
+  /** Markup that begins with a paragraph. */
+  question: string
+  /** The user has added it. */
+  self?: boolean
+  /** The places of its materials, from 1. */
+  materialNos?: number[] | null
+  /** The user has saved an answer to it. */
+  answer?: boolean
+}
+export interface PracticeQuestionSet {
+  id?: Id
+  question: string
+  material: PracticeMaterial[] | null
+  questions: SetQuestion[] | null
+}
+/** A set in a list. */
+export interface TrainingQuestionRow {
+  id: Id
+  question: string
+  materials?: string
+  hot?: number
+  questionDate?: string
+  /** Of the user's answer. */
+  answerDate?: string
+  answer?: boolean
+  collection?: boolean
+  /** Closed to this user. */
+  addLock?: boolean
+  type?: number
+  /** 2 the platform, 1 a candidate; `sourceDesc` names it. */
+  sourceType?: number
+  sourceDesc?: string
+  shareAnswersCount?: number
+  /** Who has uploaded it. */
+  userId?: Id
+  share?: Id
+}
+export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>('getQuestionsMaterial')
+/** Nothing on a day without a set. */
+export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
+/** `type`: 1 real exam questions, 2 mock and secret papers, 4 the community's. */
+export const getQuestionList = essay.post<
+  { page: number; type: 1 | 2 | 4; examType: number; areaCode: Id; question: string },
+  { records: TrainingQuestionRow[]; total: number }
+>('getQuestionList')
+export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList')
+export const collectionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('collectionList')
+export const collectBigQuestion = essay.post<{ id: Id }>('collectBigQuestion')
+export const cancelCollectBigQuestion = essay.post<{ id: Id }>('cancelCollectBigQuestion')
+export const deleteMyBigQuestion = essay.post<{ id: Id }>('deleteMyBigQuestion')
+export const shareTiMu = essay.post<{ id: Id }>('shareTiMu')
+/** Answers the new question's id. */
+export const addWt = essay.post<{ id: Id; question: string; share: 0 | 1 }, Id>('addWt')
+export const deleteWt = essay.post<{ id: Id }>('deleteWt')
+
+// answers that the platform writes
+export interface AiAnswerOrderItem {
+  areaCode: Id
+  qid: Id
+  materialIds: Id[]
+}
+export interface AiAnswerResult {
+  id: Id
+  questionId: Id
+  /** An `AiEssayAnswer` as JSON text. */
+  answers?: string | null
+  /** 0 for a question that ended without an answer. */
+  status?: 0 | 1
+}
+/** One credit a question. A refusal names the questions it is about. */
+export const aiAnswerMulti = essay.post<AiAnswerOrderItem[], { questionId: Id; answerId: Id }[] | { qid: Id }[] | null>(
+  'aiAnswerMulti',
+)
+/** For one question, with the texts of its materials; answers the answer's id. */
+export const aiAnswer = essay.post<{ material: string[]; question: string; qid: Id; areaCode: Id }, Id>('aiAnswer')
+/** 200 finished, 2002 running, 2001 stopped; anything else has failed. */
+export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] | null>('queryAiAnswerMulti')
+/** The credit comes back. */
+export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
+
+// saved answers
+export interface EssayAnswerRecord {
+  id: Id
+  questionId: Id
+  /** The user's text, or an `AiEssayAnswer` as JSON text. */
+  answers?: string | null
+  answersType: 0 | 1
+  share: 0 | 1
+  createTime: string
+}
+export const saveDa = essay.post<{ aid: Id; answers: string; answersType: 0 | 1; qid: Id }, Id>('saveDa')
+/** 415: shared, and the user has to be told what that means. */
+export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
+/** The user's own, of one set. */
+export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList')
+export const shareAnswersList = essay.post<
+  { answersType: '' | 0 | 1; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
+  PageResult<EssayAnswerRecord>
+>('shareAnswersList')
+export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu')
+export const queryAnswerById = essay.post<{ id: Id }, { answers: string }>('queryAnswerById')
+/** Makes a Word file out of markup, which travels as a JSON string, and answers its address. */
+export const downloadAnswer = essay.post<{ text: string; title: string }, string>('downloadAnswer')
+
+// the pack that holds the credits
+export const queryShenLunProduct = essay.post<void, PackProduct[]>('queryShenLunProduct')

@@ -1,0 +1,29 @@
+import { isMobile, isPlainEmail } from '@/utils/text/text'
+
+/** How the study books of a pack reach their reader, with the postage in yuan. */
+export const editions = {
+  mail: {
+    postage: 0,
+    fields: [{ key: 'mail', title: '收件邮箱', hint: '请输入电子邮箱', missing: '请填写电子邮箱', limit: 50 }],
+  },
+  paper: {
+    postage: 10,
+    fields: [
+      { key: 'name', title: '收件人', hint: '请输入收件人', missing: '请填写收件人', limit: 10 },
+      { key: 'phone', title: '联系号码', hint: '请输入联系号码', missing: '请填写联系号码', limit: 11 },
+      { key: 'address', title: '收件地址', hint: '请输入收件地址', missing: '请填写收件地址', limit: 50 },
+    ],
+  },
+} as const
+export type Edition = keyof typeof editions
+export type Receiver = Record<(typeof editions)[Edition]['fields'][number]['key'], string>
+
+/** What still keeps the books from being sent. */
+export function deliveryProblem(edition: Edition, receiver: Receiver) {
+  const empty = editions[edition].fields.find(({ key }) => !receiver[key].trim())
+  if (empty) return empty.missing
+  if (edition === 'paper') return isMobile(receiver.phone.trim()) ? '' : '请输入有效的手机号码'
+  return isPlainEmail(receiver.mail.trim()) ? '' : '请输入有效的邮箱地址'
+}
+export const addressOf = (edition: Edition, receiver: Receiver) =>
+  JSON.stringify(Object.fromEntries(editions[edition].fields.map(({ key }) => [key, receiver[key].trim()])))

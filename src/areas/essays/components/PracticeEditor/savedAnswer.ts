@@ -1,0 +1,25 @@
+import { copyText } from '@/utils/phone/copyText'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { parseJson } from '@/utils/text/text'
+import type { EssayAnswerRecord } from '@/areas/essays/api/essay'
+import { copyOfAnswer, type MarkedDocument } from '@/areas/essays/services/markedText'
+
+const LONG = 60
+const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
+export const isAi = ({ answersType }: EssayAnswerRecord) => Number(answersType) === 1
+
+/** The beginning of an answer, and whether there is more. */
+export function previewOf(row: EssayAnswerRecord) {
+  const text = isAi(row) ? (documentOf(row).text ?? '').replace(/<[^>]*>|\s/g, '') : (row.answers ?? '')
+  return { text: text.length > LONG ? `${text.slice(0, LONG)}...` : text, cut: text.length > LONG }
+}
+export const timeOf = (row: EssayAnswerRecord) => `${isAi(row) ? 'AI' : '自行'}作答时间：${row.createTime ?? ''}`
+export const copySaved = (row: EssayAnswerRecord) =>
+  copyText(isAi(row) ? copyOfAnswer(documentOf(row)) : (row.answers ?? ''))
+export const readSaved = ({ id, share, answersType }: EssayAnswerRecord) =>
+  openPage(
+    pageUrl('/pages_adhibition/lookAnswer/lookAnswer', {
+      type: Number(answersType),
+      item: JSON.stringify({ id, share }),
+    }),
+  )

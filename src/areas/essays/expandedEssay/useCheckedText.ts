@@ -1,0 +1,94 @@
+import { computed, ref } from 'vue'
+import { verifyPremiumDocument } from '@/api/document'
+import { accept, corrections, replaceFirst, type CheckedSentence, type Finding } from '@/utils/text/proofreading'
+import { quiet } from '@/utils/calls/request'
+import { inTurn } from '@/utils/state/timing'
+import { tell } from '@/utils/state/useBusy'
+import { updateVerificationContent } from '@/api/essayExpansion'
+
+type Id = string | number
+interface Change {
+  item: CheckedSentence
+  findings: Finding[]
+  sentence: string
+  sentence_fixed: string
+}
+
+/** A text with what a check has found in it. One change is stored at a time, each on top of the text as it then is; `changed` follows. */
+export function useCheckedText(changed: () => void) {
+  const text = ref('')
+  const items = ref<CheckedSentence[]>([])
+  let recordId: Id = ''
+  let stored = ''
+  const queue = inTurn()
+  const confirmed = computed(() => items.value.flatMap(item => item.vec_fragment).filter(({ use }) => use).length)
+
+  async function store() {
+    const verificationContent = text.value
+    if (verificationContent === stored || !recordId) return
+    const answer = await updateVerificationContent({ verificationContent, vcRecordId: recordId }, quiet)
+    if (answer.code !== 200) throw answer
+    stored = verificationContent
+    changed()
+  }
+
+  function put({ item, findings, sentence, sentence_fixed }: Change, use: boolean) {
+    text.value = use
+      ? replaceFirst(text.value, sentence, sentence_fixed)
+      : replaceFirst(text.value, sentence_fixed, sentence)
+    item.source = use ? sentence_fixed : sentence
+    for (const finding of findings) finding.use = use
+  }
+  /** `find` tells the changes once their turn has come. A refusal takes them back. */
+  const apply = (find: () => Change[]) =>
+    queue(async () => {
+      const found = find()
+      const changes = found.filter(({ sentence }) => text.value.includes(sentence))
+      if (!found.length) return
+      if (!changes.length) throw new Error('原文中已没有这句话')
+      changes.forEach(change => put(change, true))
+      try {
+        const answer = await verifyPremiumDocument(
+          {
+            recordId,
+            vcData: changes.flatMap(({ item, findings }) =>
+              findings.map(({ correct_frag, ori_frag }) => ({
+                correct_frag,
+                ori_frag,
+                sentence: item.sentence,
+                sentence_fixed: item.sentence_fixed,
+              })),
+            ),
+          },
+          quiet,
+        )
+        if (answer.code !== 200) throw answer
+      } catch (failure) {
+        changes.reverse().forEach(change => put(change, false))
+        throw failure
+      }
+      await store()
+    }).catch(failure => tell(failure))
+
+  return {
+    text,
+    items,
+    confirmed,
+    show(check: { id: Id; text: string; items: CheckedSentence[] }) {
+      recordId = check.id
+      stored = text.value = check.text
+      items.value = check.items
+    },
+    /** What was typed is kept. */
+    save: () => queue(store).catch(failure => tell(failure)),
+    accept: (item: CheckedSentence, finding: Finding) =>
+      apply(() => (finding.use || finding.gone ? [] : [{ item, findings: [finding], ...accept(item, finding) }])),
+    ignore(finding: Finding) {
+      finding.gone = true
+    },
+    acceptAll() {
+      if (corrections(items.value).length) return apply(() => corrections(items.value))
+      tell('已全部采用')
+    },
+  }
+}

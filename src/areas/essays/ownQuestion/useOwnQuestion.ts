@@ -1,0 +1,102 @@
+import { ref } from 'vue'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { getQuestionsMaterial } from '@/areas/essays/api/essay'
+import { saveTimu, type QuestionImport } from '@/api/essayQuestions'
+
+type Id = string | number
+export interface Entry {
+  id: Id
+  content: string
+}
+export interface QuestionUploadTarget {
+  /** 1 the national exam, 2 a province's, 3 a city's. */
+  typeId: Id
+  areaCode: Id
+  city?: string
+}
+
+const fresh = (): Entry => ({ id: '', content: '' })
+const fromParagraphs = (text: string): Entry => ({ id: '', content: text.replace(/<p>/g, '').replace(/<\/p>/g, '\n') })
+const toMarkup = ({ content }: Entry) => content.replace(/\r?\n/g, '<br>')
+
+/** A question set of one's own, typed or imported. */
+export function useOwnQuestion() {
+  const target = ref<QuestionUploadTarget>()
+  const title = ref('')
+  const lists = { material: ref([fresh()]), question: ref([fresh()]) }
+  const share = ref(false)
+  /** Once it is saved. */
+  const id = ref<Id>('')
+
+  function take({ question, materialList, questionList }: QuestionImport) {
+    title.value = question ?? ''
+    const found = { material: materialList, question: questionList }
+    for (const kind of ['material', 'question'] as const) {
+      const added = (found[kind] ?? []).map(fromParagraphs)
+      const list = lists[kind]
+      if (!added.length) continue
+      const [first, ...others] = list.value
+      if (!first!.content && !others.length) {
+        added[0]!.id = first!.id // a saved one that was emptied
+        list.value = added
+      } else list.value = [...list.value, ...added]
+    }
+    if (!materialList && !questionList) tell('请按照题目格式正确上传')
+  }
+
+  let saved: Record<'material' | 'question', Entry[]> | undefined
+  /** The platform names saved entries only when it is asked: without their ids the next save would add them again. */
+  async function learnIds() {
+    if (!saved) return
+    const answer = await getQuestionsMaterial({ id: id.value }, quiet)
+    if (answer.code !== 200 || !answer.data) throw answer
+    const known = { material: answer.data.material ?? [], question: answer.data.questions ?? [] }
+    for (const kind of ['material', 'question'] as const) {
+      const named = saved[kind].map(({ id }) => String(id))
+      const others = known[kind].filter(({ id }) => !named.includes(String(id)))
+      const added = saved[kind].filter(({ id }) => !id)
+      added.forEach((entry, index) => {
+        entry.id = others.at(index - added.length)?.id ?? '' // the latest stand last
+      })
+    }
+    saved = undefined
+  }
+
+  /** Tells what is missing, or saves. */
+  async function save() {
+    const written = {
+      material: lists.material.value.filter(({ content }) => content),
+      question: lists.question.value.filter(({ content }) => content),
+    }
+    if (!written.material.length || !written.question.length) throw new Error('至少上传一篇材料和一个问题')
+    await learnIds() // where that failed after the last save
+    const answer = await saveTimu(
+      {
+        id: id.value,
+        examType: target.value?.typeId ?? 1,
+        questionMain: title.value,
+        material: written.material.map(entry => ({ mid: entry.id, content: toMarkup(entry) })),
+        question: written.question.map(entry => ({ qid: entry.id, content: toMarkup(entry) })),
+        share: share.value ? 1 : 0,
+        areaCode: target.value?.areaCode ?? 10,
+      },
+      quiet,
+    )
+    if (answer.code !== 200) throw answer
+    const done = id.value ? '修改成功' : '上传成功'
+    id.value = answer.data
+    saved = written
+    await learnIds().catch(() => {})
+    return done
+  }
+  function clear() {
+    title.value = id.value = ''
+    lists.material.value = [fresh()]
+    lists.question.value = [fresh()]
+    share.value = false
+    saved = undefined
+  }
+
+  return { target, title, lists, share, id, take, save, clear }
+}

@@ -1,0 +1,56 @@
+import { page } from '@/utils/pages/page'
+import type { HomeQuery } from './home/homeQuery'
+import type { AnswerQuery } from './answer/answerQuery'
+import type { PracticeQuery } from './practice/practiceQuery'
+import type { MaterialQuery } from '@/components/study/materialRoutes'
+import type { ContentPageQuery } from '@/components/study/contentRoutes'
+
+/** Each address, and the file that shows it. */
+export default {
+  'pages_adhibition/buyEssayDetail/buyEssayDetail': page('buyPack/buyPack.vue', 'AI申论90分提级'),
+  'pages_adhibition/corpusDetails/corpusDetails': page<{ esId?: string | number }>('corpusText.vue', '语料详情', {
+    sample: { esId: 900 },
+  }),
+  'pages_adhibition/essayModule/essayModule': page<HomeQuery>('home/home.vue'),
+  /** Without an `id` the latest expansion; `type` 1: a polished manuscript. */
+  'pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail': page<{
+    id?: string | number
+    type?: string | number
+    isShare?: string
+  }>('expandedEssay/expandedEssay.vue', '高分拓展', { sample: { id: 8001 } }),
+  'pages_adhibition/lookAnswer/lookAnswer': page<AnswerQuery>('answer/answer.vue', '答案详情', {
+    sample: { type: 1, item: '{"id":9000,"share":0}' },
+  }),
+  'pages_adhibition/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '考点金句详情', {
+    sample: {
+      esId: 3000,
+      indexNo: 0,
+      data: '{"eceAreaId":1,"keyword":"","orderBy":"","page":1,"sortType":"","type":0}',
+    },
+  }),
+  'pages_adhibition/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
+    sample: { title: '乡村振兴' },
+  }),
+  'pages_adhibition/practice/practice': page<PracticeQuery>('practice/practice.vue', '申论练笔', {
+    sample: { id: 4100, areaCode: 10 },
+  }),
+  /** `data`: the exam, as JSON text; `url`: a document of the file storage to begin with. */
+  'pages_adhibition/selfTeaching/selfTeaching': page<{ data?: string; url?: string }>(
+    'ownQuestion/ownQuestion.vue',
+    '自行传题',
+    {
+      sample: {
+        data: '{"typeId":1,"areaCode":10,"city":"国考"}',
+      },
+    },
+  ),
+  'pages_adhibition/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
+    sample: { id: 100 },
+  }),
+  'pages_adhibition/topicList/topicList': page<{ title?: string }>('corpusByLabel.vue', '', {
+    sample: { title: '基层治理' },
+  }),
+  'pages_adhibition/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    sample: { id: 105, type: 'video', commonTopicId: 0 },
+  }),
+}

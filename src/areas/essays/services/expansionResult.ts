@@ -1,0 +1,14 @@
+import { handover } from '@/utils/pages/handover'
+import type { CheckedSentence } from '@/utils/text/proofreading'
+import type { MarkedDocument } from './markedText'
+
+/** What an expansion has brought, for the page that shows it. */
+export interface HighScoreJobResult {
+  original: string
+  checkText: string
+  checkList: CheckedSentence[]
+  shenList: MarkedDocument
+  recordId: string | number
+  expandId: string | number
+}
+export const lastResult = handover<HighScoreJobResult>('highScoreObj')

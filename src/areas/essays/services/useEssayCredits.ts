@@ -1,0 +1,30 @@
+import { ref } from 'vue'
+import { myShenLunNum } from '@/api/packUses'
+import { quiet, silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+
+const credits = ref<number>()
+let owner: unknown
+
+/** What AI answers and expansions cost: one number for all essay pages, undefined until it is known. */
+export function useEssayCredits() {
+  /** Gives the number, or nothing when it cannot be read. */
+  async function read(how: typeof quiet) {
+    const { userId } = storedUser()
+    if (owner !== userId) credits.value = undefined
+    owner = userId
+    if (!userId && how === silent) return
+    const answer = await myShenLunNum(undefined, how).catch(failure => {
+      if (failure.code === 401 && how !== silent) throw failure
+      return undefined
+    })
+    if (answer?.code !== 200 || owner !== storedUser().userId) return
+    return (credits.value = Number(answer.data) || 0)
+  }
+  return {
+    credits,
+    refresh: () => read(silent),
+    /** Before some are spent: without a login it asks for one, and rejects. */
+    count: () => read(quiet),
+  }
+}

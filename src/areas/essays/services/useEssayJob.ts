@@ -1,0 +1,163 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useStore } from '@/store'
+import { handover } from '@/utils/pages/handover'
+import { pollJob } from '@/utils/calls/pollJob'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { tell } from '@/utils/state/useBusy'
+import { queryAiAnswerMulti, stopAiAnswer, type AiAnswerResult } from '@/areas/essays/api/essay'
+import { useEssayCredits } from './useEssayCredits'
+
+type Id = string | number
+const same = (one?: Id, other?: Id) => String(one) === String(other)
+
+/** Answers that the platform writes for one set of questions. */
+export interface AiAnswerJob {
+  userId?: Id
+  /** The set, and the exam that it belongs to. */
+  id: Id
+  areaCode: Id
+  /** When it was ordered, in ms. */
+  start: number
+  /** What is still being answered; without an answer id the order is on its way. */
+  items: { qid: Id; answerId?: Id }[]
+}
+/** What has become of a question: no result, no answer. */
+interface Outcome {
+  qid: Id
+  result?: AiAnswerResult
+}
+
+/** It outlives the page that ordered it, and the app. */
+const stored = handover<AiAnswerJob>('queryAiAnswer')
+/** Another user's is not shown. */
+const job = computed(() => {
+  const { queryAiAnswer, userInfo } = useStore()
+  return queryAiAnswer && same(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
+})
+const runs = ({ start }: AiAnswerJob) => job.value?.start === start
+const outcomes = shallowRef<Outcome[]>([])
+const { refresh } = useEssayCredits()
+
+const now = ref(0)
+let clock: ReturnType<typeof setInterval>
+let poll: ReturnType<typeof pollJob> | undefined
+function tick() {
+  now.value = Date.now()
+  if (!job.value) clearInterval(clock)
+}
+
+function put(next: AiAnswerJob | null) {
+  useStore().setQueryAiAnswer(next)
+  clearInterval(clock)
+  if (next) {
+    tick()
+    clock = setInterval(tick, 1000)
+  }
+  if (next?.items.every(({ answerId }) => answerId)) stored.put(next)
+  else stored.drop()
+}
+function end(what: Outcome[]) {
+  put(null)
+  outcomes.value = what
+  refresh()
+}
+
+/** Orders answers, one credit each. One order at a time: the next one waits until all answers are there. */
+async function order(
+  set: Pick<AiAnswerJob, 'id' | 'areaCode'>,
+  qids: Id[],
+  send: () => Promise<ApiResponse<({ questionId: Id; answerId: Id } | { qid: Id })[] | null>>,
+) {
+  if (job.value) throw new Error('请等上一个AI专业作答完成')
+  const mine: AiAnswerJob = {
+    userId: storedUser().userId,
+    ...set,
+    start: Date.now(),
+    items: qids.map(qid => ({ qid })),
+  }
+  put(mine)
+  const unsure = () => tell('网络异常，请先查看答案记录') // perhaps it was accepted all the same
+  const answer = await send().catch(({ code }) => {
+    if (code !== 401) unsure()
+  })
+  if (!runs(mine)) return // somebody else is signed in now
+  const named = answer?.data ?? []
+  if (answer?.code !== 200) {
+    if (answer) tell(answer)
+    return end(named.flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
+  }
+  const items = named.flatMap(entry =>
+    'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
+  )
+  if (!items.length) {
+    unsure()
+    return end([])
+  }
+  put({ ...mine, items })
+  refresh()
+  follow()
+}
+
+async function follow() {
+  const mine = job.value!
+  const asking = pollJob({
+    every: 3000,
+    patience: Infinity,
+    ask: () => queryAiAnswerMulti({ ids: (job.value?.items ?? []).map(({ answerId }) => answerId).join() }, silent),
+    judge: ({ code }) => (code === 2002 ? 'running' : code === 200 ? 'done' : 'failed'),
+  })
+  poll = asking
+  const { how, answer } = await asking.end
+  if (poll === asking) poll = undefined
+  if (!runs(mine)) return
+  const { id, items } = job.value!
+  if (how === 'stopped' || answer?.code === 2001) return end([])
+  const results = (how === 'done' && answer?.data) || []
+  end(
+    items.map(({ qid }) => ({
+      qid,
+      result: results.find(
+        ({ questionId, answers, status }) => same(questionId, qid) && answers && Number(status ?? 1),
+      ),
+    })),
+  )
+  if (results.some(({ answers }) => answers)) useStore().setPracticeNews({ id })
+}
+
+/** The app was closed while answers were being written. */
+function resume() {
+  if (poll || job.value) return
+  const last = stored.read()
+  if (!last) return
+  if (!same(last.userId, storedUser().userId) || !last.items?.length) return stored.drop()
+  put(last)
+  if (job.value) follow()
+}
+
+/** The credit comes back. The other answers go on. */
+async function stop(qid: Id) {
+  const item = job.value?.items.find(one => same(one.qid, qid))
+  if (!item?.answerId) return
+  const answer = await stopAiAnswer({ id: item.answerId }, quiet)
+  if (answer.code !== 200) throw answer
+  refresh()
+  const left = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []
+  if (left.length) return put({ ...job.value!, items: left })
+  poll?.stop()
+}
+
+export const useEssayJob = () => ({
+  /** The one that runs, for any set. */
+  job,
+  /** How long it has run, such as "4分10秒". */
+  elapsed: computed(() => {
+    const seconds = Math.max(0, Math.floor((now.value - (job.value?.start ?? now.value)) / 1000))
+    return `${Math.floor(seconds / 60)}分${String(seconds % 60).padStart(2, '0')}秒`
+  }),
+  /** What the last job or order has ended with: watch it. */
+  outcomes,
+  order,
+  resume,
+  stop,
+})

@@ -1,0 +1,73 @@
+import { ref } from 'vue'
+import { withdrawalApplication, type RedPacketCashOutRequest, type RedPacketDetail } from '@/api/finance'
+import { usePayoutAccount } from '@/components/money/usePayoutAccount'
+import { wechatCode } from '@/platform/native'
+import { certify } from '@/services/shops/certification'
+import { fetchUserRecord } from '@/services/session/userInfo'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { CHECK_FIRST } from '@/areas/funds/services/withdrawal'
+
+type Id = string | number
+
+/** Cashes out a red packet, once, to an account that is named each time. `reload` tells what has become of it. */
+export function useCashOut(
+  packet: () => { id: Id; detail: RedPacketDetail },
+  reload: () => Promise<ApiResponse<RedPacketDetail> | undefined>,
+) {
+  const { busy, run } = useBusy()
+  const shown = ref(false)
+  const payout = usePayoutAccount(0)
+  const { way, account } = payout
+  /** An answer was lost: whether the packet is still there has to be asked first. */
+  const stale = ref(false)
+
+  const open = () =>
+    run(async () => {
+      const { data } = await fetchUserRecord()
+      if (Number(data?.authenticationStatus) === 1) return void (shown.value = true)
+      uni.showModal({
+        title: '提示',
+        content: '当前功能需要实名认证才能使用',
+        confirmText: '去实名',
+        success: ({ confirm }) => confirm && certify('person'),
+      })
+    })
+  function close() {
+    shown.value = false
+    payout.clear()
+  }
+
+  async function request(): Promise<RedPacketCashOutRequest> {
+    const { id: redPacketId, detail } = packet()
+    if (way.value === 0) return { type: 0, redPacketId, openId: await wechatCode() }
+    const problem = payout.problem()
+    if (problem) throw problem
+    const { name, alipayAccount, ...bank } = account
+    const common = { redPacketId, name, amount: detail.transactionAmount }
+    return way.value === 1 ? { ...common, type: 1, alipayAccount } : { ...common, ...bank, type: 2 }
+  }
+  async function check() {
+    if ((await reload())?.code !== 200) return
+    stale.value = false
+    if (packet().detail.status !== 0) close()
+  }
+  const submit = () =>
+    run(async () => {
+      if (stale.value) return check()
+      const sent = await request()
+      const answer = await covered(() => withdrawalApplication(sent, quiet)).catch((failure: { code?: number }) => {
+        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+        stale.value = true
+      })
+      if (!answer) {
+        tell(CHECK_FIRST)
+        return check()
+      }
+      if (answer.code !== 200) return void uni.showToast({ title: answer.message, icon: 'none', mask: true })
+      close()
+      uni.showToast({ title: '提现申请提交成功！', icon: 'none' })
+      await reload()
+    })
+  return { busy, shown, payout, open, close, submit }
+}

@@ -1,0 +1,129 @@
+import { computed, ref } from 'vue'
+import { getStoreFinanceById, getStoreOtherInfo, usableAmountCashOut, type PayoutType } from '@/api/finance'
+import { onUserChange } from '@/services/session/signals'
+import { quiet } from '@/utils/calls/request'
+import { sumYuan } from '@/utils/text/text'
+import { tell } from '@/utils/state/useBusy'
+import { useRecordForm } from '@/utils/state/useRecordForm'
+import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
+import { CHECK_FIRST, withdrawalProblem } from '@/areas/funds/services/withdrawal'
+
+type Id = string | number
+export interface WithdrawalQuery {
+  /** 0 funds from services, 1 from goods, 2 commission, 3 the bond. */
+  businessType?: 0 | 1 | 2 | 3
+  storeId?: Id | null
+  /** The default account. */
+  bankNameAndTailNumber?: string
+  minAccount?: number
+  /** What can be withdrawn, of kind 2 and 3. */
+  commission?: Id
+  marginAmount?: Id
+}
+const TRY_AGAIN = '网络错误，请稍后重试'
+
+interface Form {
+  /** None for commissions. */
+  storeId: Id | null
+  amount: string
+  available: Id
+  minimum: number
+}
+
+/**
+ * A withdrawal: how much, from what, to which account. Each one is sent once. When its answer is lost it may have been
+ * filed: then the amount has to be entered anew, and not before what is left has been asked for again.
+ */
+export function useWithdrawal() {
+  const payout = usePayout()
+  const way = ref<PayoutType>()
+  const kind = ref<0 | 1 | 2 | 3>(0)
+  /** Without one, the user's own shop. */
+  let shop = ''
+  let commission = 0
+  /** An answer was lost. */
+  const lost = ref(false)
+  /** What is left since the last withdrawal is not known yet. */
+  const stale = ref(false)
+
+  const record = useRecordForm<Form>({
+    async load() {
+      if (kind.value === 2) {
+        const data = { storeId: null, amount: '', available: commission, minimum: 0 }
+        return { code: 200, data, message: '' }
+      }
+      const [funds, other] = await Promise.all([
+        getStoreFinanceById({ storeId: shop }, quiet),
+        kind.value === 3 ? getStoreOtherInfo(undefined, quiet) : undefined,
+      ])
+      if (!funds.data || (other && (other.code !== 200 || !other.data))) throw funds
+      const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
+      const available = (other ? other.data.marginAmount : kind.value ? physicalUsableAmount : virtualUsableAmount) ?? 0
+      const data = { storeId: storeId ?? shop, amount: String(available), available, minimum: Number(minAccount) || 0 }
+      return { ...funds, data }
+    },
+    async save({ storeId, amount, available, minimum }) {
+      if (!payout.pack.record.value) await payout.pack.reload()
+      if (!payout.pack.record.value) throw TRY_AGAIN
+      const account = way.value === undefined ? undefined : payout.accounts.value[way.value]
+      const problem = withdrawalProblem({ kind: kind.value, amount, minimum, available, way: way.value, account })
+      if (problem) throw problem
+      const request = { storeId, amount, cardId: account!.id, businessType: kind.value }
+      const answer = await usableAmountCashOut(request, quiet).catch((failure: { code?: number }) => {
+        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+        lost.value = stale.value = true
+        record.form.value.amount = ''
+        throw CHECK_FIRST
+      })
+      if (answer.code !== 200) throw answer
+      lost.value = false
+      return amount
+    },
+  })
+
+  async function refresh() {
+    const answer = await record.retry()
+    // what is left of a commission only the page before can tell
+    if (answer?.code === 200 && kind.value !== 2) stale.value = false
+  }
+  /** Tells whether the withdrawal was filed; what is left stands in the form then. */
+  async function withdraw() {
+    const isKnown = () => !stale.value && record.state.value === 'ready'
+    if (!isKnown()) {
+      await refresh()
+      if (!isKnown()) tell(lost.value ? CHECK_FIRST : TRY_AGAIN)
+      return false
+    }
+    const amount = await record.submit()
+    const filed = typeof amount === 'string'
+    if (filed && kind.value === 2) {
+      commission = sumYuan([commission, -Number(amount)])
+      record.fill({ amount: '0', available: commission })
+    } else if (filed) stale.value = true
+    if (stale.value) void refresh()
+    return filed
+  }
+
+  function open(query: Partial<Record<keyof WithdrawalQuery, string>>) {
+    kind.value = (Number(query.businessType) || 0) as 0 | 1 | 2 | 3
+    shop = query.storeId === 'null' ? '' : (query.storeId ?? '')
+    way.value = payoutWay(query.bankNameAndTailNumber)
+    commission = Number(query.commission) || 0
+    // until the backend tells them
+    record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount ?? '' })
+  }
+  /** At every visit: an account may have been added, money may have come in. */
+  const shown = () => Promise.all([refresh(), payout.reload()])
+  onUserChange(() => {
+    shop = '' // that of the one before
+    lost.value = false
+    void shown()
+  })
+  return {
+    ...{ payout, way, kind, lost, record, open, shown, withdraw },
+    ready: computed(() => {
+      const { amount, minimum } = record.form.value
+      return !stale.value && Number(amount) > 0 && Number(amount) >= minimum
+    }),
+  }
+}

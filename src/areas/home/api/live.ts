@@ -1,0 +1,42 @@
+import { live } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+
+export interface LiveRow {
+  id: Id
+  liveName: string
+  mainImage: string
+  webName?: string
+  viewerShip: number
+}
+export interface LiveAnchor {
+  roomId: Id
+  headImg: string
+  nickName: string
+}
+/** `liveStatus` and `liveType` also come as text. */
+export interface LiveRoom extends Omit<LiveRow, 'webName'> {
+  liveStatus: number | string
+  liveType: number | string
+  roleType: 'ROLE_ANCHOR' | 'ROLE_AUDIENCE'
+  likeNum: number
+  isLike: boolean | number
+  recordUrl: string
+  liveUrl: string
+  chargeType: number
+  havePaid: boolean | number
+  introduction: string
+  prices: number | string
+  originalPrices: number | string
+  userId: Id
+}
+interface LiveQuery extends PageQuery {
+  code: string
+  keyWord?: string
+}
+
+export const recommendList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recommendList')
+export const liveAttention = live.post<LiveQuery, PageResult<LiveAnchor>>('live/room/liveAttention')
+export const recordList = live.post<LiveQuery, PageResult<LiveRow>>('live/room/recordList')
+export const liveInfo = live.form<{ id: Id }, LiveRoom>('live/room/info', { showLoading: true })

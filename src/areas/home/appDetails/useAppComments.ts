@@ -1,0 +1,57 @@
+import { computed, ref, type Ref } from 'vue'
+import { findPageCommentsByTarget, type ProductReview, type ProductReviews } from '@/api/shop'
+import { createWorkComment } from '@/api/works'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { quiet } from '@/utils/calls/request'
+import { useBusy } from '@/utils/state/useBusy'
+import type { CentreApp } from '@/areas/home/api/apps'
+
+type Score = 0 | 1 | 2 | 3
+const names = ['一般', '推荐', '强烈推荐']
+
+/** What users say about an application, by class of rating, and the form for one's own comment. */
+export function useAppComments(app: Ref<CentreApp | undefined>) {
+  const score = ref<Score>(0)
+  const answered = ref<Partial<ProductReviews>>({})
+  const list = usePagedList<ProductReview, Score>({
+    query: () => score.value,
+    async load(page, limit, score) {
+      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit }, quiet)
+      if (answer.code === 200 && answer.data) {
+        answered.value = answer.data
+        app.value!.commentCount = answer.data.commentNum
+      }
+      return { ...answer, data: answer.data?.commentList }
+    },
+    key: ({ nickName, createTime, content }) => [nickName, createTime, content].join(),
+  })
+  const scores = computed(() => {
+    const { commonCommentNum, betterCommentNum, bestCommentNum } = answered.value
+    const counts = [commonCommentNum, betterCommentNum, bestCommentNum]
+    return [
+      { id: 0 as Score, value: '全部' },
+      ...names.map((name, index) => ({ id: (index + 1) as Score, value: `${name}(${counts[index] ?? 0})` })),
+    ]
+  })
+
+  const { busy, run } = useBusy()
+  const writing = ref(false)
+  const form = ref({ star: 5, content: '' })
+  const rating = computed(() => names[Math.max(form.value.star - 3, 0)])
+  const publish = () =>
+    run(async () => {
+      const { star, content } = form.value
+      if (!content.trim()) throw new Error('请先输入评论！')
+      const target = app.value!.id
+      $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
+      const answer = await createWorkComment({ content, star, target, type: 17 }, quiet)
+      if (answer.code !== 200) throw answer
+      uni.showToast({ title: '发表成功', icon: 'none' })
+      writing.value = false
+      form.value = { star: 5, content: '' }
+      list.reload()
+    })
+
+  return { score, scores, list, writing, form, rating, busy, publish }
+}

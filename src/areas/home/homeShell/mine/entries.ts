@@ -1,0 +1,59 @@
+import type { AuditSwitchEntry } from '@/api/basics'
+import type { MyStoreInfo } from '@/api/shop'
+import type { UserRecord } from '@/api/user'
+import { pageUrl } from '@/utils/pages/page'
+
+interface Entry {
+  label: string
+  icon: string
+  url?: string
+}
+
+/** The functions that this user has. On an iPhone the marketing pages wait for the platform's switch. The one without a page is the customer service. */
+export function entriesFor(
+  user: Partial<UserRecord>,
+  shop: Partial<MyStoreInfo> | null,
+  ios: false | AuditSwitchEntry[],
+): Entry[] {
+  const marketing = !!user.userId && (!ios || ios.some(({ text, value }) => text === 'IOS' && Number(value) === 1))
+  const inside = Number(user.standing) === 1 || !!user.admin
+  return [
+    { label: '订单中心', icon: 'i-lucide-clipboard-list', url: pageUrl('/pages_invoice/myOrderPage/myOrderPage') },
+    ...(marketing
+      ? [
+          {
+            label: inside ? '营销管理' : '营销中心',
+            icon: 'i-lucide-megaphone',
+            url: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
+          },
+        ]
+      : []),
+    {
+      label: '认证管理',
+      icon: 'i-lucide-badge-check',
+      url: pageUrl('/pages_first_one/certificationPage/certificationPage'),
+    },
+    {
+      label: '我的红包',
+      icon: 'i-lucide-ticket-percent',
+      url: pageUrl('/pages_potential_stores/redPacket/myRedPacket'),
+    },
+    { label: '我的积分', icon: 'i-lucide-coins', url: pageUrl('/pages_draw/points/points') },
+    {
+      label: '我的画板',
+      icon: 'i-lucide-palette',
+      url: pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3 }),
+    },
+    { label: '邀请码', icon: 'i-lucide-qr-code', url: pageUrl('/pages_draw/InviteIIndex/InviteIIndex') },
+    ...([1, 4, 6, 22].includes(shop?.storeStatus ?? -1)
+      ? [
+          {
+            label: '工作台',
+            icon: 'i-lucide-layout-dashboard',
+            url: pageUrl('/pages_potential_stores/workbench/workbench'),
+          },
+        ]
+      : []),
+    { label: '平台客服', icon: 'i-lucide-headset' },
+  ]
+}

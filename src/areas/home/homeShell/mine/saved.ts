@@ -1,0 +1,58 @@
+import type { LibraryTopic } from '@/api/document'
+import type { ListedWork } from '@/services/works/useWorks'
+import type { BrowseRecord, CollectedItem } from '@/areas/home/api/saved'
+
+type Service = Extract<CollectedItem, { type: 21 }>
+/** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */
+export interface SavedItem {
+  key: string
+  work?: ListedWork & { cover: string; title: string; author: string }
+  service?: Omit<Service, 'type'>
+  document?: { topic: LibraryTopic; title: string; text: string; hot: number; time: string }
+}
+
+export const kinds = ['全部', '服务', '作品', '资料'].map((value, id) => ({ id, value }))
+export const DOCUMENTS = 3
+
+export function fromCollection(row: CollectedItem): SavedItem {
+  if (row.type === 19)
+    return {
+      key: `19-${row.workId}`,
+      work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
+    }
+  if (row.type === 21) return { key: `21-${row.productId}`, service: row }
+  if (row.type !== 0) return { key: JSON.stringify(row) }
+  const { bizId, bizType, title, remark, useHot, createTime } = row
+  return {
+    key: `0-${row.textMd5}`,
+    document: {
+      topic: { ...row, bizid: bizId, dataType: bizType },
+      title,
+      text: remark,
+      hot: useHot,
+      time: createTime,
+    },
+  }
+}
+
+export function fromHistory(row: BrowseRecord): SavedItem {
+  const key = String(row.id)
+  if (row.dataType === 'ZPJ')
+    return {
+      key,
+      work: { ...row, id: row.targetId, cover: row.targetMasterImgUrl, title: row.targetContent, author: row.userName },
+    }
+  if (row.dataType === 'TJFW') return { key, service: row }
+  if (row.dataType !== 'ZL') return { key }
+  const { bizId, targetFileName, targetContent, targetHot, updateTime } = row
+  return {
+    key,
+    document: {
+      topic: { ...row, bizid: bizId },
+      title: targetFileName,
+      text: targetContent,
+      hot: targetHot,
+      time: updateTime,
+    },
+  }
+}

@@ -1,0 +1,88 @@
+import { askIos, isIos, openAnchorRoom } from '@/platform/native'
+import { pageUrl } from '@/utils/pages/page'
+import { getToken } from '@/utils/calls/token'
+import { liveInfo, type LiveRoom } from '@/areas/home/api/live'
+
+const open = (url: string) => () => uni.navigateTo({ url })
+const say = (title: string) => () => uni.showToast({ title, icon: 'none' })
+
+function onAndroid(room: LiveRoom) {
+  const {
+    id,
+    viewerShip,
+    liveName,
+    likeNum,
+    isLike,
+    mainImage,
+    recordUrl,
+    liveUrl,
+    chargeType,
+    havePaid,
+    introduction,
+    prices,
+    originalPrices,
+    userId,
+    liveType,
+    roleType,
+  } = room
+  const shared = { chargeType, havePaid, introduction, prices, originalPrices, userId }
+  const head = { id, viewerShip, liveName, likeNum, isLike, mainImage }
+  if (Number(room.liveStatus) === 2 || Number(liveType) === 1)
+    return open(
+      pageUrl('/pages_three_level/libraryHome/components/liveVodPlayer/liveVodPlayer', {
+        ...head,
+        recordUrl,
+        ...shared,
+        liveType,
+        roleType,
+      }),
+    )
+  if (roleType === 'ROLE_ANCHOR') return () => openAnchorRoom(room)
+  return open(
+    pageUrl('/pages_three_level/libraryHome/components/livePlayer/livePlayer', { ...head, liveUrl, ...shared }),
+  )
+}
+
+async function onIos(room: LiveRoom, replay: boolean) {
+  const status = Number(room.liveStatus)
+  const token = getToken() && `bearer ${getToken()}`
+  if (replay || (room.roleType === 'ROLE_ANCHOR' && status === 2)) {
+    await askIos('openPVZBDemanWith', {
+      PlayUrl: room.recordUrl,
+      RoomId: JSON.stringify(room.id),
+      MainImage: room.mainImage,
+      nickName: room.liveName,
+      token,
+      mobile: ' ',
+    })
+    return
+  }
+  if (room.roleType === 'ROLE_ANCHOR') {
+    if ([0, 1, 4].includes(status))
+      await askIos('openPVZBZhuBoWith', {
+        userId: String(room.userId),
+        Qulity: '1',
+        nickName: room.liveName,
+        StreamId: String(room.id),
+        token,
+      })
+    return status === 3 ? say('直播过期关闭!') : undefined
+  }
+  if (room.roleType !== 'ROLE_AUDIENCE') return say('未知主播身份类型!')
+  const recorded = Number(room.liveType) === 1
+  uni.setStorageSync(recorded ? 'iOSRecordLiveData' : 'iOSLiveData', JSON.stringify(room))
+  return open(
+    recorded
+      ? pageUrl('/pages_three_level/RecordAudienceComponentView/RecordAudienceComponentView', { dat: 'iOSdataStr' })
+      : pageUrl('/pages_three_level/iOSCompment/iOSCompment', { dat: 'iOSdataStr' }),
+  )
+}
+
+/** Looks a live room up and hands it to the player for this phone and this user. The cover goes before a page or a toast comes. */
+export async function openRoom(id: string | number, replay = false) {
+  const answer = await liveInfo({ id }).catch(() => undefined)
+  const room = answer?.code === 200 ? answer.data : undefined
+  const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
+  uni.hideLoading()
+  next?.()
+}

@@ -1,0 +1,28 @@
+import { ref, watch } from 'vue'
+import { newUserActivity } from '@/api/home'
+import { useStore } from '@/store'
+import { silent } from '@/utils/calls/request'
+
+const nothing = () => ({ newUser: false, usableAmount: 0 })
+
+// of all pages that offer them: what has been claimed on one is not offered on the next
+const activity = ref(nothing())
+const open = ref(false)
+
+/** The red packets of the signed-in user; `open` shows the popup in which a new one claims them. */
+export function useNewUser() {
+  const store = useStore()
+  async function load() {
+    if (!store.isLogin) {
+      activity.value = nothing()
+      open.value = false
+      return
+    }
+    const answer = await newUserActivity(undefined, silent).catch(() => undefined)
+    if (answer?.code !== 200 || !store.isLogin) return
+    activity.value = answer.data ?? nothing()
+    if (activity.value.newUser) open.value = true
+  }
+  watch(() => store.isLogin, load, { immediate: true })
+  return { activity, open, load }
+}

@@ -1,0 +1,110 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { computed, ref, watch, type Ref } from 'vue'
+import { productAddSmOrder, productsSkus, storeInfo, type JobDetail } from '@/api/job'
+import type { ProductSku } from '@/api/product'
+import { orderClient } from '@/api/shop'
+import { orderResult, retry } from '@/components/money/orderResult'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { lostOrder } from '@/services/payment/lostOrder'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { useStore } from '@/store'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { formatYuan } from '@/utils/text/text'
+import { getToken, storedUser } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/** Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made. */
+export function useFee(job: Ref<JobDetail | undefined>) {
+  const store = useStore()
+  const { busy, run } = useBusy()
+  const { confirming, buy, hasBegun } = usePurchase(2)
+  const sku = ref<Partial<ProductSku>>()
+  const myStoreId = ref<string | number>()
+
+  async function askSku() {
+    if (sku.value) return
+    const answer = await productsSkus({ productId: job.value!.productId }, quiet)
+    if (answer.code !== 200) throw answer
+    sku.value = answer.data?.[0] ?? {}
+  }
+  async function askStore() {
+    if (myStoreId.value !== undefined || !getToken()) return
+    const answer = await storeInfo(undefined, quiet)
+    if (answer.code === 500) throw answer
+    myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // who has no shop can be refused
+  }
+  // the button shows early what a tap will say
+  watch(job, record => {
+    if (!record) return
+    askSku().catch(() => {})
+    askStore().catch(() => {})
+  })
+  watch(
+    () => store.userInfo.userId,
+    () => {
+      myStoreId.value = undefined
+      if (job.value) askStore().catch(() => {})
+    },
+  )
+
+  const isMine = computed(() => !!myStoreId.value && String(myStoreId.value) === String(job.value?.storeId))
+  const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
+  /** An order of before is paid as long as it costs what the page says. */
+  const purchaseOf = (body: object) => ({ ...body, price: job.value?.discountPrice })
+  /** A place that one's own unpaid order holds is not taken. */
+  const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseOf(request())))
+
+  /** The way on, when the purchase ended while another page lay above. */
+  let onwards: (() => void) | undefined
+  async function order() {
+    const isHere = stillHere()
+    const body = request()
+    const purchase = await buy(
+      purchaseOf(body),
+      async lostAt => (lostAt && (await lostOrder(lostAt, body.skuId, 1, 2))) || productAddSmOrder(body, quiet),
+    )
+    if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
+    if (purchase.outcome === 'refused') throw purchase.answer
+
+    const { discountPrice, productName: name } = job.value!
+    const { orderId, orderNo: oderNum } = purchase.order
+    const paid = purchase.outcome === 'paid'
+    const leave = () => {
+      const reason = paid ? undefined : '由于您的微信余额不足或其他原因支付失败'
+      orderResult.put({ price: formatYuan(discountPrice), name, orderId, oderNum, reason })
+      const url = pageUrl('/pages_invoice/preview/result', { flag: paid })
+      if (paid) uni.redirectTo({ url })
+      else uni.navigateTo({ url })
+    }
+    if (isHere()) leave()
+    else onwards = leave
+  }
+
+  const pay = () =>
+    run(async () => {
+      if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+      await Promise.all([askSku(), askStore()])
+      if (isMine.value) return toast('不可购买自己店铺的商品')
+      if (isFull.value) return toast('该职位已满员')
+      $addRecordFunction({ actionName: '点击支付推荐费按钮', actionKey: 'Job-007', targetId: storedUser().userId })
+      await order()
+    })
+
+  /** What an earlier page left behind is no order. */
+  let hidden = false
+  onHide(() => {
+    hidden = true
+  })
+  onShow(() => {
+    const again = retry.take() && hidden
+    const leave = onwards
+    onwards = undefined
+    if (leave) leave()
+    else if (confirming.value || (again && sku.value)) run(order)
+  })
+  return { busy, isMine, isFull, confirming, pay }
+}

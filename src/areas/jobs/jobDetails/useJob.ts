@@ -1,0 +1,161 @@
+import { computed, ref, watch } from 'vue'
+import { behaviorFun1 } from '@/api/basics'
+import { addCollect, detail, getCardInfo, offSale, onSale, type JobDetail } from '@/api/job'
+import type { ShareTarget } from '@/api/product'
+import type { BusinessCard } from '@/api/card'
+import { chatPeer } from '@/services/messages/messageBanner'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { pageOwner } from '@/services/session/signals'
+import { useStore } from '@/store'
+import { keepInvitation } from '@/utils/pages/invitation'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { useToggle } from '@/utils/state/useToggle'
+
+type Id = string | number
+export interface JobQuery {
+  productId?: Id
+  /** The share by which one got here. */
+  sharedId?: Id
+  /** Who invites. */
+  code?: string
+  /** For the owner, 1 while it is open and 3 once it is closed. */
+  navIndex?: Id
+  scene?: string
+}
+const GONE: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/** One position: reading, sharing and collecting it, and for its owner closing and opening it. */
+export function useJob() {
+  const store = useStore()
+  const { run } = useBusy()
+  const productId = ref<Id>('')
+  const sharedId = ref<Id>('')
+  /** 0 for visitors. */
+  const navIndex = ref(0)
+  const gone = ref('')
+  const card = ref<BusinessCard>()
+
+  const loaded = useRecord<JobDetail | undefined>(async () => {
+    const answer = await detail({ productId: productId.value, sharedId: sharedId.value }, quiet)
+    gone.value = GONE[answer.code ?? 0] ?? ''
+    if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
+    if (answer.code !== 200) tell(answer)
+    else if (answer.data) loadAround(answer.data)
+    return answer
+  })
+  const job = computed(() => (gone.value ? undefined : loaded.record.value))
+
+  const record = (actionName: string, actionKey: string) =>
+    behaviorFun1({ actionName, actionKey, targetId: productId.value, subsidiaryId: sharedId.value })
+  function open({ productId: id = '', sharedId: share = '', code, navIndex: state }: JobQuery) {
+    const { userId } = storedUser()
+    if (userId) $addRecordFunction({ actionName: '推荐工作详情', actionKey: 'Job-006', targetId: userId })
+    productId.value = id
+    sharedId.value = share
+    navIndex.value = Number(state) || 0
+    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    record('工作详情浏览', 'ServiceDetail-012')
+    return loaded.reload()
+  }
+  function loadAround({ userId }: JobDetail) {
+    getCardInfo({ userId }, silent).then(
+      ({ code, data }) => {
+        if (code === 200) card.value = data
+      },
+      () => {},
+    )
+  }
+  watch(pageOwner(), loaded.reload)
+
+  /** What is shared, and its link. */
+  const shared = computed<ShareTarget>(() => ({ productId: productId.value, type: 2, sharedId: sharedId.value }))
+  const link = computed(() => {
+    const cover = job.value?.images?.[0]?.url
+    return {
+      title: job.value?.productName,
+      summary: job.value?.detailedDescription,
+      ...(cover && { imageUrl: cover.replace(' ', '%20') }),
+      href: '/pages_invoice/preview/preview',
+      query: { productId: productId.value, sharedId: sharedId.value },
+    }
+  })
+
+  // --- what a visitor does ---
+  const toggle = useToggle()
+  const signedIn = async () => store.isLogin || (await showLoginModalSync().catch(() => {}), false)
+  async function collect() {
+    if (!(await signedIn())) return
+    const { bookmarked } = job.value!
+    const flip = (on: boolean) => {
+      job.value!.bookmarked = on
+    }
+    flip(!bookmarked)
+    const done = await toggle(productId.value, () =>
+      addCollect(
+        { target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value },
+        quiet,
+      ),
+    )
+    if (!done) flip(bookmarked)
+  }
+  const openCard = () =>
+    run(() => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId })))
+  async function consult() {
+    if (!(await signedIn())) return
+    record('服务详情咨询服务', 'ServiceDetailAgent-004')
+    const { userId, executorName } = job.value!
+    if (String(userId) === String(storedUser().userId))
+      return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage')))
+    chatPeer.put({
+      headImg: card.value?.headImg ?? '',
+      id: card.value?.id,
+      userId: Number(userId),
+      userName: executorName,
+    })
+    return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 0 })))
+  }
+
+  // --- what its owner does ---
+  const edit = () =>
+    run(() =>
+      openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true })),
+    )
+  const ask = () =>
+    new Promise<boolean>(resolve =>
+      uni.showModal({ title: '提示', content: '确定关闭该职位吗？', success: ({ confirm }) => resolve(confirm) }),
+    )
+  const switchState = () =>
+    run(async () => {
+      const closed = navIndex.value === 3
+      if (!closed && !(await ask())) return
+      const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
+      const answer = await covered(() => (closed ? onSale : offSale)(body, quiet))
+      if (answer.code !== 200) throw answer
+      toast(closed ? '开放成功' : '关闭成功')
+      navIndex.value = closed ? 1 : 3
+      if (gone.value) await loaded.reload()
+    })
+
+  return {
+    productId,
+    navIndex,
+    gone,
+    job,
+    loaded,
+    card,
+    shared,
+    link,
+    open,
+    collect,
+    openCard,
+    consult,
+    edit,
+    switchState,
+  }
+}

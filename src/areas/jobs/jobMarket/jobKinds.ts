@@ -1,0 +1,72 @@
+import { deleteShop, executeJobList, jobList, productDrafts, productDraftsDelete, type OwnJob } from '@/api/job'
+import { pageAs } from '@/utils/text/records'
+import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+/** A position or a draft of one in its publisher's lists. */
+export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
+export type JobAction = 'close' | 'open' | 'delete' | 'edit'
+interface JobKind {
+  name: string
+  /** What an empty list lacks. */
+  lacks: string
+  /** How its rows stand. */
+  label?: string
+  load: (query: PageQuery & { keyword: string }) => Promise<ApiResponse<PageResult<ListedJob>>>
+  remove?: (id: Id) => Promise<ApiResponse>
+  actions?: (row: ListedJob) => JobAction[]
+  /** With it a row opens the position for its owner: 1 open, 3 closed. */
+  navIndex?: 1 | 3
+}
+
+const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: job.createTime })
+const published = (status: 1 | 2 | 3) => (query: PageQuery & { keyword: string }) =>
+  pageAs(jobList({ ...query, status, userId: '' }, quiet), own)
+const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' }, quiet)
+
+/** The lists of one's own positions, in the order of their tabs. */
+export const jobKinds: JobKind[] = [
+  {
+    name: '开放',
+    lacks: '开放职位',
+    label: '开放中',
+    load: published(1),
+    actions: () => ['close', 'edit'],
+    navIndex: 1,
+  },
+  {
+    name: '待审核',
+    lacks: '待审核职位',
+    label: '审核中',
+    load: published(3),
+    remove,
+    actions: () => ['delete', 'edit'],
+  },
+  {
+    name: '已关闭',
+    lacks: '已关闭职位',
+    load: published(2),
+    remove,
+    actions: ({ delistingType }) => (delistingType === 0 ? ['delete', 'edit'] : ['delete', 'edit', 'open']),
+    navIndex: 3,
+  },
+  {
+    name: '草稿',
+    lacks: '草稿',
+    load: ({ page, limit }) =>
+      pageAs(productDrafts({ page, limit, businessType: 3 }, quiet), draft => ({
+        ...draft,
+        productName: draft.productName || '职位名称',
+        time: draft.saveTime || '--',
+      })),
+    remove: id => productDraftsDelete({ id }, quiet),
+    actions: () => ['delete', 'edit'],
+  },
+  {
+    name: '负责的职位',
+    lacks: '负责的职位',
+    label: '开放中',
+    load: query => pageAs(executeJobList({ ...query, status: 1, userId: '' }, quiet), own),
+  },
+]
+export const DRAFTS = 3

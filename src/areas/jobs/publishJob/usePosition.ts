@@ -1,0 +1,173 @@
+import { onShow } from '@dcloudio/uni-app'
+import { ref } from 'vue'
+import {
+  autoAddressCode,
+  jobAdd,
+  jobEdit,
+  jobList,
+  productDraftsDetail,
+  productSave,
+  update,
+  type JobPosting,
+} from '@/api/job'
+import { chooseLocationSync, getLocation } from '@/utils/phone/location'
+import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { scrollToField } from '@/utils/pages/scrollToField'
+import { parseJson } from '@/utils/text/text'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useRecordForm } from '@/utils/state/useRecordForm'
+import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
+import {
+  emptyPlace,
+  emptyPosition,
+  fromDraft,
+  fromRecord,
+  isUploading,
+  problems,
+  toDraft,
+  toRequest,
+  type PositionDraft,
+  type PositionForm,
+} from './position'
+
+type Id = string | number
+/** With `back`, whoever opened the form shows the result. */
+export interface PositionQuery {
+  editId?: Id
+  draftId?: Id
+  back?: boolean | string
+}
+const REVIEW = 1
+const DRAFTS = 3
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/** The form of a position: what it begins with, and where it goes. */
+export function usePosition({ editId, draftId, back }: PositionQuery) {
+  /** The conditions of publishing. */
+  const agreed = ref(false)
+  const hints = ref<ReturnType<typeof problems>>({})
+  let asDraft = false
+
+  async function load() {
+    if (draftId) {
+      const answer = await productDraftsDetail({ id: draftId }, quiet)
+      if (answer.code !== 200) tell(answer)
+      const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
+      if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
+      return { ...answer, data: fromDraft(draft) }
+    }
+    if (!editId) return { code: 200, data: emptyPosition(), message: '' }
+    const answer = await jobEdit({ productId: editId }, quiet)
+    if (answer.code !== 200) tell(answer)
+    else agreed.value = true
+    return { ...answer, data: answer.data && fromRecord(answer.data) }
+  }
+  const record = useRecordForm<PositionForm>({ load, save: form => (asDraft ? saveDraft(form) : publish(form)) })
+  const { form } = record
+
+  // --- the place of work; its regions follow it ---
+  const { run } = useBusy()
+  const choosePlace = () => run(pickPlace)
+  async function pickPlace() {
+    const { workLatitude: latitude, workLongitude: longitude } = form.value.place
+    try {
+      const around = latitude && longitude ? { latitude, longitude } : await getLocation().catch(() => ({}))
+      const { address, name, ...position } = await chooseLocationSync(around)
+      form.value.place = {
+        ...emptyPlace(),
+        workAddress: address + name,
+        workLatitude: position.latitude,
+        workLongitude: position.longitude,
+      }
+      delete hints.value.place
+      regionsOf(form.value).catch(() => {}) // asked again before it is sent
+    } catch (failure) {
+      tell(failure, '获取地理信息失败：')
+    }
+  }
+  async function regionsOf({ place }: PositionForm) {
+    const { workLatitude: latitude, workLongitude: longitude } = place
+    if (place.workProvince || !latitude || !longitude) return place
+    const answer = await autoAddressCode({ latitude, longitude }, quiet)
+    if (answer.code !== 200) throw answer
+    const [province, city, district] = answer.data?.districts ?? []
+    const found = {
+      ...place,
+      workProvince: province?.code ?? '',
+      workCity: city?.code ?? '',
+      workDistrict: district?.code ?? '',
+    }
+    const now = form.value.place
+    if (now.workLatitude === latitude && now.workLongitude === longitude) form.value.place = found
+    return found
+  }
+
+  // --- where it goes ---
+  /** Sent, but never answered. */
+  let lost: { text: string; at: number } | undefined
+  /** The reviewers can have it although the answer was lost: the same position is not published twice. */
+  async function add(posting: JobPosting) {
+    const text = JSON.stringify(posting)
+    if (lost?.text !== text) lost = { text, at: Date.now() }
+    else if (await isThere(posting, lost.at)) return { code: 200 }
+    const answer = await jobAdd(posting, quiet)
+    lost = undefined
+    return answer
+  }
+  async function isThere({ jobName: keyword }: JobPosting, since: number) {
+    const answer = await jobList({ status: 3, keyword, userId: '', page: 1, limit: 10 }, quiet)
+    if (answer.code !== 200) throw answer
+    return answer.data?.data?.some(
+      ({ productName, createTime }) =>
+        productName === keyword && Date.parse(`${createTime?.replace(' ', 'T')}+08:00`) >= since - 60000,
+    )
+  }
+  async function publish(sent: PositionForm) {
+    const answer = await covered(async () => {
+      const place = await regionsOf(sent)
+      if (!place.workProvince) {
+        hints.value = { place: '请选择工作地点' }
+        throw '请选择工作地点'
+      }
+      const posting = toRequest({ ...sent, place })
+      return editId ? update({ ...posting, productId: editId }, quiet) : add(posting)
+    })
+    if (answer.code !== 200) throw answer
+    return REVIEW
+  }
+  async function saveDraft(sent: PositionForm) {
+    const productData = JSON.stringify(toDraft(sent))
+    const answer = await covered(() =>
+      productSave({ productData, businessType: 3, ...(draftId && { id: draftId }) }, quiet),
+    )
+    if (answer.code !== 200) throw answer
+    return DRAFTS
+  }
+  const close = () =>
+    back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
+  /** Stored while another page lay above: the form is left once it shows again, or it would be sent twice. */
+  let stored = false
+  onShow(() => {
+    if (stored) close()
+  })
+  async function send(draft: boolean) {
+    if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
+    hints.value = draft ? {} : problems(form.value)
+    const [first] = Object.keys(hints.value)
+    if (first) return scrollToField(first)
+    if (!draft && !agreed.value) return toast('请先同意并勾选最下方发布条件')
+    asDraft = draft
+    const isHere = stillHere()
+    const list = await record.submit()
+    if (list === undefined) return
+    savedIn.put(list as number)
+    if (isHere()) close()
+    else stored = true
+  }
+  function leave() {
+    if (!editId && !draftId) givenUp.put(1)
+    goBack()
+  }
+  return { agreed, hints, ...record, choosePlace, send, leave }
+}

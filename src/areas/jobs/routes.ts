@@ -1,0 +1,34 @@
+import { page } from '@/utils/pages/page'
+import type { JobQuery } from './jobDetails/useJob'
+import type { PositionQuery } from './publishJob/usePosition'
+
+type Id = string | number
+
+/** Each address, and the file that shows it. */
+export default {
+  'pages_invoice/moreWorks/moreWorks': page('sharedJobs.vue', '同店共享'),
+  'pages_invoice/preview/preview': page<JobQuery>('jobDetails/jobDetails.vue', '职位信息', {
+    sample: { productId: 601 },
+  }),
+  'pages_invoice/preview/result': page<{ flag?: boolean }>('paymentResult.vue', '订单支付', {
+    sample: { flag: true },
+    stored: { oderInfo: { price: '500.00', name: '新媒体运营', orderId: 9001 } },
+  }),
+  /** `tabIndex`: 1 the centre, 3 the user's positions with `index` for one of their tabs, 4 orders. */
+  'pages_invoice/professional/index/index': page<{ tabIndex?: Id; index?: Id; navIndex?: Id }>(
+    'jobMarket/jobMarket.vue',
+    '工作推荐',
+    {
+      sample: {
+        tabIndex: 3,
+      },
+    },
+  ),
+  'pages_invoice/professional/publishWork/publishWork': page<PositionQuery>('publishJob/publishJob.vue', '新增职位', {
+    login: '登录后即可发布职位',
+  }),
+  /** `id`: a category of the first level. */
+  'pages_invoice/professional/typePage/index': page<{ id?: Id; title?: string }>('jobsOfCategory.vue', '全部', {
+    sample: { id: 11, title: '互联网' },
+  }),
+}

@@ -1,0 +1,77 @@
+import { computed, ref, watch } from 'vue'
+import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
+import { usePagedList } from '@/components/pages/usePagedList'
+import type { RegionChoice } from '@/components/filters/useRegionFilter'
+import { onUserChange } from '@/services/session/signals'
+import { quiet } from '@/utils/calls/request'
+import type { JobChoices } from './jobOptions'
+
+/** Positions in Hong Kong are a category of their own. */
+export const HONG_KONG = '10220'
+
+/** A category, and one below it; empty ids stand for all. */
+export interface JobCategoryChoice {
+  parent?: Pick<JobCategory, 'id' | 'title'>
+  child?: Pick<JobCategory, 'id' | 'title'>
+}
+
+/** What one looks for among the positions, and those that were found. It outlives the panes that show it. */
+export function useJobSearch(start: JobCategoryChoice = {}) {
+  const region = ref<RegionChoice>({ service: {}, title: '' })
+  /** The phone's city is not to come in between. */
+  const hongKong = ref(false)
+  const category = ref(start)
+  const choices = ref<JobChoices>({})
+  const tab = ref(0)
+  const word = ref('')
+
+  const query = (): Omit<JobFilter, 'page' | 'limit'> => {
+    const id = (key: keyof JobChoices) => choices.value[key]?.id ?? ''
+    const { parent, child } = category.value
+    return {
+      type: (tab.value + 1) as 1 | 2 | 3,
+      jobName: word.value,
+      oneCategoryId: child?.id ? '' : (parent?.id ?? ''),
+      categoryId: child?.id ?? '',
+      workExperience: id('workExperience'),
+      workNature: id('workNature'),
+      educationRequirement: id('educationRequirement'),
+      jobTag: id('jobTag'),
+      salaryId: id('salaryId'),
+      benefits: String(id('benefits')),
+      minSalary: '',
+      maxSalary: '',
+      salaryNegotiable: null,
+      ...region.value.service,
+    }
+  }
+  const list = usePagedList({
+    load: (page, limit, asked) => recommendJob({ ...asked, page, limit }, quiet),
+    query,
+    key: ({ productId }: JobListItem) => productId,
+  })
+  watch([region, category, choices, tab, word], list.reload)
+  onUserChange(list.reload)
+
+  function choose(next: JobCategoryChoice) {
+    category.value = next
+    if (String(next.parent?.id) !== HONG_KONG) return
+    hongKong.value = true
+    region.value = {
+      service: { workProvince: '810000', workCity: null, workDistrict: null },
+      title: '香港特别行政区',
+    }
+  }
+  return {
+    region,
+    hongKong,
+    category,
+    title: computed(() => (category.value.parent?.id ? category.value.parent.title : '')),
+    choices,
+    tab,
+    word,
+    list,
+    choose,
+  }
+}
+export type JobSearch = ReturnType<typeof useJobSearch>

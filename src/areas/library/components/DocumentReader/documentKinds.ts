@@ -1,0 +1,35 @@
+import type { LibraryTopic } from '@/api/document'
+import { parseJson } from '@/utils/text/text'
+
+/** `type`: 3 library, 4 template, 5 news flash, 6 material. `topicItem`: the JSON text of a `LibraryTopic`; without it one can only read. */
+export interface ReaderQuery {
+  md5Label?: string
+  textMd5?: string
+  type: string | number
+  topicItem?: string
+  isshare?: string | number
+}
+export const NEWS = 5
+interface DocumentKind {
+  name: string
+  dataType: string
+  record?: [name: string, key: string]
+}
+const kinds: Record<string, DocumentKind> = {
+  3: { name: '文库', dataType: 'Wk', record: ['文库-文库栏目-文库详情', 'WenKu-001'] },
+  4: { name: '模板', dataType: 'MB', record: ['模版详情', 'TemplateKey_001'] },
+  [NEWS]: { name: '快讯', dataType: 'KXJ' },
+  6: { name: '素材', dataType: 'SCJ', record: ['作文-高分素材-主题素材', 'ZuoWen-001'] },
+}
+export const kindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
+
+/** What the comments of a document are kept under. */
+const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, SC: 13, SJ: 14, YC: 15 }
+export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
+export const isLibrary = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
+
+/** The text has one key, whoever names it. */
+export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
+  const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)
+  return { topic, md5: md5Label || textMd5 || topic?.textMd5 || '' }
+}

@@ -1,0 +1,78 @@
+import { ref } from 'vue'
+import type { LibraryTopic } from '@/api/document'
+import { cancelCollect, clickCollect } from '@/api/partnerProgramme'
+import { homePraise, yxhomeTopicContent, type LibraryDocument } from '@/api/reader'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { onUserChange } from '@/services/session/signals'
+import { mayAct } from '@/services/works/useWorkActions'
+import { useStore } from '@/store'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { useToggle } from '@/utils/state/useToggle'
+import { kindOf, NEWS, type ReaderQuery } from './documentKinds'
+
+const NEWS_KIND = 'MDPV'
+
+/** A document's figures, its heart and its star. Lists that show it hear of each change. */
+export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
+  const isNews = Number(type) === NEWS
+  const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
+  const toggle = useToggle(500)
+  /** The platform has said how they stand. */
+  const known = ref(false)
+  let turn = 0
+
+  async function load() {
+    if (!topic) return
+    const mine = ++turn
+    const { tyxTopicId: topicId, ...about } = topic
+    const answer = await yxhomeTopicContent({ ...about, topicId }, silent)
+    if (answer.code !== 200 || !answer.data) throw answer
+    if (mine !== turn) return
+    document.value = answer.data
+    known.value = true
+  }
+  onUserChange(() => {
+    known.value = false
+    load().catch(() => {})
+  })
+  /** Which way a switch goes is clear once it is known how it stands. */
+  const press = (name: string, send: () => Promise<ApiResponse>) =>
+    toggle(name, async () => {
+      if (!known.value) await load()
+      return send()
+    })
+  function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
+    Object.assign(document.value, changes)
+    useStore().setUpdateText({ ...document.value })
+    $addRecordFunction({ actionName, actionKey, targetId: document.value.textMd5 })
+  }
+  const kind = () => (isNews ? NEWS_KIND : document.value.dataType)
+
+  async function praise() {
+    if (!mayAct()) return
+    const done = await press('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }, quiet))
+    if (!done) return
+    const { praise: on, praiseNum: count = 0 } = document.value
+    if (on) change({ praise: false, praiseNum: Math.max(count - 1, 0) }, '取消点赞资料', 'Datum-014')
+    else change({ praise: true, praiseNum: count + 1 }, '点赞资料', 'Datum-006')
+  }
+  async function collect() {
+    if (!mayAct()) return
+    const done = await press('collect', () => {
+      const { textMd5, collection, contentValidity: remark, tyxTopicId } = document.value
+      const request = {
+        bizId: textMd5,
+        bizType: kind(),
+        paramJson: JSON.stringify(document.value),
+        ...(isNews ? { remark } : { tyxTopicId }),
+      }
+      return (collection ? cancelCollect : clickCollect)(request, quiet)
+    })
+    if (!done) return
+    const { collection: on, collectNum: count = 0 } = document.value
+    if (on) return change({ collection: false, collectNum: Math.max(count - 1, 0) }, '取消收藏资料', 'Datum-015')
+    uni.showToast({ title: '收藏成功', icon: 'none' })
+    change({ collection: true, collectNum: count + 1 }, '收藏资料', 'Datum-007')
+  }
+  return { document, known, load, praise, collect }
+}

@@ -1,0 +1,25 @@
+import { getMD5ToWord } from '@/api/reader'
+import { env } from '@/env'
+import { keepFile, openDocument } from '@/platform/native'
+import { buildURL } from '@/utils/pages/buildURL'
+import { fetchFile } from '@/utils/files/download'
+import { getToken } from '@/utils/calls/token'
+import { covered } from '@/utils/state/useBusy'
+
+/** Brings a document of the information base onto the phone and opens it there. */
+export async function fetchDocument(md5Label: string, name = '') {
+  const { tempFilePath } = await covered(
+    () =>
+      fetchFile({
+        url: env.API_URL + buildURL(getMD5ToWord.path, { md5Label }),
+        header: { Authorization: `bearer ${getToken()}`, 'content-type': 'application/x-www-form-urlencoded' },
+      }),
+    '加载中',
+  ).catch(() => {
+    throw new Error('下载失败，请重试')
+  })
+  const kept = await keepFile(tempFilePath).catch(() => tempFilePath)
+  await openDocument(kept, name).catch(() => {
+    throw new Error('文档打开失败，请检查是否安装了文档打开软件')
+  })
+}

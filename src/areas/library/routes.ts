@@ -1,0 +1,59 @@
+import { page, later } from '@/utils/pages/page'
+import type { ReaderQuery } from './components/DocumentReader/documentKinds'
+import type { MaterialQuery } from '@/components/study/materialRoutes'
+import type { ContentPageQuery } from '@/components/study/contentRoutes'
+
+type Id = string | number
+
+/** Each address, and the file that shows it. */
+export default {
+  'pages_AIAid/commonDownLoadPage/commonDownLoadPage': page<{ url: string; fileName?: string }>(
+    'fileDownload.vue',
+    '文件下载',
+    {
+      sample: {
+        url: '/files/word/sample.docx',
+        fileName: '文字文档',
+      },
+    },
+  ),
+  /** `tabs_xz` 1: what one has looked at. */
+  'pages_invoice/collectCenter/collectCenter': page<{ tabs_xz?: Id }>('favourites/favourites.vue', '收藏中心', {
+    login: true,
+  }),
+  'pages_invoice/informationBaseDetails/informationBaseDetails': page<ReaderQuery>('document.vue', '文库详情', {
+    sample: {
+      type: 3,
+      md5Label: 'text0',
+      topicItem: '{"bizid":0,"textMd5":"text0","dataType":"WK","topUserType":1,"tyxTopicId":1}',
+    },
+  }),
+  'pages_invoice/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '', {
+    sample: {
+      esId: 3001,
+      titleName: '写作素材',
+      dataType: 'ZW',
+      paramJson: '{"title":"一粒种子的力量"}',
+    },
+  }),
+  'pages_invoice/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
+    sample: { title: '乡村振兴' },
+  }),
+  'pages_invoice/poetryPage/poetryPage': later('poem.vue'),
+  'pages_invoice/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
+    sample: { id: 100, isHome: 'true', commonTopicId: 0 },
+  }),
+  'pages_invoice/userPortfolio/userPortfolio': page('downloads/downloads.vue', '下载中心', { login: true }),
+  'pages_invoice/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    sample: { id: 106, type: 'image' },
+  }),
+  'pages_secondary/booksDetails/booksDetails': later('book.vue'),
+  'pages_secondary/informationBaseDetails/informationBaseDetails': page<ReaderQuery>('savedDocument.vue', '文库详情', {
+    sample: { type: 3, md5Label: 'text0' },
+  }),
+  'pages_secondary/textDetails/textDetails': page<ReaderQuery>('savedText.vue', '文库详情', {
+    sample: { type: 5, textMd5: 'text6' },
+  }),
+  'pages_secondary/topicFalshDetail/topicFalshDetail': later('topicNews.vue'),
+  'pages_secondary/topicSucaiDetail/topicSucaiDetail': later('topicMaterial.vue'),
+}

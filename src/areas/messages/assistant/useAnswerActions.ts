@@ -1,0 +1,52 @@
+import { aiwritingAdd, queryLabelldByld, type AssistantOption } from '@/api/assistant'
+import { openUrl, shareWriteFile } from '@/api/document'
+import { env } from '@/env'
+import { openBrowser } from '@/platform/native'
+import { openWriter } from '@/services/pages/office'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { useBusy } from '@/utils/state/useBusy'
+import type { AssistantRecord } from './useAssistant'
+
+async function given<Data>(call: Promise<ApiResponse<Data>>) {
+  const answer = await call
+  if (answer.code !== 200) throw answer
+  return answer.data
+}
+
+/** The editor for texts; without a document it starts a new one. */
+const openEditor = (id?: string | number) => openWriter(id, '/markdownEditor')
+
+const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
+/** A page of the works' host for the document of an answer. */
+async function openWorks({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
+  const { id } = await given(openUrl({ url, title: content }, quiet))
+  openBrowser(
+    `${env.YX_WORK_URL}/${jumpUrl}?documentId=${id}&filePath=${url}&fileName=${content}${LAYOUTS[name] ?? ''}`,
+  )
+}
+async function openService({ name, serverId: id = '' }: AssistantOption) {
+  if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
+  const labelId = await given(queryLabelldByld({ id }, quiet))
+  return openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
+}
+
+/** What one does with an answer: one thing at a time. */
+export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string) => Promise<unknown>) {
+  const { run } = useBusy()
+  return {
+    newDocument: () => run(() => openEditor()),
+    edit: (content: string) =>
+      run(async () => openEditor((await given(aiwritingAdd({ content, title: '文字文档' }, quiet))).id)),
+    download: (text: string) =>
+      run(async () => {
+        const url = await given(shareWriteFile({ text }, quiet))
+        await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))
+      }),
+    choose(option: AssistantOption, entry: AssistantRecord) {
+      if (option.jumpUrl) run(() => openWorks(option, entry))
+      else if (option.type == 5) run(() => openService(option))
+      else followUp(entry, option.key)
+    },
+  }
+}

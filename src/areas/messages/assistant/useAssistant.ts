@@ -1,0 +1,124 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
+import type { DialoguePlugin } from '@/api/message'
+import { onLogin, pageOwner } from '@/services/session/signals'
+import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
+import { quiet, silent } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { promptCard, type PromptCard } from './promptCard'
+
+type Question = Parameters<typeof send>[0]
+export interface AssistantRecord extends AssistantDialogueEntry {
+  /** The answer is on its way. */
+  waiting?: boolean
+  card?: PromptCard
+  /** What was asked, to ask it again. */
+  question?: Question
+}
+export type AssistantRow = DialogueRow<AssistantRecord>
+
+const CLEAR = 'CLEAR_DIALOGUE'
+const same = (a: AssistantRecord, b: AssistantRecord) => a.action == b.action && a.message === b.message
+
+function startDialogue() {
+  const dialogue = useDialogue<AssistantRecord>({
+    load: page => record({ page, limit: 20 }, quiet),
+    send: async () => {}, // several questions may wait for their answers at once: `answer` sends them
+    same,
+  })
+  dialogue.older()
+  return dialogue
+}
+
+/** The user's dialogue with the writing assistant. A question goes with a skill, which stays, or with a command, which serves once. */
+export function useAssistant() {
+  const dialogue = shallowRef(startDialogue())
+  const commands = useRecord(() => instruct(undefined, silent))
+  commands.reload()
+  onLogin(() => {
+    dialogue.value.resume()
+    commands.reload()
+  })
+  watch(pageOwner(), (_, before) => {
+    const unanswered = before
+      ? []
+      : dialogue.value.rows.value.filter(({ record, state }) => record.question && state !== 'sent')
+    dialogue.value = startDialogue()
+    unanswered.forEach(({ record }) => dialogue.value.put(record, 'failed')) // asked just before the login
+  })
+
+  const text = ref('')
+  const skill = ref<DialoguePlugin>()
+  const command = ref<QuickCommand>()
+
+  /** Sends a question; its answer comes where the assistant is seen thinking. */
+  async function answer(question: Question, asked?: AssistantRow) {
+    const { rows, put, remove } = dialogue.value
+    const thinking = put({ action: 1, message: '', waiting: true }, 'note')
+    try {
+      const answer = await send(question, quiet)
+      if (answer.code !== 200 || !answer.data) throw answer
+      if (asked) asked.state = 'sent'
+      const { id } = answer.data
+      if (id != null && rows.value.some(({ record }) => String(record.id) === String(id))) return remove(thinking)
+      Object.assign(thinking, { record: answer.data, state: 'sent' })
+    } catch (failure) {
+      remove(thinking)
+      if (asked) asked.state = 'failed'
+      tell(failure)
+    }
+  }
+
+  function ask(tapped = '') {
+    const query = text.value || tapped
+    if (!query.trim() || query === '/') return
+    const question = skill.value
+      ? { catUuid: Date.now(), catId: skill.value.id, query }
+      : { key: command.value?.code ?? '', query }
+    command.value = undefined
+    text.value = ''
+    answer(question, dialogue.value.put({ action: 0, message: query, question }))
+  }
+
+  return {
+    rows: computed(() => dialogue.value.rows.value),
+    state: computed(() => dialogue.value.state.value),
+    older: () => dialogue.value.older(),
+    commands: computed(() => commands.record.value ?? []),
+    text,
+    skill,
+    command,
+    ask,
+    retry(row: AssistantRow) {
+      const { question } = row.record
+      if (!question || row.state !== 'failed') return
+      dialogue.value.remove(row)
+      answer(question, dialogue.value.put(row.record))
+    },
+    /** Goes on from an answer with another skill. */
+    followUp({ type, content = '', url }: AssistantRecord, key = '') {
+      const query = type == 2 ? '' : content || text.value
+      return answer({ key, query, type, url: url || content, cueWord: '' })
+    },
+    takeSkill(chosen: DialoguePlugin) {
+      skill.value = chosen
+      command.value = undefined
+      text.value = ''
+      const card = promptCard(chosen)
+      if (card) dialogue.value.put({ action: 1, message: 'md', headImg: chosen.icon, card }, 'note')
+    },
+    takeCommand(chosen: QuickCommand) {
+      skill.value = undefined
+      command.value = chosen
+      text.value = ''
+      if (chosen.clickType == 1) dialogue.value.put({ action: 1, message: chosen.enquire, data: '[]' }, 'note')
+      else ask(chosen.name)
+    },
+    async clear() {
+      const answer = await send({ key: CLEAR, query: '' }, quiet)
+      if (answer.code !== 200) throw answer
+      dialogue.value = startDialogue()
+    },
+  }
+}

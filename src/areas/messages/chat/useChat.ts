@@ -1,0 +1,244 @@
+import { computed, onUnmounted, ref, watch } from 'vue'
+import { getCardInfo } from '@/api/card'
+import {
+  callLabor,
+  chatMsgRead,
+  chatMsgSend,
+  chatMsgUserList,
+  findStoreById,
+  findUserCard,
+  findUserProductsMessage,
+  findUserStore,
+  getMsgUuId,
+  readByUuId,
+  type ChatMessage,
+} from '@/api/message'
+import type { ChatPeer } from '@/services/messages/messageBanner'
+import { apart, contentLabel, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
+import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
+import { refreshUnread } from '@/services/messages/unread'
+import { useDialogue } from '@/areas/messages/services/useDialogue'
+import { useStore } from '@/store'
+import { quiet, silent } from '@/utils/calls/request'
+import { timeFormat2 } from '@/utils/text/time'
+import { debounce } from '@/utils/state/timing'
+import { storedUser } from '@/utils/calls/token'
+import { useRecord } from '@/utils/state/useRecord'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** `fromUserType` 1: with a shop's customer service, which its owner reads. `toUserType` 1: about a shop. `orderId`, `isPreciew`: an order or a product to ask about. */
+export interface ChatQuery {
+  listId?: Id
+  fromUserType?: Id
+  toUserType?: Id
+  orderId?: Id
+  isPreciew?: string
+}
+
+export interface ChatRecord extends ChatMessage {
+  /** Stands above the message. */
+  time?: string
+  /** On its way to the storage. */
+  uploading?: boolean
+  /** The product that the conversation began with. */
+  istimes?: boolean
+  /** A question that a person is to answer. */
+  asked?: boolean
+}
+
+/** What the platform answers with records of the shop, by the words that ask for it. */
+const ASKED = new Map([
+  ['店主名片', findUserCard],
+  ['推荐服务', findUserProductsMessage],
+])
+
+/** One conversation: who is in it, what is said, and who has read it. */
+export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
+  const store = useStore()
+  const me = storedUser()
+  const listId = query.listId ?? null
+  const toUserType = query.toUserType ?? 0
+  /** Messages go to the owner of the shop. */
+  const toShop = query.fromUserType == 1 && !peer.forceSendId
+  /** 1 while the shop's assistant may answer. */
+  let action = 1
+
+  const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, silent))
+  loadCard()
+
+  // --- the shop, and whom messages go to ---
+  const { record: shop, reload: loadShop } = useRecord(() =>
+    listId !== null && query.fromUserType && peer.storeId
+      ? findStoreById({ storeId: peer.storeId }, silent)
+      : findUserStore({ userId: peer.userId ?? '' }, silent),
+  )
+  const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == 1 || !!query.orderId
+  /** Nothing for those who speak for the shop themselves. */
+  const theirShop = computed(() => {
+    const own = same(shop.value?.shopkeeperUserId, me.userId) || (peer.toUserType == 1 && peer.fromUserType != 1)
+    return own ? undefined : shop.value
+  })
+  let shopAsked: Promise<unknown> = aboutShop ? loadShop() : Promise.resolve()
+
+  async function target() {
+    let toUserId: Id | undefined = peer.userId
+    if (toShop) {
+      await shopAsked
+      if (!shop.value) await (shopAsked = loadShop())
+      const owner = shop.value?.shopkeeperUserId
+      if (!owner) throw new Error('暂时联系不上商家，请稍后重试')
+      if (!same(owner, me.userId)) toUserId = owner
+    }
+    if (!toUserId || same(toUserId, me.userId)) throw new Error('找不到聊天对象')
+    return { toUserId, toUserType, listId }
+  }
+
+  // --- the key that names the conversation on the socket ---
+  const uuId = ref('')
+  let waiting: MessageSocketFrame[] = []
+  async function findKey() {
+    if (uuId.value) return
+    const answer = await getMsgUuId({ ...(await target()), page: 1, limit: 20 }, silent)
+    if (answer.code !== 200 || !answer.data) return
+    uuId.value = answer.data
+    const held = waiting
+    waiting = []
+    held.forEach(take)
+    markRead()
+  }
+  findKey().catch(() => {})
+
+  async function markRead() {
+    await Promise.allSettled([
+      peer.id && chatMsgRead({ id: peer.id }, silent),
+      uuId.value && readByUuId({ uuid: uuId.value }, silent),
+    ])
+    refreshUnread()
+  }
+  const markSoon = debounce(markRead, 150)
+
+  // --- what is said ---
+  const dialogue = useDialogue<ChatRecord>({
+    async load(page, how) {
+      const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, how)
+      if (answer.code !== 200) return answer
+      markRead()
+      const rows = answer.data?.data ?? []
+      const labelled = rows.map((row, place): ChatRecord => {
+        const before = rows[place + 1]?.createTime
+        const { createTime } = row
+        return createTime && before && apart(createTime, before) ? { ...row, time: timeLabel(createTime) } : row
+      })
+      return { ...answer, data: { data: labelled, total: answer.data?.total ?? 0 } }
+    },
+    async send(record) {
+      const to = await target()
+      record.createTime = timeFormat2(Date.now())
+      const { contentType, message } = record
+      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message }, quiet)
+      if (answer.code !== 200) throw answer
+      findKey().catch(() => {})
+      const ask = contentType == 1 && ASKED.get(message)
+      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: 0 }, quiet).catch(() => {})
+    },
+    same: sameMessage,
+  })
+  const { rows } = dialogue
+
+  /** The time, when the newest message is a while ago. */
+  function labelNow() {
+    const last = rows.value.at(-1)?.record.createTime
+    return last && apart(last, Date.now()) ? timeLabel(Date.now()) : undefined
+  }
+  /** The list of conversations shows the latest words. */
+  const publish = ({ contentType, message: content }: ChatRecord) =>
+    store.settextNew({
+      text: contentLabel({ contentType, content }, 'chat'),
+      time: timeLabel(Date.now()),
+      uuId: uuId.value,
+    })
+  const own = (contentType: number, content: string | object, more: Partial<ChatRecord> = {}): ChatRecord => ({
+    mine: true,
+    contentType,
+    message: typeof content === 'string' ? content : JSON.stringify(content),
+    messageType: 1,
+    fromUserId: me.userId,
+    createTime: timeFormat2(Date.now()),
+    time: labelNow(),
+    ...more,
+  })
+  function send(contentType: number, content: string | object, more?: Partial<ChatRecord>) {
+    const record = own(contentType, content, more)
+    publish(record)
+    return dialogue.send(record)
+  }
+
+  // --- what arrives ---
+  let last: MessageSocketFrame | undefined
+  let heard = false
+  const repeats = (frame: MessageSocketFrame) =>
+    !!last &&
+    last.sendTime === frame.sendTime &&
+    last.contentType == frame.contentType &&
+    last.content === frame.content
+  const isPeer = (id: unknown) => same(id, peer.userId) || (toShop && same(id, shop.value?.shopkeeperUserId))
+
+  function take(frame: MessageSocketFrame) {
+    const mine = same(frame.sender, me.userId)
+    if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(mine ? frame.receiver : frame.sender)) return
+    if (!mine && !uuId.value) {
+      waiting.push(frame)
+      return void findKey().catch(() => {}) // a conversation that the other side begins has none before
+    }
+    if (!mine && repeats(frame)) return
+    const record: ChatRecord = toRecord(frame, me.userId)
+    if (!mine) {
+      last = frame
+      record.time = heard ? undefined : rows.value.length ? labelNow() : timeLabel(Date.now())
+      heard = true
+      markSoon()
+    }
+    if (dialogue.take(record)) publish(record)
+  }
+  watch(
+    () => store.socketInfo.receiveData,
+    frame => frame && take(frame),
+    { flush: 'sync' },
+  )
+  watch(
+    () => store.actionSetsocket,
+    receipt => {
+      if (!receipt || !uuId.value || receipt.actionSetsocket.uuId !== uuId.value) return
+      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = 1
+    },
+    { flush: 'sync' },
+  )
+  onReconnect(dialogue.catchUp)
+  dialogue.older()
+
+  onUnmounted(markRead)
+
+  return {
+    me,
+    peer,
+    shop: theirShop,
+    toUserType,
+    ...dialogue,
+    own,
+    send,
+    /** The face on the user's own messages. */
+    myFace: computed(() => card.value?.headImg || me.headImg),
+    /** From now on a person answers. */
+    async callPerson() {
+      const answer = await callLabor({ userId: peer.userId ?? '' }, quiet)
+      if (answer.code !== 200) throw answer
+      action = 0
+      uni.showToast({ title: '呼叫成功，请稍等', icon: 'none' })
+      const time = timeLabel(Date.now())
+      dialogue.put({ ...own(1, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time }, 'note')
+    },
+  }
+}
+export type Chat = ReturnType<typeof useChat>

@@ -1,0 +1,50 @@
+import { computed } from 'vue'
+import { findRobotByUserId, robotAnswerSet, type AiRobotInfo } from '@/api/message'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { onUserChange } from '@/services/session/signals'
+
+type Settings = Partial<AiRobotInfo>
+
+interface Options {
+  ask?: () => Promise<ApiResponse<AiRobotInfo>>
+  /** What is said when a change has been saved. */
+  done?: string
+}
+
+/** The user's own assistant. Who has none sees the settings empty. */
+export function useRobot({
+  ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }, quiet),
+  done = '设置成功',
+}: Options = {}) {
+  const loaded = useRecord(async () => {
+    const answer = await ask()
+    return { ...answer, code: 200, data: (answer.code === 200 && answer.data) || ({} as Settings) }
+  })
+  loaded.reload()
+  onUserChange(loaded.reload)
+  const robot = computed<Settings>(() => loaded.record.value ?? {})
+  const { busy, run } = useBusy()
+
+  /** Shows a change at once and puts the old values back when it is refused. */
+  const save = (change: Settings) =>
+    run(async () => {
+      const shown = robot.value
+      const { robotNumber } = shown
+      if (!robotNumber) throw new Error('您还没有智能客服')
+      const before = Object.fromEntries(Object.keys(change).map(key => [key, shown[key as keyof Settings]]))
+      Object.assign(shown, change)
+      try {
+        const answer = await robotAnswerSet({ robotNumber, ...change }, quiet)
+        if (answer.code !== 200) throw answer
+        uni.showToast({ title: done, icon: 'none' })
+        return true
+      } catch (failure) {
+        Object.assign(shown, before)
+        throw failure
+      }
+    })
+  return { loaded, robot, busy, save }
+}

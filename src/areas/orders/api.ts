@@ -1,0 +1,42 @@
+import { shop } from '@/api/services'
+import type { InvoiceHeader, InvoiceOrder, OrderId } from '@/api/order'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+
+/** An order whose invoice is applied for: `status` 0 not yet issued, 1 issued. */
+export interface InvoicedOrder extends InvoiceOrder {
+  status: number
+}
+export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | 'name' | 'taxNumber' | 'email'> {
+  id: Id
+  /** 0 not yet issued, 1 issued. */
+  status: number
+  applyTime: string
+  totalOrderAmount: number
+  orderNum: number
+  /** `payee`: who issues the invoice. */
+  orderList: (InvoiceOrder & { payee?: string })[]
+  /** Empty until it is issued. */
+  invoicingUrl?: string
+  /** In the history: the shop. */
+  toUserStoreName?: string
+}
+
+/** `orderId`: one that should be on the list, or an empty text. */
+export const getWaitToInvoiceOrdersList = shop.post<
+  PageQuery & { orderId: Id },
+  { records: InvoiceOrder[]; total?: number }
+>('smInvoice/tsm-invoice/getWaitToInvoiceOrdersList')
+export const getOtherInvoiceOrdersList = shop.post<PageQuery, PageResult<InvoicedOrder>>(
+  'smInvoice/tsm-invoice/getOtherInvoiceOrdersList',
+)
+export const getInvoiceApplyHistoryList = shop.post<PageQuery, PageResult<InvoiceApplication>>(
+  'smInvoice/tsm-invoice/getInvoiceApplyHistoryList',
+)
+export const historyListInvoiceDetail = shop.form<{ id: Id }, InvoiceApplication>(
+  'smInvoice/tsm-invoice/historyListInvoiceDetail',
+)
+export const orderListInvoiceDetail = shop.form<OrderId, InvoiceApplication>(
+  'smInvoice/tsm-invoice/orderListInvoiceDetail',
+)

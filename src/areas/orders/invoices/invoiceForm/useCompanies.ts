@@ -1,0 +1,78 @@
+import { ref } from 'vue'
+import { getCompanyHeaderAndTaxNumber, searchName, type InvoiceHeader } from '@/api/order'
+import { parseJson } from '@/utils/text/text'
+import { debounce } from '@/utils/state/timing'
+import { draftKey } from '@/utils/calls/token'
+
+interface Found {
+  Result?: { Data?: { Name: string }[] | null } | null
+}
+
+/** Finds the company of an invoice by its name; what the register knows of it goes into the header. Only the newest question counts. */
+export function useCompanies(header: InvoiceHeader) {
+  const names = ref<string[]>([])
+  /** Looked up before, the latest first. */
+  const former = ref<string[]>([])
+  const key = () => draftKey('invoiceSearchHistory')
+  let turn = 0
+  /** What the register knew of the company that is named. */
+  let known: Partial<InvoiceHeader> = {}
+
+  const search = debounce(async (mine: number) => {
+    const answer = await searchName({ name: header.name }).catch(() => undefined)
+    if (mine !== turn) return
+    const found = answer?.code === 200 ? parseJson<Found>(answer.data, {}) : {}
+    names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
+  }, 500)
+
+  function remember(name: string) {
+    former.value = [name, ...former.value.filter(other => other !== name)]
+    uni.setStorageSync(key(), JSON.stringify(former.value))
+  }
+  /** Ends what is being looked up. */
+  function close() {
+    turn++
+    names.value = []
+  }
+
+  /** Another company has another tax number: what was not typed goes with the name. */
+  function forgetKnown() {
+    if (header.name === known.name) return
+    for (const field of ['taxNumber', 'address'] as const) if (header[field] === known[field]) header[field] = ''
+    known = {}
+  }
+
+  return {
+    names,
+    former,
+    close,
+    readFormer() {
+      former.value = parseJson(uni.getStorageSync(key()), former.value)
+    },
+    forgetFormer() {
+      former.value = []
+      uni.removeStorageSync(key())
+    },
+    typed() {
+      turn++
+      forgetKnown()
+      if (header.name.length > 1) search(turn)
+      else names.value = []
+    },
+    async choose(name: string) {
+      close()
+      const mine = turn
+      Object.assign(header, { name, taxNumber: '', address: '' })
+      remember(name)
+      const answer = await getCompanyHeaderAndTaxNumber({ name }).catch(() => undefined)
+      if (mine !== turn || answer?.code !== 200 || !answer.data) return
+      const { creditCode, address } = answer.data
+      known = { name: answer.data.name || name, taxNumber: creditCode, address }
+      Object.assign(header, {
+        name: known.name,
+        taxNumber: header.taxNumber || creditCode || '',
+        address: header.address || address || '',
+      })
+    },
+  }
+}

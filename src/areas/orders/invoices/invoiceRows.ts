@@ -1,0 +1,44 @@
+import type { IssuedInvoice } from '@/api/order'
+import type { InvoiceApplication } from '@/areas/orders/api'
+
+/** `amount`: the value is yuan. */
+export type InvoiceRow = [label: string, value?: string | number, amount?: true]
+
+/** An application, as it was filed. */
+export const applicationRows = (application: InvoiceApplication): InvoiceRow[] => [
+  ['开票状态', ['申请中', '已开票'][application.status]],
+  ['抬头类型', application.headerType === 1 ? '企业单位' : '个人/非企业单位'],
+  ['发票抬头', application.name],
+  ...(application.headerType === 1 ? [['税号', application.taxNumber] as InvoiceRow] : []),
+  ['提交时间', application.applyTime],
+]
+
+/** The invoice of one order. */
+export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
+  ['开票状态', ['开票中', '已开票'][invoice.status]],
+  ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
+  ...(invoice.headerType === 1
+    ? ([
+        ['公司名称', invoice.name],
+        ['公司税号', invoice.taxNumber],
+        ['发票类别', ['增值税普票', '增值税专票'][invoice.invoiceCategory - 1]],
+      ] as InvoiceRow[])
+    : ([['名称', invoice.name]] as InvoiceRow[])),
+  ['发票类型', ['图片', 'PDF'][invoice.invoiceType]],
+  ['开票金额', invoice.orderAmount || 0, true],
+  ['电子邮箱', invoice.email],
+  ['时间', invoice.updateTime],
+]
+
+/** What was filled in besides. */
+export function moreRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
+  const company = headerType === 1
+  const rows: InvoiceRow[] = [
+    [company ? '注册地址' : '地址', address],
+    [company ? '注册电话' : '电话', phone],
+    ['开户银行', depositBank],
+    ['银行账号', bankAccount],
+    ['备注', remark],
+  ]
+  return rows.filter(([, value]) => value)
+}

@@ -1,0 +1,49 @@
+import { watch } from 'vue'
+import { shareToFriend, type SharedCardClaim } from '@/api/order'
+import type { DialogOptions } from '@/components/dialogs/useDialog'
+import { useStore } from '@/store'
+import { handover } from '@/utils/pages/handover'
+import { quiet } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+import { tell, useBusy } from '@/utils/state/useBusy'
+
+/** A card that a friend shared by link, until it is claimed. */
+const shared = handover<SharedCardClaim>('shareData')
+
+/** Takes a shared card for the user: who is signed in is asked first, everybody else gets it with the login. */
+export function useSharedCard(ask: (options: DialogOptions) => void, claimed: () => void) {
+  const store = useStore()
+  const { run } = useBusy()
+  let received: SharedCardClaim | undefined // a login by password empties the storage
+
+  const claim = () =>
+    run(async () => {
+      const card = received ?? shared.read()
+      if (!card) return
+      const { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid } = card
+      const answer = await shareToFriend(
+        { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid },
+        quiet,
+      )
+      if (answer.code !== 200) return tell(answer)
+      shared.drop()
+      received = undefined
+      uni.showToast({ title: '领取成功', icon: 'none' })
+      claimed()
+    })
+  watch(
+    () => store.isLogin,
+    signedIn => {
+      if (signedIn) claim()
+    },
+  )
+
+  /** The text is the link's. */
+  return function receive(text: string) {
+    received = parseJson<SharedCardClaim | undefined>(text, undefined)
+    if (!received) return
+    shared.put(received)
+    if (!store.isLogin) return
+    ask({ title: '提示', message: '领取咨询卡', width: '600rpx', confirmTxtColor: '#f00', confirm: claim })
+  }
+}

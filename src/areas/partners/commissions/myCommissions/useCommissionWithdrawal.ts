@@ -1,0 +1,141 @@
+import { computed, ref, watch, type Ref } from 'vue'
+import {
+  myPremiumDetails,
+  withdrawalApplication,
+  type CommissionWithdrawalRequest,
+  type CommissionWalletSummary,
+  type WalletEntry,
+} from '@/api/partnerCommissions'
+import { usePayoutAccount } from '@/components/money/usePayoutAccount'
+import { fetchUserRecord } from '@/services/session/userInfo'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { sumYuan } from '@/utils/text/text'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { useTicks } from '@/utils/state/useTicks'
+import { PAGE } from './walletTabs'
+
+const LOST = '接口异常'
+const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) => commission))
+
+/** Whether none of these entries can be withdrawn any more: they went out together. */
+async function haveGone(entries: WalletEntry[]) {
+  const asked = new Set(entries.map(({ id }) => String(id)))
+  for (let page = 1; ; page++) {
+    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: 0 }, quiet)
+    if (code !== 200) throw new Error(LOST)
+    const rows = data?.data ?? []
+    if (rows.some(({ id }) => asked.has(String(id)))) return false
+    if (rows.length < PAGE || page * PAGE >= data!.total) return true
+  }
+}
+
+/**
+ * Withdrawing commissions: those that are ticked when the form opens, all or none of them, once.
+ * When the answer is lost, the next tap first asks what has become of them. `done` follows a withdrawal that was accepted.
+ */
+export function useCommissionWithdrawal(
+  rows: Ref<WalletEntry[]>,
+  summary: Ref<Partial<CommissionWalletSummary> | undefined>,
+  done: () => void,
+) {
+  const { ticked, isTicked, toggle, all, clear } = useTicks(rows, ({ id }) => id)
+  /** Rows that come later are ticked too. */
+  const everything = ref(false)
+  watch(rows, () => {
+    if (everything.value) all.value = true
+  })
+  const sum = computed(() => sumOf(ticked.value))
+  const quota = computed(() => Number(summary.value?.quota) || 0)
+
+  const { busy, run } = useBusy()
+  const payout = usePayoutAccount(1)
+  const { way, account } = payout
+  const shown = ref(false)
+  /** What the form is about, whatever loads below it. */
+  const chosen = ref<WalletEntry[]>([])
+  const amount = computed(() => sumOf(chosen.value))
+  let lost: WalletEntry[] = []
+
+  function close() {
+    shown.value = false
+    payout.clear()
+  }
+  function accepted() {
+    lost = []
+    everything.value = false
+    clear()
+    close()
+    done()
+  }
+  /** Whether a withdrawal whose answer was lost had been accepted after all. */
+  async function wasAccepted() {
+    if (!lost.length) return false
+    const gone = await covered(() => haveGone(lost)).catch(() => {
+      throw new Error(LOST)
+    })
+    if (gone) accepted()
+    lost = []
+    return gone
+  }
+
+  const open = () =>
+    run(async () => {
+      const { data } = await fetchUserRecord()
+      if (Number(data?.authenticationStatus) !== 1)
+        return void uni.showModal({
+          title: '提示',
+          content: '当前功能需要实名认证才能使用',
+          confirmText: '去实名',
+          success: ({ confirm }) => confirm && openPage(pageUrl('/pages_draw/extend/extend')),
+        })
+      if (await wasAccepted()) return
+      if (!ticked.value.length) throw new Error('请选择提现订单')
+      if (sum.value <= 0 || sum.value < quota.value) return
+      chosen.value = [...ticked.value]
+      shown.value = true
+    })
+
+  function request(): CommissionWithdrawalRequest {
+    const { name, alipayAccount, unitAccount, openingBankName, subBranchName } = account
+    const common = { ids: chosen.value.map(({ id }) => id), userName: name, withdrawalAmount: amount.value }
+    return way.value === 1
+      ? { channel: 1, ...common, alipayAccount }
+      : {
+          channel: 2,
+          ...common,
+          bankAccountNumber: unitAccount,
+          bankName: openingBankName,
+          subBranchName,
+        }
+  }
+  const submit = () =>
+    run(async () => {
+      const problem = payout.problem()
+      if (problem) throw problem
+      if (await wasAccepted()) return
+      const answer = await covered(() => withdrawalApplication(request(), quiet)).catch(
+        (failure: { code?: number }) => {
+          if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+          lost = chosen.value
+          throw new Error(LOST)
+        },
+      )
+      if (answer.code !== 200) return void uni.showToast({ title: answer.message, icon: 'none', mask: true })
+      accepted()
+    })
+
+  return {
+    ...{ busy, shown, payout, amount, sum, quota, all, isTicked, open, close, submit },
+    toggle(row: WalletEntry) {
+      toggle(row)
+      everything.value = all.value
+    },
+    toggleAll() {
+      everything.value = !everything.value
+      all.value = everything.value
+    },
+    /** Another tab: only "全选" stays. */
+    clear,
+  }
+}

@@ -1,0 +1,35 @@
+import {
+  getTeamPremiumDetails,
+  getTeamWithdrawing,
+  getWithdrawing,
+  myPremiumDetails,
+  type WalletEntry,
+} from '@/api/partnerCommissions'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { quiet } from '@/utils/calls/request'
+
+export interface WalletRoute {
+  team?: boolean | string
+  /** Opens what can be withdrawn, as the wallet always does. */
+  withdraw?: number | string
+}
+export const PAGE = 20
+export const FREE = 0
+export const FROZEN = 1
+export const ON_ITS_WAY = 2
+
+/** Commissions that can be withdrawn and frozen ones, withdrawals on their way and paid ones. */
+export const walletTabs = ['待提现', '已冻结', '提现中', '已提现']
+export function walletLists(team: boolean) {
+  const earned = team ? getTeamPremiumDetails : myPremiumDetails
+  const withdrawn = team ? getTeamWithdrawing : getWithdrawing
+  const key = ({ id }: WalletEntry) => id
+  return [
+    ...([0, 3] as const).map(type =>
+      usePagedList({ load: (page, limit) => earned({ limit, page, type }, quiet), key, limit: PAGE }),
+    ),
+    ...([2, 1] as const).map(type =>
+      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }, quiet), key, limit: PAGE }),
+    ),
+  ]
+}

@@ -1,0 +1,13 @@
+import type { DistrictChoice } from '@/api/partnerProgramme'
+import type { RegionDistrict } from '@/api/home'
+
+/** One city of a partner; empty until it is chosen. `id` is the record that it replaces. */
+export type CitySlot = Partial<DistrictChoice & { id: string | number }>
+
+/** A choice that stops after the city takes the whole of it. */
+export const WHOLE: RegionDistrict = { code: '', name: '不限' }
+
+export function choiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {
+  const named = regions.filter(region => !!region?.code) as RegionDistrict[]
+  return { text: named.map(({ name }) => name).join('-'), value: named.map(({ code }) => code).join('-') }
+}

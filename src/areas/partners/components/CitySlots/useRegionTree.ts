@@ -1,0 +1,35 @@
+import { autoAddressCode, type RegionDistrict } from '@/api/home'
+import { getAdress, type RegionNode } from '@/api/partnerProgramme'
+import { quiet } from '@/utils/calls/request'
+import { useRegions } from '@/components/filters/useRegions'
+import { choiceOf, WHOLE } from './citySlot'
+
+/** The country's regions, which come all at once. A district need not be chosen. */
+export function useRegionTree() {
+  const below = new Map<string, RegionDistrict[]>()
+  function keep(nodes: RegionNode[], level = 0): RegionDistrict[] {
+    return nodes.map(({ name, addressCode: code, children }) => {
+      const regions = keep(children ?? [], level + 1)
+      below.set(code, level === 1 ? [WHOLE, ...regions] : regions)
+      return { code, name }
+    })
+  }
+  const regions = useRegions({
+    levels: 3,
+    locate: autoAddressCode,
+    async children(parent) {
+      if (parent) return { code: 200, data: below.get(parent.code) ?? [], message: '' }
+      const answer = await getAdress({ pId: 0 }, quiet)
+      return { ...answer, data: keep(answer.data ?? []) }
+    },
+  })
+
+  /** What is chosen, or nothing after saying what is missing. */
+  function chosen() {
+    const [province, city, district] = regions.regions.value
+    if (!province || (!city && regions.columns.value[1]!.length))
+      return void uni.showToast({ title: province ? '请选择城市' : '请选择省份', icon: 'none' })
+    return choiceOf([province, city, district])
+  }
+  return { regions, chosen }
+}

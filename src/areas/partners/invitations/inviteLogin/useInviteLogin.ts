@@ -1,0 +1,69 @@
+import { ref } from 'vue'
+import { codeLogin } from '@/api/login'
+import { useSmsCode } from '@/components/fields/useSmsCode'
+import { env } from '@/env'
+import { isIos, openOutside } from '@/platform/native'
+import { keepLogin } from '@/services/session/finishLogin'
+import { signOutLocally } from '@/services/session/session'
+import { keepInvitation } from '@/utils/pages/invitation'
+import { isMobile, reasonOf } from '@/utils/text/text'
+import { covered, useBusy } from '@/utils/state/useBusy'
+
+const LOGIN = 5
+const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+
+/** The login behind an invitation. `ask` shows the agreements and runs what it is given once they are accepted. */
+export function useInviteLogin(ask: (agreed: () => void) => void) {
+  const phone = ref('')
+  const code = ref('')
+  const checked = ref(false)
+  const sms = useSmsCode(LOGIN)
+  const { busy, run } = useBusy()
+  let isShare = false
+  let inviteCode = ''
+
+  function login() {
+    const mobile = phone.value.trim()
+    if (!mobile) return toast('手机号不能为空!')
+    if (!isMobile(mobile)) return toast('请输入正确的手机号!')
+    if (!code.value.trim()) return toast('请获取验证码!')
+    if (!checked.value)
+      return ask(() => {
+        checked.value = true
+        login()
+      })
+    run(async () => {
+      const reply = await covered(
+        () =>
+          codeLogin({
+            grant_type: 'sms_code',
+            scope: 'all',
+            mobile,
+            code: code.value.trim(),
+            id: sms.codeId.value,
+            inviteCode,
+          }),
+        '登录中',
+      )
+      if (!reply.access_token) return toast(reply.error_description || reasonOf(reply))
+      signOutLocally() // somebody else may have been signed in here
+      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // he is signed in, known or not
+      const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
+      openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
+    })
+  }
+  return {
+    phone,
+    code,
+    checked,
+    sms,
+    busy,
+    /** A link with a code replaces the invitation that was kept. */
+    open(query: Record<string, string> = {}) {
+      isShare = !!query.isShare
+      inviteCode = query.inviteCode ?? ''
+      if (inviteCode) keepInvitation({ ...query, timestamp: Date.now() })
+    },
+    login,
+  }
+}

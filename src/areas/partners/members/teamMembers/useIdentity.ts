@@ -1,0 +1,183 @@
+import { computed, ref, watch } from 'vue'
+import {
+  addRealnameForOther,
+  getClassPremium,
+  getFansInfo,
+  getSalesGradeType,
+  setUserldentity,
+  type ClassPremiumInfo,
+  type CommissionGradeRow,
+  type MemberIdentityInfo,
+  type SalesGrade,
+  type SetIdentityRequest,
+  type StatusLevelInfo,
+} from '@/api/partnerMembers'
+import type { DistrictChoice } from '@/api/partnerProgramme'
+import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
+import { nameProblem } from '@/areas/partners/services/realName'
+import { quiet } from '@/utils/calls/request'
+import { isEmail, isMobile } from '@/utils/text/text'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { CITY_PARTNERS, CONSULTANTS } from '@/areas/partners/services/identities'
+import { rateProblem } from './identityRules'
+import { useParentCode } from './useParentCode'
+
+/** Who is a consultant already stays one. */
+const FIXED: Record<number, string> = { 3: 'D003', 9: 'G004' }
+const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+
+/** Makes a member a city partner or somebody's consultant. `changed` hears what the list has to show anew. */
+export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, changed: () => void, close: () => void) {
+  const userId = info.id
+  const verified = ref(!!Number(info.authenticationStatus))
+  const standingTip = ref<1 | 2>(1)
+  const name = ref('')
+  const idNumber = ref('')
+
+  const fixed = FIXED[Number(info.standing)]
+  const standingCode = ref(fixed ?? '')
+  const isCity = computed(() => CITY_PARTNERS.includes(standingCode.value))
+  const isConsultant = computed(() => CONSULTANTS.includes(standingCode.value))
+
+  // --- a city partner ---
+  const addrList = ref<CitySlot[]>([{}])
+  const mail = ref(info.mail ?? '')
+  const mobile = ref(info.mobile ?? '')
+
+  // --- a consultant ---
+  const mine = CITY_PARTNERS.includes(me.standingCode ?? '')
+  const systemDefault = ref(true)
+  const levelList = ref<SalesGrade[]>([])
+  const grade = ref<SalesGrade>()
+  const parent = useParentCode(fixed ? (info.puserCode ?? '') : '', () => {
+    systemDefault.value = true
+    grade.value = undefined
+  })
+  const userCode = () => (mine ? (me.userCode ?? '') : parent.text.value.trim())
+
+  const premium = ref<ClassPremiumInfo>()
+  const teamGradeList = ref<CommissionGradeRow[]>([])
+  const currentTeamGradeList = computed(() => premium.value?.currentTeamGradeList ?? [])
+  let turn = 0
+  async function loadRates() {
+    const asked = ++turn
+    teamGradeList.value = [] // those of another grade
+    if (!grade.value || !(mine || parent.isRight())) return
+    const answer = await getClassPremium(
+      { grade: grade.value.sort, code: me.standingCode ?? '', userCode: userCode(), userId },
+      quiet,
+    ).catch((lost: unknown) => lost as { code: number; data?: null })
+    if (asked !== turn) return
+    if (answer.code !== 200) return tell(answer)
+    if (!answer.data) return
+    premium.value = answer.data
+    const rows = answer.data.userGradeList ?? answer.data.teamGradeList ?? []
+    teamGradeList.value = rows.map(row => ({ ...row }))
+  }
+  watch(grade, loadRates)
+  watch(systemDefault, usual => {
+    if (!usual && info.grade) grade.value ??= levelList.value[Number(info.grade) - 1]
+  })
+  getSalesGradeType(undefined, quiet).then(answer => {
+    if (answer.code === 200) levelList.value = answer.data ?? []
+    else tell(answer)
+  }, tell)
+
+  function changeScale(place: number) {
+    const cap = currentTeamGradeList.value[place]?.commissionAmount
+    const row = teamGradeList.value[place]
+    if (!row || cap === undefined || !(Number(row.commissionAmount) > Number(cap))) return
+    toast(`最大值为${cap}%`)
+    row.commissionAmount = cap
+  }
+
+  // --- sending it ---
+  function cityBody() {
+    const problem =
+      (!addrList.value[0]?.text && '请选择至少一个地区') ||
+      (mail.value && !isEmail(mail.value) && '请输入正确的电子邮箱') ||
+      (!mobile.value && '请输入手机号码') ||
+      (!isMobile(mobile.value) && '请输入正确的手机号码')
+    if (problem) return void toast(problem)
+    const district = addrList.value.filter((slot): slot is DistrictChoice => !!slot.text)
+    return { district, emailAddress: mail.value, mobilePhoneNumber: mobile.value }
+  }
+  async function consultantBody() {
+    if (![...CITY_PARTNERS, ...CONSULTANTS].includes(me.standingCode ?? '')) {
+      if (!parent.text.value.trim()) return void toast('请填写城市合伙人编码')
+      await parent.settle()
+      if (!parent.isRight()) return void toast('请确认城市合伙人编码正确')
+    }
+    if (systemDefault.value) return { userCode: userCode(), list: [] }
+    const problem = rateProblem(teamGradeList.value, currentTeamGradeList.value)
+    if (problem) return void toast(problem)
+    const gradeCode = grade.value!.values
+    return {
+      userCode: userCode(),
+      list: teamGradeList.value.map(({ commissionAmount, saleBusinessType }) => ({
+        commissionAmount,
+        gradeCode,
+        saleBusinessType,
+        saleConsultantUserId: userId,
+      })),
+    }
+  }
+  async function addRealnameFun() {
+    const problem = nameProblem(name.value, idNumber.value)
+    if (problem) return void toast(problem)
+    const answer = await covered(() =>
+      addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }, quiet),
+    ).catch(async (lost: unknown) => {
+      // it may have been accepted all the same
+      const now = await getFansInfo({ userId }, quiet).catch(() => undefined)
+      verified.value = !!Number(now?.data?.authenticationStatus)
+      throw lost
+    })
+    if (answer.code !== 200) throw answer
+    verified.value = true
+    changed()
+  }
+
+  const { busy, run } = useBusy()
+  const verifyEdit = () =>
+    run(async () => {
+      if (!verified.value && standingTip.value === 1) return close()
+      if (!standingCode.value) return void toast('请选择身份')
+      const body = isCity.value ? cityBody() : await consultantBody()
+      if (!body) return
+      if (!verified.value) await addRealnameFun()
+      if (!verified.value) return
+      const answer = await covered(() =>
+        setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest, quiet),
+      )
+      if (answer.code !== 200) throw answer
+      toast('操作成功')
+      changed()
+      close()
+    })
+
+  return {
+    verified,
+    standingTip,
+    name,
+    idNumber,
+    fixed,
+    standingCode,
+    isCity,
+    isConsultant,
+    addrList,
+    mail,
+    mobile,
+    mine,
+    systemDefault,
+    levelList,
+    grade,
+    parent,
+    premium,
+    teamGradeList,
+    currentTeamGradeList,
+    changeScale,
+    busy,
+    verifyEdit,
+  }
+}

@@ -1,0 +1,72 @@
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { partnershipApplication } from '@/api/partnerCommissions'
+import type { DistrictChoice } from '@/api/partnerProgramme'
+import { yxUserInfo } from '@/api/user'
+import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
+import { useStore } from '@/store'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { isMobile, isPlainEmail } from '@/utils/text/text'
+import { storedUser } from '@/utils/calls/token'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { CITY_PARTNERS } from '@/areas/partners/services/identities'
+
+const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
+
+/** An application as city partner or as sales consultant; who is a city partner asks for more cities. */
+export function useApplication(code: string, accepted: (next: string) => void) {
+  const more = CITY_PARTNERS.includes(code)
+  const identity = ref<'city' | 'consultant' | undefined>(more ? 'city' : undefined)
+  const title = computed(() => {
+    if (more) return '新增城市'
+    return identity.value ? { city: '申请成为城市合伙人', consultant: '申请成为销售顾问' }[identity.value] : '申请'
+  })
+
+  const mobile = ref('')
+  const mail = ref('')
+  const slots = ref<CitySlot[]>([{}])
+  const typed = ref(false)
+  const fillMobile = () => {
+    if (!typed.value) mobile.value = storedUser().mobile ?? ''
+  }
+  fillMobile()
+  onShow(fillMobile)
+
+  /** Only who is activated may apply. */
+  async function check() {
+    const isHere = stillHere()
+    const { userId } = storedUser()
+    const answer = await yxUserInfo(undefined, silent).catch(() => undefined)
+    if (answer?.code !== 200 || !answer.data || userId !== storedUser().userId) return
+    uni.setStorageSync('userinfo', JSON.stringify(answer.data))
+    useStore().setDropMessage(answer.data.messageNum ?? 0)
+    fillMobile()
+    if (answer.data.partner) return
+    toast('您尚未激活，将前往激活')
+    setTimeout(() => {
+      if (isHere()) openPage(pageUrl('/pages_draw/extend/extend'))
+    }, 1500)
+  }
+  check()
+
+  const { busy, run } = useBusy()
+  function submit() {
+    if (!isMobile(mobile.value)) return toast('请输入正确的手机号!')
+    if (mail.value && !isPlainEmail(mail.value)) return toast('请输入正确电子邮箱!')
+    const isCity = identity.value === 'city'
+    const district = slots.value.filter((slot): slot is DistrictChoice => !!slot.text)
+    if (isCity && !district.length) return toast('最少添加1个地区!')
+    run(async () => {
+      const answer = await covered(() =>
+        partnershipApplication(
+          { emailAddress: mail.value, mobilePhoneNumber: mobile.value, ...(isCity && { district }) },
+          quiet,
+        ),
+      )
+      if (answer.code !== 200) throw answer
+      accepted(pageUrl(isCity ? '/pages_draw/onMyApply/onMyApply' : '/pages_draw/partnerProject/partnerProject'))
+    })
+  }
+  return { identity, title, mobile, typed, mail, slots, busy, submit }
+}

@@ -1,0 +1,80 @@
+import { computed, ref } from 'vue'
+import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partnerCommissions'
+import { nameProblem } from '@/areas/partners/services/realName'
+import { sendFile } from '@/services/files/upload'
+import { fetchUserRecord } from '@/services/session/userInfo'
+import { pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+
+const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
+const ACTIVE_ALREADY = 6000
+
+/** A user signs, with his name where that is not proved yet, and is a promoter. What was accepted once is not sent again. */
+export function useActivation() {
+  const user = useRecord(fetchUserRecord)
+  user.reload()
+  const verified = computed(() => user.record.value?.authenticationStatus === 1)
+
+  const cardName = ref('')
+  const idNumber = ref('')
+  const padOpen = ref(false)
+  const signed = ref(false)
+  let signatureImg = ''
+  let recorded = false
+  const { busy, run } = useBusy()
+
+  async function record() {
+    if (recorded) return
+    const answer = await (
+      verified.value
+        ? fillSignatureImg({ realnameType: 1, signatureImg }, quiet)
+        : addRealnameForSignatureImg(
+            { signatureImg, cardName: cardName.value, realnameType: 1, idNumber: idNumber.value },
+            quiet,
+          )
+    ).catch((lost: unknown) => {
+      user.reload() // the name may be proved all the same
+      throw lost
+    })
+    if (answer.code !== 200) throw answer
+    recorded = true
+  }
+  async function activate() {
+    const isHere = stillHere()
+    await covered(async () => {
+      await record()
+      const answer = await activationPromotion({ isConsentPromotion: 1 }, quiet)
+      if (answer.code !== 200 && answer.code !== ACTIVE_ALREADY) throw answer
+    })
+    if (isHere()) uni.redirectTo({ url: pageUrl('/pages_draw/partner/partner') })
+  }
+
+  return {
+    user,
+    verified,
+    cardName,
+    idNumber,
+    padOpen,
+    /** Something has been drawn. */
+    signed,
+    busy,
+    start() {
+      const problem = recorded || verified.value ? undefined : nameProblem(cardName.value, idNumber.value)
+      if (problem) return toast(problem)
+      if (signatureImg) return run(activate)
+      signed.value = false
+      padOpen.value = true
+    },
+    /** The drawing, as a file. It stays on the pad until it is stored. */
+    sign: (picture: string) =>
+      run(async () => {
+        const answer = await covered(() => sendFile(picture)).catch(() => undefined)
+        if (answer?.code !== 200 || !answer.data) return toast('上传图片失败')
+        signatureImg = answer.data
+        padOpen.value = false
+        await activate()
+      }),
+  }
+}

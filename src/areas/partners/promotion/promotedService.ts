@@ -1,0 +1,24 @@
+import type { PromotableService, PromotedServiceInfo } from '@/api/partnerMembers'
+import { env } from '@/env'
+import { handover } from '@/utils/pages/handover'
+
+/** Texts that are made at once, and services that people do. */
+export const INSTANT = 1
+export const PROFESSIONAL = 2
+
+/** A service without a picture has the platform's. */
+export const servicePicture = (img?: string | null) =>
+  /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
+
+/** Sold by project and practitioner: both are chosen before it can be promoted. */
+export const isChosenInParts = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
+  Number(type) === PROFESSIONAL && Number(bizType) === 1
+
+/** The Chinese of the first paragraph, with its brackets. */
+export const briefTitle = (brief?: string | null) =>
+  (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
+export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
+  (dataType === PROFESSIONAL ? info.servicesName : briefTitle(info.brief)) ?? ''
+
+/** The project and the practitioner that an entry of the cart was chosen with. */
+export const chosenParts = handover<{ sonServicetype?: string | number; sonUserId?: string | number }>('shopCarData')

@@ -1,0 +1,16 @@
+import type { ProductSelectionQuery } from '@/api/partnerMembers'
+
+/** What the filter of the selection sets; an empty text is no condition. */
+export type SelectionRange = Pick<
+  ProductSelectionQuery,
+  'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
+>
+export const wholeSelection = (): SelectionRange => ({
+  dataType: 2,
+  minPrice: '',
+  maxPrice: '',
+  minCommissionRate: '',
+  maxCommissionRate: '',
+  salesVolume: '',
+  star: 0,
+})

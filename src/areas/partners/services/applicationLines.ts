@@ -1,0 +1,28 @@
+import type { CityApplication } from '@/api/partnerProgramme'
+import { recordLines, type RecordLine } from '@/components/money/recordLine'
+import { $previewPictures } from '@/mixins'
+import { copyText } from '@/utils/phone/copyText'
+import { figure } from '@/utils/text/text'
+
+const REFUSED = 2
+
+/** The facts of an application for partner cities; what is missing has no line. */
+export function applicationLines(row: CityApplication): RecordLine[] {
+  const { imgUrl, phoneNumber } = row
+  const known = (label: string, value?: string, ...more: [] | [() => unknown, string]): RecordLine | false =>
+    !!value && [label, value, ...more]
+  return recordLines(
+    ['申请人：', row.realName || row.nickName || ''],
+    ['金额：', `￥${figure(row.amount || null)}`],
+    ['支付方式：', row.payTypeName ?? ''],
+    ['支付渠道：', row.payChannelName ?? ''],
+    known('银行卡号：', row.cardNumber),
+    known('联系方式：', phoneNumber, () => copyText(phoneNumber!), '复制'),
+    !!imgUrl && ['转账凭证：', '', () => $previewPictures([imgUrl], imgUrl)],
+    ['申请城市：', (row.address ?? []).join('、')],
+    ['创建时间：', row.creteTime ?? ''],
+    known('支付时间：', row.payTime),
+    known('审核时间：', row.editTime),
+    row.auditResult === REFUSED && known('拒绝原因：', row.auditExamine),
+  )
+}

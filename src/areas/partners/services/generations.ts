@@ -1,0 +1,29 @@
+import { pageUrl } from '@/utils/pages/page'
+
+/** The marketing centre stands in two areas and acts alike in both. Here is where they differ. */
+export const generations = {
+  first: {
+    home: pageUrl('/pages_invoice/marketingCenter/marketingCenter'),
+    products: pageUrl('/pages_invoice/promoteProduct/promoteProduct'),
+    purchase: pageUrl('/pages_invoice/cityPromotion/cityPromotion'),
+    invite: pageUrl('/pages_invoice/InviteUser/InviteUser'),
+    /** By the partner's standing. */
+    rights: {
+      1: pageUrl('/pages_invoice/superPartner/superPartner'),
+      2: pageUrl('/pages_invoice/cityPartner/cityPartner'),
+      3: pageUrl('/pages_invoice/masterPartner/masterPartner'),
+    },
+  },
+  second: {
+    home: pageUrl('/pages_marketing/marketing/marketing'),
+    products: pageUrl('/pages_marketing/generalization/generalization'),
+    purchase: pageUrl('/pages_marketing/cityPromotion/cityPromotion'),
+    rights: {
+      1: pageUrl('/pages_marketing/superPartner/superPartner'),
+      2: pageUrl('/pages_marketing/cityPartner/cityPartner'),
+      3: pageUrl('/pages_marketing/masterPartner/masterPartner'),
+    },
+  },
+}
+export type Generation = keyof typeof generations
+export type Standing = keyof (typeof generations)['first']['rights']

@@ -1,0 +1,78 @@
+import type { PartnerTeamMember } from '@/api/partnerProgramme'
+import { pageUrl } from '@/utils/pages/page'
+import { figure, parseJson } from '@/utils/text/text'
+
+/** Whose team a list shows, as the page before hands it over. */
+export interface StandingInfo {
+  nickName?: string
+  standingName?: string
+  total?: number
+}
+export const readStandingInfo = (text?: string) => parseJson<StandingInfo>(text, {})
+
+type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
+const hasTeam = ({ standing }: Pick<Person, 'standing'>) => [1, 2, 3].includes(Number(standing))
+
+/** Whom somebody has invited, directly and indirectly. */
+export const fansRoute = ({ userId, number }: Person, today?: boolean) =>
+  pageUrl('/pages_draw/myFans/myFans', { userId, number, ...(today && { today }) })
+
+/** The people of a member: city partners under an internal partner, promoters under a city partner, ordinary users under a promoter; anybody else has invited some. */
+export function teamRoute(person: Person, today = false, info?: StandingInfo) {
+  const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
+  if (!hasTeam(person)) return fansRoute(person, today)
+  return {
+    1: pageUrl('/pages_draw/cityPartnerList/cityPartnerList', query),
+    2: pageUrl('/pages_draw/promoterList/promoterList', query),
+    3: pageUrl('/pages_invoice/normalList/normalList', query),
+  }[Number(person.standing) as 1 | 2 | 3]
+}
+
+/** `team`: partners below a partner; `mixed`: also people without a standing, who earn points; `ordinary`: nothing but points. */
+export type MemberKind = 'team' | 'mixed' | 'ordinary'
+export interface MemberCell {
+  label: string
+  value?: string
+  today?: boolean
+  to?: string
+}
+
+/** What the card of a member says, and where each part of it leads. */
+export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {
+  const partner = kind === 'team' || (kind === 'mixed' && hasTeam(row))
+  const { nickName, standingName, userTotal: total } = row
+  const empty = !(Number(total) > 0)
+  const team = (today: boolean) => teamRoute(row, today, { nickName, standingName, total })
+  const ledger = (sum: PartnerTeamMember['commission'], today: boolean) =>
+    partner && Number(sum) !== 0
+      ? pageUrl('/pages_draw/accumulatedCommission/accumulatedCommission', { today, userId: row.userId, team: true })
+      : undefined
+
+  const cells: MemberCell[] = [
+    partner
+      ? { label: '查看直/间邀', to: fansRoute(row) }
+      : {
+          label: '用户总数：',
+          value: String(figure(total)),
+          to: kind === 'ordinary' ? team(false) : fansRoute(row),
+        },
+    {
+      label: partner ? '佣金(元)：' : '积分：',
+      value: String(figure(row.commission)),
+      to: ledger(row.commission, false),
+    },
+    { label: '今日新增用户(人)：', value: String(figure(row.todayUserTotal)), today: true, to: team(true) },
+    {
+      label: partner ? '今日新增佣金(元)：' : '今日新增积分：',
+      value: String(figure(row.todayCommission)),
+      today: true,
+      to: ledger(row.todayCommission, true),
+    },
+  ]
+  return {
+    button: partner ? `他的团队${figure(total)}人` : empty ? '暂无邀请' : '他的邀请',
+    /** Who has invited nobody leads nowhere. */
+    to: !partner && empty && !hasTeam(row) ? undefined : team(today),
+    cells,
+  }
+}

@@ -1,0 +1,75 @@
+import dayjs from 'dayjs'
+import type { MemberFilter } from '@/api/partnerMembers'
+import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
+import type { FilterField } from '@/components/filters/useFilter'
+
+/** What the lists of users are narrowed by. */
+export interface MemberConditions {
+  standing: string | number
+  number: string
+  name: string
+  mobile: string
+  joined: DateSpan
+  timeSort: 0 | 1 | ''
+  memberlevel: (string | number)[]
+}
+export const allMembers = (): MemberConditions => ({
+  standing: '',
+  number: '',
+  name: '',
+  mobile: '',
+  joined: noSpan(),
+  timeSort: 0,
+  memberlevel: [],
+})
+/** Who has joined today. */
+export const todaySpan = (): DateSpan => {
+  const day = dayjs().format('YYYY-MM-DD')
+  return { from: day, to: day }
+}
+
+const fields: Record<keyof MemberConditions, FilterField> = {
+  standing: { key: 'standing', kind: 'choice', label: '身份', options: [] },
+  number: { key: 'number', kind: 'text', label: '编码', hint: '请输入编码', number: true },
+  name: { key: 'name', kind: 'text', label: '昵称', hint: '请输入昵称' },
+  mobile: { key: 'mobile', kind: 'text', label: '手机号', hint: '请输入手机号', number: true },
+  joined: { key: 'joined', kind: 'days', label: '注册时间', startText: '注册开始时间', endText: '结束时间' },
+  timeSort: {
+    key: 'timeSort',
+    kind: 'sort',
+    label: '注册时间排序',
+    options: [
+      { id: 0, value: '降' },
+      { id: 1, value: '升' },
+    ],
+  },
+  memberlevel: { key: 'memberlevel', kind: 'choices', label: '会员等级', options: [] },
+}
+/** The panel's fields in this order; `options` of those that the platform names. */
+export const memberFields = (
+  keys: (keyof MemberConditions)[],
+  options: Partial<Record<keyof MemberConditions, { id: string | number; name: string }[]>> = {},
+) =>
+  keys.map(key => ({
+    ...fields[key],
+    ...(options[key] && { options: options[key].map(({ id, name }) => ({ id, value: name })) }),
+  })) as FilterField[]
+
+const dayOf = (day: string) => dayjs(day.replace(/-/g, '/')).format('YYYY-MM-DD')
+/** From the first second of a day to the last of another; a day chosen alone bounds its own side only. */
+export const dayTimes = ({ from, to }: DateSpan) => ({
+  startTime: from && `${dayOf(from)} 00:00:00`,
+  endTime: to && `${dayOf(to)} 23:59:59`,
+})
+/** As the calls send them. */
+export function filterBody({
+  joined,
+  standing: _,
+  ...conditions
+}: MemberConditions): Omit<MemberFilter, 'page' | 'limit' | 'key' | 'new' | 'userId'> {
+  return {
+    ...conditions,
+    number: conditions.number.trim(),
+    ...dayTimes(joined),
+  }
+}

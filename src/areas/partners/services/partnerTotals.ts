@@ -1,0 +1,33 @@
+import type { PartnerTotals } from '@/api/partnerCommissions'
+import type { FigureTile } from '@/components/cards/FigureTiles.vue'
+import { figure } from '@/utils/text/text'
+
+/** Field without its ending, what it counts in, its caption, and the one of the whole where that differs. */
+const figures = [
+  ['user', '人', '用户量', '总计用户量'],
+  ['commission', '元', '佣金', '总佣金'],
+  ['orderAmount', '元', '销售额', '总销售额'],
+  ['userCity', '人', '城市合伙人'],
+  ['userConsultant', '人', '销售顾问'],
+  ['userPromoter', '人', '推广达人'],
+  ['userVIP', '人', 'VIP'],
+  ['orderTeamVipAmount', '元', 'VIP销售额', 'VIP总销售额'],
+  ['userEssay', '单', '申论单量', '申论总单量'],
+  ['orderEssayAmount', '元', '申论销售额', '申论总销售额'],
+  ['orderCustomizedAmount', '元', '集群办公'],
+  ['userVIPFree', '人', 'VIP体验量'],
+] as const
+type Name = (typeof figures)[number][0]
+
+/** The figures of today or of the whole. `captions` calls some of them by other names; `to` says where they lead. */
+export const totalTiles = (
+  end: 'Today' | 'Total',
+  record?: PartnerTotals,
+  captions: Partial<Record<Name, string>> = {},
+  to: Partial<Record<Name, string>> = {},
+) =>
+  figures.map(([name, unit, today, total = today]): FigureTile => {
+    const caption = captions[name] ?? (end === 'Today' ? today : total)
+    const about = name === 'orderCustomizedAmount' ? ` (${figure(record?.[`userCustomized${end}`])}单)` : `(${unit})`
+    return { field: name + end, label: caption + about, to: to[name] }
+  })

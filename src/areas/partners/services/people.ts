@@ -1,0 +1,24 @@
+import type { PartnerStanding } from '@/api/user'
+import { pageUrl } from '@/utils/pages/page'
+import { figure } from '@/utils/text/text'
+
+type Id = string | number
+type Amount = string | number | null | undefined
+
+export const levelName = (standing?: PartnerStanding | Id | null) =>
+  ({ 1: '内部合伙人', 2: '城市合伙人' })[Number(standing)] ?? '推广达人'
+
+/** A partner's users are bound to him 1 directly, 2 indirectly. Some calls count from 0. */
+export type Binding = 1 | 2
+export const bindingOf = (source?: Id): Binding => (Number(source) === 2 ? 2 : 1)
+
+export const yuan = (amount: Amount) => `￥${figure(amount, '0.00')}`
+/** What came in; what was taken back brings its own sign. */
+export function gain(amount: Amount, none = '0.00') {
+  const shown = `${figure(amount, none)}`
+  return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
+}
+
+export const memberPage = (userId: Id, userSource?: Binding) =>
+  pageUrl('/pages_marketing/userDetails/userDetails', { userId, ...(userSource && { userSource }) })
+export const identityPage = (userId: Id) => pageUrl('/pages_marketing/identityData/identityDetails', { userId })

@@ -1,0 +1,40 @@
+import type { EquityConfig } from '@/api/partnerProgramme'
+import type { Standing } from './generations'
+
+type Rate = keyof EquityConfig & `acommission${number}`
+export interface Right {
+  name: string
+  text?: string
+  rate: Rate
+}
+
+const direct = (rate: Rate): Right => ({
+  name: '直接推荐佣金',
+  text: '邀请的新会员直接与您永久绑定；身份有效期内，由您独享其高额消费佣金。',
+  rate,
+})
+const indirect = (rate: Rate): Right => ({ name: '间接推荐佣金', rate })
+const ownCode = (rate: Rate): Right => ({
+  name: '独占推广码佣金',
+  text: '消费者下单时填写推广码的，推广码的主人优先，并独享佣金。',
+  rate,
+})
+const ofPartners: Right[] = [
+  direct('acommission2'),
+  indirect('acommission1'),
+  ownCode('acommission4'),
+  { name: '组建推广达人团队，赚取团队收益', rate: 'acommission3' },
+]
+
+/** What each standing is called and earns. The same rate field stands for another right at each of them. */
+export const standings: Record<Standing, { name: string; rights: Right[] }> = {
+  1: { name: '内部合伙人', rights: ofPartners },
+  2: { name: '城市合伙人', rights: ofPartners },
+  3: { name: '推广达人', rights: [direct('acommission1'), indirect('acommission2'), ownCode('acommission3')] },
+}
+
+/** A rate that is missing or 0 shows no figure. */
+export const rateText = (config: EquityConfig | undefined, rate: Rate) => {
+  const value = Number(config?.[rate])
+  return value ? `${config![rate]}%` : ''
+}

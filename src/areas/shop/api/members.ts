@@ -1,0 +1,27 @@
+import type { BusinessCard } from '@/api/card'
+import { shop } from '@/api/services'
+import { quiet } from '@/utils/calls/request'
+
+type Id = string | number
+interface UserId {
+  userId: Id
+}
+
+/** A member with his business card. */
+export interface StoreAccountDetail extends BusinessCard {
+  /** 23 frozen. */
+  status: number
+  createTime: string
+  /** When the account expires; none for the owner's. */
+  endTime?: string
+}
+/** Orders, services, products sold for others, works. */
+export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'productNumber' | 'workNumber', number>
+
+export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')
+export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData')
+/** `operType`: 1 freezes the accounts, 2 lifts the freeze, 5 deletes them. */
+export const storeAccountManageV2 = shop.post<{ operType: 1 | 2 | 5; userIds: Id[] }>(
+  'smstore/tsm-store-account/storeAccountManageV2',
+  quiet,
+)

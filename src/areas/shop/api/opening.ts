@@ -1,0 +1,51 @@
+import type { CardLabelEntry } from '@/api/card'
+import type { ConsultServiceForm } from '@/api/consult'
+import { shop } from '@/api/services'
+import { quiet } from '@/utils/calls/request'
+
+type Id = string | number
+
+interface Opening {
+  client: 'XCX_VX'
+  storeName: string
+  /** The package. */
+  productSpecificationId: Id
+}
+export interface OpenStoreOrder extends Opening {
+  categoryIds: Id[]
+  /** Paid by bank transfer. */
+  publicTransfer: boolean
+  /** 0 refund only, 1 negotiation first. */
+  disputeType: 0 | 1
+}
+export interface FastOpenStoreOrder extends Opening {
+  mobile: string
+  /** Who invited the user; empty for nobody. */
+  customInviteCode: string
+  briefIntroduction: string
+  professionInfo: CardLabelEntry[]
+  /** Opens a consultation service with the shop. */
+  consultancyAddDTO?: Omit<ConsultServiceForm, 'executorId' | 'businessStatus'>
+}
+export interface OpenStoreOrderResult {
+  /** False: there is nothing to pay. */
+  goPay: boolean
+  orderId: Id
+  storeId: Id
+}
+
+export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>(
+  'smstore/tsm-store/openStoreAddOrder',
+  quiet,
+)
+export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrderResult>(
+  'smstore/tsm-store/fastOpenStoreAddOrder',
+  quiet,
+)
+/** Ends the application; the shop is never opened. */
+export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply', quiet)
+/** Proves a bank transfer with a picture. */
+export const transferVoucher = shop.post<{ transferVoucherImg: string; transferVoucherRemark: string }>(
+  'smstore/tsm-store/transferVoucher',
+  quiet,
+)

@@ -1,0 +1,32 @@
+import { ref, type Ref } from 'vue'
+import type { ApiResponse } from '@/utils/calls/request'
+
+/** What a call answers for a choice, such as a period. While it loads, the figures of the former choice are there; they go when there is no answer. */
+export function useFigures<Data, Choice = undefined>(
+  load: (choice: Choice) => Promise<ApiResponse<Data>>,
+  first: NoInfer<Choice>,
+) {
+  const choice = ref<unknown>(first) as Ref<Choice>
+  const figures = ref() as Ref<Data | undefined>
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  let shown: string | undefined
+  let turn = 0
+
+  async function choose(next: Choice) {
+    const mine = ++turn
+    const key = JSON.stringify(next ?? null)
+    choice.value = next
+    state.value = 'loading'
+    const answer = await load(next).catch(() => undefined)
+    if (mine !== turn) return
+    if (answer?.code === 200) {
+      figures.value = answer.data
+      shown = key
+    }
+    state.value = shown === key ? 'ready' : 'failed'
+    return answer
+  }
+  const reload = () => choose(choice.value)
+  reload()
+  return { choice, figures, state, choose, reload }
+}

@@ -1,0 +1,100 @@
+import { computed, reactive, ref } from 'vue'
+import { addStoreAccountV2, checkAccount, codeLogin } from '@/api/shop'
+import type { DepartmentOption, StorePosition } from '@/api/team'
+import { useSmsCode } from '@/components/fields/useSmsCode'
+import { isIos } from '@/platform/native'
+import { quiet } from '@/utils/calls/request'
+import { isEmail, isMobile } from '@/utils/text/text'
+import { useBusy } from '@/utils/state/useBusy'
+
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/** A new member: his number is proven with the code that he gets, then his account is opened. `added` runs once it is there. */
+export function useNewMember(added: () => void) {
+  const accountData = reactive({ name: '', phone: '', authCode: '', email: '' })
+  const position = ref<StorePosition>()
+  const storeGroup = ref<Pick<DepartmentOption, 'id' | 'groupName'>>()
+  /** Why the number cannot be added. */
+  const reminder = ref('')
+  /** Whom the number belongs to, once that is proven. */
+  const liberalData = ref<{ userId: string | number }>()
+  const sms = useSmsCode(5)
+  const { busy, run } = useBusy()
+  const proven = computed(() => !!liberalData.value)
+
+  /** The department stays: several people of one department are often added one after another. */
+  function reset() {
+    Object.assign(accountData, { name: '', phone: '', authCode: '', email: '' })
+    position.value = undefined
+    reminder.value = ''
+    liberalData.value = undefined
+    sms.stop()
+    sms.codeId.value = ''
+  }
+
+  /** Gives the person of the number, or says under it why he cannot be added. */
+  async function check(account: string) {
+    reminder.value = ''
+    const { code, data, message } = await checkAccount({ account }, quiet)
+    if (code !== 200 && code !== 1005) {
+      reminder.value = typeof data === 'string' ? data : message
+      return
+    }
+    accountData.name = data?.userName ?? ''
+    return data ?? { userId: '' }
+  }
+  const sendCode = () =>
+    run(async () => {
+      const { phone } = accountData
+      if (!isMobile(phone)) return toast('请输入正确的手机号!')
+      if (!(await check(phone))) return
+      await sms.request(phone)
+      if (sms.seconds.value) toast(`验证码已发送至${phone}`)
+    })
+
+  async function prove() {
+    const { phone, authCode } = accountData
+    if (!phone) return toast('请输入需要开通的手机号')
+    if (!sms.codeId.value) return toast('请获取验证码!')
+    if (!authCode) return toast('请输入验证码!')
+    // the answer is that person's own login: it only shows that the code is right, and is kept nowhere
+    const { access_token: isRight, error_description } = await codeLogin({
+      grant_type: 'sms_code',
+      scope: 'all',
+      mobile: phone,
+      code: authCode,
+      id: sms.codeId.value,
+      platform: isIos() ? 'Yondrelum_ios_accout' : 'Yondrelum_android_accout',
+      inviteCode: '',
+    })
+    if (!isRight) return toast(error_description || '验证码错误')
+    liberalData.value = await check(phone)
+    if (proven.value) accountData.phone = phone // whatever has been typed since
+  }
+  async function create() {
+    const { name, email } = accountData
+    if (!name.trim()) return toast('请输入姓名')
+    if (email && !isEmail(email)) return toast('请输入正确的邮箱地址')
+    const answer = await addStoreAccountV2(
+      {
+        positionId: position.value?.id ?? -1,
+        positionName: position.value?.positionName ?? '',
+        userId: liberalData.value!.userId,
+        userName: name.trim(),
+        storeGroupId: storeGroup.value?.id ?? -1,
+        email,
+      },
+      quiet,
+    )
+    if (answer.code !== 200) throw answer
+    toast('添加成功')
+    reset()
+    added()
+  }
+  const next = () =>
+    run(async () => {
+      if (proven.value) await create()
+      else if (!reminder.value) await prove()
+    })
+  return { accountData, position, storeGroup, reminder, proven, sms, busy, reset, sendCode, next }
+}

@@ -1,0 +1,23 @@
+import { computed, ref } from 'vue'
+import { querySmStoreProduct, type StorePackage } from '@/api/order'
+import { quiet } from '@/utils/calls/request'
+import { useRecord } from '@/utils/state/useRecord'
+
+/** What a shop can be opened with. The first package is chosen until another one is. */
+export function usePackages() {
+  const packages = useRecord(async () => {
+    const answer = await querySmStoreProduct(undefined, quiet)
+    const data = answer.data?.[0]?.productSpecifications ?? []
+    return { ...answer, code: data.length ? answer.code : undefined, data } // nothing to choose from is a failure
+  })
+  const openList = computed(() => packages.record.value ?? [])
+  const picked = ref<StorePackage['id']>()
+  const cardItem = computed(() => openList.value.find(({ id }) => id === picked.value) ?? openList.value[0])
+  const cardId = computed({
+    get: () => cardItem.value?.id,
+    set(id) {
+      picked.value = id
+    },
+  })
+  return { packages, openList, cardId, cardItem }
+}

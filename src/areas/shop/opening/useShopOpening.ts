@@ -1,0 +1,50 @@
+import { queryMyStore } from '@/api/shop'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { routeToShop } from '@/utils/pages/routeToShop'
+import { tell } from '@/utils/state/useBusy'
+import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
+
+type Id = string | number
+
+/** The page that follows an application: 1 under review, 2 not paid. */
+export const applicationPage = (query: { status: 1 | 2; storeId: Id; orderId?: Id }) =>
+  pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
+
+/**
+ * Orders a new shop and pays for it. Leads to `home` once it is paid, else to the state of the application:
+ * the shop is there with its order, and a second order would make a second shop.
+ */
+export function useShopOpening(home: string) {
+  const { confirming, buy } = usePurchase(1)
+
+  /** With `transfer` nothing is paid here: it is told the new shop. Answers whether there is an order. */
+  async function open<Request extends object>(
+    send: (request: Request) => Promise<ApiResponse<OpenStoreOrderResult>>,
+    request: Request,
+    transfer?: (storeId: Id) => void,
+  ) {
+    const isHere = stillHere()
+    const leave = (url: string) => {
+      if (isHere()) uni.reLaunch({ url })
+      return true
+    }
+    const { data: shop } = await queryMyStore(undefined, quiet)
+    // the answer to an earlier order may have been lost
+    if (shop?.storeStatus === 1) return leave(home)
+    if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))
+
+    const result = await buy(request, async () => {
+      const answer = await send(request)
+      return transfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
+    })
+    if (result?.outcome === 'refused') tell(result.answer)
+    if (!result || result.outcome === 'refused') return false
+    const { orderId, storeId } = result.order as OpenStoreOrderResult
+    if (!transfer) return leave(result.outcome === 'paid' ? home : applicationPage({ status: 2, orderId, storeId }))
+    transfer(storeId)
+    return true
+  }
+  return { confirming, open }
+}

@@ -1,0 +1,128 @@
+import {
+  deleteShop,
+  delistedProductsList,
+  executeProductsList,
+  productDrafts,
+  productDraftsDelete,
+  productList,
+  type ProductListing,
+} from '@/api/product'
+import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+
+type Id = string | number
+export type ListedProduct = Partial<ProductListing> & { id: Id; saveTime?: string }
+export type ListingAction =
+  'price' | 'stock' | 'takeOff' | 'putOn' | 'delete' | 'edit' | 'copy' | 'commission' | 'pin' | 'data'
+export interface ListingButton {
+  label: string
+  action: ListingAction
+  primary?: boolean
+}
+/** Whose list it is: a member's, seen by the shop's owner, has fewer actions. */
+export interface Viewer {
+  foreign: boolean
+  shopkeeper: boolean
+  userId?: Id
+}
+interface ListingKind {
+  name: string
+  /** What an empty list lacks. */
+  lacks: string
+  load: (query: PageQuery & { keyword: string; userId: Id }) => Promise<ApiResponse<PageResult<ListedProduct> | null>>
+  buttons?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
+  menu?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
+  remove?: (id: Id, userId: Id) => Promise<ApiResponse>
+  /** Its rows open the product's page. */
+  opens?: boolean
+}
+const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId }, quiet)
+const own = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
+
+/** Older drafts hold the picture's address alone. */
+const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src: text }).src ?? ''
+
+/** The lists of a seller's products, under the numbers that the backend counts them by. */
+export const listingKinds: Record<number, ListingKind> = {
+  1: {
+    name: '在售',
+    lacks: '在售智能服务',
+    opens: true,
+    load: query => productList({ ...query, status: 1 }, quiet),
+    buttons: (_, viewer) => [
+      ...own({ label: '编辑', action: 'edit' }, viewer),
+      { label: '下架', action: 'takeOff' },
+      { label: '改库存', action: 'stock' },
+      { label: '改价格', action: 'price' },
+    ],
+    menu: ({ topId, executorId }, viewer) => [
+      ...own({ label: '发同款', action: 'copy' }, viewer),
+      ...(viewer.shopkeeper && String(executorId) !== String(viewer.userId)
+        ? [{ label: '改提成', action: 'commission' as const }]
+        : []),
+      ...own({ label: topId ? '取消置顶' : '置顶', action: 'pin' }, viewer),
+      { label: '行为数据', action: 'data' },
+    ],
+  },
+  2: {
+    name: '待审核',
+    lacks: '待审核服务',
+    load: query => productList({ ...query, status: 2 }, quiet),
+    remove,
+    buttons: () => [
+      { label: '删除', action: 'delete' },
+      { label: '编辑', action: 'edit', primary: true },
+    ],
+  },
+  3: {
+    name: '草稿',
+    lacks: '草稿',
+    async load({ keyword: keyWord, page, limit }) {
+      const { data, ...answer } = await productDrafts({ keyWord, page, limit }, quiet)
+      const rows = (data?.data ?? []).map(draft => ({
+        ...draft,
+        productName: draft.productName === 'null' ? '' : draft.productName,
+        productImage: draftPicture(draft.productImage),
+      }))
+      return { ...answer, data: data && { ...data, data: rows } }
+    },
+    remove: id => productDraftsDelete({ id }, quiet),
+    buttons: () => [
+      { label: '删除', action: 'delete' },
+      { label: '编辑', action: 'edit', primary: true },
+    ],
+  },
+  4: {
+    name: '已下架',
+    lacks: '已下架服务',
+    load: query => delistedProductsList(query, quiet),
+    remove,
+    buttons: ({ delistingType }, viewer) => [
+      ...own({ label: '删除', action: 'delete' }, viewer),
+      ...own({ label: '编辑', action: 'edit' }, viewer),
+      ...(delistingType === 0 ? [] : [{ label: '上架', action: 'putOn' as const, primary: true }]),
+    ],
+  },
+  6: {
+    name: '负责的服务',
+    lacks: '负责的服务',
+    opens: true,
+    load: query => executeProductsList({ ...query, status: 1 }, quiet),
+  },
+}
+
+/** How the reviewers stand to a product, or why it is off sale. */
+export function stateOf(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
+  if (kind === 4)
+    return {
+      text: row.delistingTypeDesc ?? '',
+      look: 'text-second',
+      ask: delistingType === 1 ? '' : '下架原因',
+      reason: row.delistingReason,
+    }
+  if (kind !== 2) return undefined
+  if (auditStatus === 0) return { text: '审核失败', look: 'text-danger', ask: '失败原因', reason: auditReason }
+  return auditStatus === 1
+    ? { text: '审核中', look: 'text-second', ask: '', reason: '' }
+    : { text: '审核通过', look: 'text-ok', ask: '', reason: '' }
+}

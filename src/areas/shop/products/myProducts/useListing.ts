@@ -1,0 +1,71 @@
+import { getProductsExecutorCommissions, offSale, onSale, type ExecutorCommission } from '@/api/product'
+import { handover } from '@/utils/pages/handover'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { listingKinds, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
+import { pinProduct } from '@/services/shops/listedProduct'
+
+type Id = string | number
+
+const ask = (what: string) =>
+  new Promise<boolean>(resolve =>
+    uni.showModal({ title: '提示', content: `确定${what}该服务吗?`, success: ({ confirm }) => resolve(confirm) }),
+  )
+
+/** What a seller can do to a product in his lists. `changed`: the list is no longer what it was; `share` opens the executor's commission. */
+export function useListing(
+  { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },
+  changed: () => unknown,
+  share: (row: ListedProduct, commission: ExecutorCommission) => void,
+) {
+  const { run } = useBusy()
+
+  /** Refused, it asks again. */
+  async function confirmed(what: string, send: () => Promise<ApiResponse>) {
+    while (await ask(what)) {
+      const answer = await covered(send)
+      if (answer.code === 200) return done(what)
+      tell(answer)
+    }
+  }
+  function done(what: string) {
+    uni.showToast({ title: `${what}成功`, icon: 'none' })
+    return changed()
+  }
+  /** The editors act for the member whose list this is, else for who carries the product out. */
+  function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
+    handover<Id[]>(page === 'price' ? 'changePriceIds' : 'changeInventoryIds').put([id])
+    const other = executorId && String(executorId) !== String(viewer().userId) ? executorId : undefined
+    return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || other }))
+  }
+  const publish = (query: { editId?: Id; draftId?: Id; copy?: boolean }) =>
+    openPage(pageUrl('/pages_shop/publish/publish', { ...query, back: true }))
+
+  const actions: Record<ListingAction, (row: ListedProduct) => unknown> = {
+    price: row => openEditor('price', row),
+    stock: row => openEditor('inventory', row),
+    takeOff: ({ id }) => confirmed('下架', () => offSale({ productId: [id], userId }, quiet)),
+    delete: ({ id }) => confirmed('删除', () => listingKinds[kind]!.remove!(id, userId)),
+    async putOn({ id }) {
+      const answer = await covered(() => onSale({ productId: [id], userId }, quiet))
+      if (answer.code !== 200) throw answer
+      return done('上架')
+    },
+    edit: ({ id }) => publish(kind === 3 ? { draftId: id } : { editId: id }),
+    copy: ({ id }) => publish({ editId: id, copy: true }),
+    data: ({ id }) => openPage(pageUrl('/pages_shop/shopDataDetails/shopDataDetails', { id })),
+    async pin({ id, topId }) {
+      await pinProduct(id, !topId)
+      return changed()
+    },
+    async commission(row) {
+      const answer = await covered(() => getProductsExecutorCommissions({ productId: [row.id], userId }, quiet))
+      if (answer.code !== 200) throw answer
+      const [commission] = answer.data ?? []
+      if (!commission) throw '您没有设置佣金，可编辑商品设置佣金'
+      share(row, commission)
+    },
+  }
+  return { act: (action: ListingAction, row: ListedProduct) => run(async () => void (await actions[action](row))) }
+}

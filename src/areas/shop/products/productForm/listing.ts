@@ -1,0 +1,111 @@
+import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/product'
+import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
+import type { Commission, Discount } from '@/areas/shop/services/offer'
+
+type Id = string | number
+
+/** The publishing form. Figures are texts as they were typed. */
+export interface Listing {
+  publishName: string
+  describe: string
+  /** Pictures in their order, and at most one video. */
+  uploadList: UploadFileItem[]
+  typeAndValuation?: ChosenCategory
+  wayList: DeliveryWays
+  place: PublishPlace
+  /** The one SKU of a product without specifications. */
+  sizeAndPrice: { price: string; inventory: string; code: string }
+  specification?: SpecificationDraft
+  /** Who carries it out, and his share of each sale. */
+  myInfo: { id: Id; name: string }
+  facilitatorList: Commission
+  favorableBox: Discount
+  /** For those who promote the product. */
+  commissionList: Commission
+  isPublic: boolean
+  serviceContracts: UploadFileItem[]
+}
+export interface ChosenCategory {
+  typeId: Id
+  /** With the category above it. */
+  showTitle: string
+  /** Codes of the delivery ways that it allows. */
+  property: string[]
+  isManySpecification: boolean
+  topId: Id
+  sonTypeId?: Id
+}
+export interface DeliveryWays {
+  /** By post: 1 for the seller's freight, 2 for free. */
+  checkedId: 1 | 2 | ''
+  freight: string
+  /** 1 e-mail, 3 an offline contact or 4 phone. */
+  way: string
+  mailbox: string
+}
+
+export const emptyListing = (): Listing => ({
+  publishName: '',
+  describe: '',
+  uploadList: [],
+  wayList: { checkedId: '', freight: '', way: '', mailbox: '' },
+  place: { publishAddress: '', publishLatitude: null, publishLongitude: null },
+  sizeAndPrice: { price: '', inventory: '1', code: '' },
+  myInfo: { id: '', name: '' },
+  facilitatorList: { checked: false, commissionIndex: 1, commissionAmount: '', commissionPercentage: '' },
+  favorableBox: { checked: false, type: 1, piece: '', discount: '', satisfy: '', subtract: '' },
+  commissionList: { checked: false, commissionIndex: 2, commissionAmount: '', commissionPercentage: '' },
+  isPublic: true,
+  serviceContracts: [],
+})
+/** Nothing of it would be missed. */
+export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
+  !publishName && !describe && !uploadList.length && !typeAndValuation
+
+/** Something is set that the form keeps folded away. */
+export const hasSettings = ({ facilitatorList, favorableBox, commissionList, serviceContracts }: Listing) =>
+  [facilitatorList, favorableBox, commissionList].some(({ checked }) => checked) || serviceContracts.length > 0
+
+export function chosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
+  const { id, property, isManySpecification } = son ?? top
+  return {
+    typeId: id,
+    showTitle: son ? `${top.title}/${son.title}` : top.title,
+    property: (property ?? '').split(',').filter(Boolean),
+    isManySpecification: !!isManySpecification,
+    topId: top.id,
+    sonTypeId: son?.id,
+  }
+}
+/** What a new category leaves to choose: its only way is chosen already. */
+export const waysOf = ({ property }: ChosenCategory, before: DeliveryWays): DeliveryWays => ({
+  ...before,
+  checkedId: property.includes('2') ? before.checkedId || 1 : '',
+  way: property.length === 1 && property[0] !== '2' ? property[0]! : '',
+})
+
+export const isVideo = (item: UploadFileItem) => !!item.isVideo
+export const isRunning = ({ status }: UploadFileItem) => status !== UploadStatus.success
+
+/** Without specifications there is one SKU. */
+export function getSpecifications({
+  specification,
+  sizeAndPrice: { price, inventory, code },
+}: Listing): SpecificationDraft {
+  if (specification) return specification
+  return {
+    specifications: [],
+    skus: [{ price: Number(price), stockNum: Number(inventory), sku: code, properties: [] }],
+  }
+}
+
+/** Specifications in a few figures. */
+export function summaryOf({ skus }: SpecificationDraft) {
+  const prices = skus.map(({ price }) => Number(price))
+  return {
+    inventory: skus.reduce((sum, { stockNum }) => sum + Number(stockNum), 0),
+    min: Math.min(...prices),
+    max: Math.max(...prices),
+    list: skus.map(({ properties, ...sku }) => ({ ...sku, name: (properties ?? []).map(({ value }) => value).join() })),
+  }
+}

@@ -1,0 +1,150 @@
+import type { ProductEditRecord, ProductPublishRequest } from '@/api/product'
+import { frameOf, storedFile } from '@/components/media/mediaItems'
+import type { UploadFileItem } from '@/services/files/upload'
+import { toFen } from '@/areas/shop/services/offer'
+import {
+  commissionOf,
+  discountOf,
+  listedDiscount,
+  readCommission,
+  readDiscount,
+  type Figure,
+} from '@/areas/shop/services/offerRecords'
+import {
+  chosenCategory,
+  emptyListing,
+  getSpecifications,
+  isRunning,
+  isVideo,
+  type ChosenCategory,
+  type Listing,
+} from './listing'
+
+type Id = string | number
+
+// --- what the backend takes ---
+const nameInStorage = (path: string) => path.split('/').pop()!
+/** What the backend knows about a picture goes back to it. */
+const imageOf = (src: string, { path, image }: UploadFileItem) => ({
+  name: nameInStorage(path),
+  src,
+  ...(image as object),
+})
+const imagesOf = (items: UploadFileItem[]) => [
+  ...items.filter(item => isVideo(item) && !isRunning(item)).map(video => imageOf(frameOf(video.path), video)),
+  ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
+]
+export function toRequest(form: Listing): ProductPublishRequest {
+  const { wayList, uploadList, serviceContracts } = form
+  const { checkedId, freight, way } = wayList
+  const video = uploadList.find(isVideo)
+  return {
+    ...getSpecifications(form),
+    ...commissionOf(form.commissionList),
+    ...form.place,
+    categoryId: form.typeAndValuation?.typeId ?? '',
+    productName: form.publishName || null,
+    detailedDescription: form.describe,
+    images: imagesOf(uploadList),
+    video: { src: video?.path ?? '', name: video ? (video.storedName as string) || nameInStorage(video.path) : '' },
+    serviceContracts: serviceContracts.length ? serviceContracts.map(({ name, path }) => ({ name, src: path })) : null,
+    deliveryMethod: [checkedId && '2', way].filter(Boolean).join() || '0',
+    // a draft may be without its freight
+    freight: checkedId !== 1 ? null : freight === '' ? '' : toFen(freight) / 100,
+    isPublic: form.isPublic,
+    productExecutor: { executorId: form.myInfo.id || null, ...commissionOf(form.facilitatorList) },
+    discount: discountOf(form.favorableBox),
+  }
+}
+
+/** A draft is kept unchecked, with what the form needs to go on. */
+export interface ListingDraft extends ProductPublishRequest {
+  typeId: Id
+  sonTypeId: Id
+  fixedCommission?: boolean
+}
+export const toDraft = (form: Listing): ListingDraft => ({
+  ...toRequest(form),
+  typeId: form.typeAndValuation?.topId ?? '',
+  sonTypeId: form.typeAndValuation?.sonTypeId ?? '',
+  ...(form.commissionList.checked && { fixedCommission: form.commissionList.commissionIndex === 1 }),
+})
+
+// --- and back ---
+const text = (figure: Figure) => String(figure ?? '')
+
+/** What a draft and a product have in common. With a video the first picture is its frame. */
+function readCommon(
+  record: Partial<Omit<ListingDraft, 'images' | 'video' | 'serviceContracts'>>,
+  images: { src: string }[],
+  video: { src?: string; name?: string } | null | undefined,
+  contracts: { name: string; src: string }[],
+): Listing {
+  const blank = emptyListing()
+  const ways = (record.deliveryMethod ?? '').split(',')
+  const [sku] = record.skus ?? []
+  const media = images.map((image, place) =>
+    storedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
+  )
+  if (video?.src) media.splice(0, 1, storedFile(video.src, { storedName: video.name, isVideo: true, image: images[0] }))
+  return {
+    ...blank,
+    publishName: record.productName ?? '',
+    describe: record.detailedDescription ?? '',
+    uploadList: media,
+    wayList: {
+      checkedId: !ways.includes('2') ? '' : (record.freight ?? null) === null ? 2 : 1,
+      freight: text(record.freight),
+      way: ways.find(way => ['1', '3', '4'].includes(way)) ?? '',
+      mailbox: '',
+    },
+    place: {
+      publishAddress: record.publishAddress ?? '',
+      publishLatitude: record.publishLatitude ?? null,
+      publishLongitude: record.publishLongitude ?? null,
+      publishProvince: record.publishProvince,
+      publishCity: record.publishCity,
+      publishDistrict: record.publishDistrict,
+    },
+    ...(record.specifications?.length && record.skus?.length
+      ? { specification: { specifications: record.specifications, skus: record.skus } }
+      : sku && {
+          sizeAndPrice: { price: text(sku.price || ''), inventory: text(sku.stockNum || ''), code: text(sku.sku) },
+        }),
+    commissionList: readCommission(
+      record.commissionAmount,
+      record.commissionPercentage,
+      record.fixedCommission ? 1 : blank.commissionList.commissionIndex,
+    ),
+    isPublic: !!record.isPublic,
+    serviceContracts: contracts.map(({ name, src }) => storedFile(src, { name })),
+  }
+}
+
+export function fromRecord(record: ProductEditRecord): Listing {
+  const { images, video, serviceContracts, categories, type, discountValue, minSpend } = record
+  const [top, son] = (categories ?? []).map(list => list?.find(({ isChecked }) => isChecked))
+  return {
+    ...readCommon(
+      record,
+      (images ?? []).map(image => ({ ...image, src: image.url })),
+      video && { src: video.url, name: video.name },
+      (serviceContracts ?? []).map(({ name, url, src }) => ({ name, src: url || src || '' })),
+    ),
+    typeAndValuation: top && chosenCategory(top, son),
+    myInfo: { id: record.executorId ?? '', name: record.executorName ?? '' },
+    facilitatorList: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
+    favorableBox: listedDiscount({ type, discountValue, minSpend }),
+  }
+}
+
+export function fromDraft(draft: Partial<ListingDraft>, typeAndValuation?: ChosenCategory): Listing {
+  const { images, video, serviceContracts, productExecutor, discount } = draft
+  return {
+    ...readCommon(draft, images ?? [], video, serviceContracts ?? []),
+    typeAndValuation,
+    myInfo: { id: productExecutor?.executorId ?? '', name: '' },
+    facilitatorList: readCommission(productExecutor?.commissionAmount, productExecutor?.commissionPercentage, 1),
+    favorableBox: readDiscount(discount ?? {}),
+  }
+}

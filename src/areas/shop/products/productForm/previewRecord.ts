@@ -1,0 +1,38 @@
+import type { ProductPublishRequest, ProductTag, ShopProduct } from '@/api/product'
+import { handover } from '@/utils/pages/handover'
+import type { Listing } from './listing'
+import { toRequest } from './listingRecords'
+
+/** A product as the form would publish it, with the look of its category and its tags. */
+export interface ProductPreviewRecord extends ProductPublishRequest {
+  style: string | number
+  tags: ProductTag[]
+}
+export const toPreview = (form: Listing): ProductPreviewRecord => ({
+  ...toRequest(form),
+  style: form.typeAndValuation?.topId ?? '',
+  tags: [...(form.wayList.checkedId === 2 ? [{ type: 3, name: '包邮' }] : []), { type: 6, name: '七天无理由' }],
+})
+/** Read once by the preview. */
+export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
+
+/** The same, as its buyers' page has it. */
+export const asProduct = (record: ProductPreviewRecord): ShopProduct => ({
+  id: '',
+  productName: record.productName ?? '',
+  detailedDescription: record.detailedDescription,
+  productImages: record.images.map(({ src }) => ({ url: src })),
+  video: record.video.src ? { url: record.video.src } : null,
+  minPrice: Math.min(...record.skus.map(({ price }) => price)),
+  viewCount: 0,
+  salesVolume: 0,
+  collectCount: 0,
+  shareCount: 0,
+  positiveRating: 0,
+  tags: record.tags,
+  style: String(record.style),
+  serviceContracts: record.serviceContracts?.map(({ name, src }) => ({ name, url: src })),
+  deliveryMethod: record.deliveryMethod,
+  user: { userId: '', storeId: '', avatar: '', realName: '', storeName: '' },
+  executor: { executorId: '', executorName: '', executorAvatar: '' },
+})

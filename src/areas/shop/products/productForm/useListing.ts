@@ -1,0 +1,141 @@
+import { ref } from 'vue'
+import { handover } from '@/utils/pages/handover'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
+import { getToken } from '@/utils/calls/token'
+import { tell, useBusy } from '@/utils/state/useBusy'
+import { leaveForm } from './leaveForm'
+import { emptyListing, hasSettings, isBlank, waysOf, type ChosenCategory, type DeliveryWays } from './listing'
+import { loadDraft, loadProduct } from './loadListing'
+import { missingForProduct } from './shopChecks'
+import { useCategories } from './useCategories'
+import { usePlace } from './usePlace'
+
+/** `copy` makes a new product of the one with `editId`; with `back`, whoever opened the form shows the result. */
+export interface PublishQuery {
+  editId?: string | number
+  draftId?: string | number
+  copy?: boolean
+  back?: boolean
+}
+/** Kept from product to product. */
+const publishiEmail = handover<string>('publishiEmail')
+
+/** The publishing form: what it begins with, and what changes several fields at once. */
+export function useListing() {
+  const query = ref<PublishQuery>({})
+  const form = ref(emptyListing())
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const signedOut = ref(false)
+  /** The title waits to be typed. */
+  const focus = ref(false)
+  /** The settings that most products do without are unfolded. */
+  const showOther = ref(false)
+  const categories = useCategories()
+  const place = usePlace(() => form.value)
+
+  function open({ editId, draftId, copy, back }: PublishQuery) {
+    const isTrue = (flag: unknown) => String(flag) === 'true'
+    query.value = { editId, draftId: editId ? undefined : draftId, copy: isTrue(copy), back: isTrue(back) }
+    return enter()
+  }
+  async function enter() {
+    signedOut.value = !getToken()
+    if (signedOut.value) return showLoginModalSync().catch(() => {})
+    await load()
+    if (!query.value.editId && !query.value.draftId) await begin()
+  }
+  async function load(): Promise<undefined> {
+    const { editId, draftId } = query.value
+    state.value = 'loading'
+    try {
+      if (editId) form.value = await loadProduct(editId)
+      else if (draftId) form.value = await loadDraft(draftId, categories)
+      const { wayList } = form.value
+      wayList.mailbox = publishiEmail.read() || wayList.mailbox
+      showOther.value = hasSettings(form.value)
+      state.value = 'ready'
+    } catch (failure) {
+      state.value = 'failed'
+      tell(failure)
+    }
+  }
+  async function begin() {
+    const isHere = stillHere()
+    const missing = await missingForProduct()
+    if (!isHere()) return
+    if (missing)
+      return uni.showModal({
+        title: '提示',
+        content: missing.question,
+        success: ({ confirm }) => (confirm ? uni.redirectTo({ url: missing.way }) : leaveForm()),
+      })
+    categories.getTopLevelFun().catch(() => {}) // the picker asks again
+    place.locate().then(
+      () => (focus.value = isBlank(form.value)),
+      () => {},
+    )
+  }
+
+  /** Another category has other delivery ways and specifications. */
+  function chooseCategory(category: ChosenCategory) {
+    const { typeAndValuation, wayList } = form.value
+    if (String(category.typeId) === String(typeAndValuation?.typeId)) return
+    Object.assign(form.value, {
+      typeAndValuation: category,
+      wayList: waysOf(category, wayList),
+      specification: undefined,
+    })
+  }
+  function chooseWays(ways: DeliveryWays) {
+    form.value.wayList = ways
+    publishiEmail.put(ways.mailbox)
+  }
+
+  // --- specifications are set on a page of their own ---
+  let inSpecifications = false
+  const specifications = () => specificationDraft(query.value)
+  const { run } = useBusy()
+  const goSpecification = () =>
+    run(async () => {
+      const { specification, typeAndValuation } = form.value
+      if (specification) specifications().put(specification)
+      else specifications().drop()
+      publishName.put(form.value.publishName)
+      inSpecifications = true
+      const { draftId = null, editId = null } = query.value
+      await openPage(
+        pageUrl('/pages_potential_stores/specification/specification', {
+          id: typeAndValuation!.typeId,
+          draftId: String(draftId),
+          editId: String(editId),
+        }),
+      )
+    })
+  /** Back from there, or from a login. */
+  function shownAgain() {
+    if (signedOut.value && getToken()) enter()
+    if (inSpecifications) form.value.specification = specifications().read()
+    inSpecifications = false
+  }
+  const forget = () => specifications().drop()
+
+  return {
+    query,
+    form,
+    loaded: { state, reload: load },
+    signedOut,
+    focus,
+    showOther,
+    categories,
+    place,
+    open,
+    enter,
+    chooseCategory,
+    chooseWays,
+    goSpecification,
+    shownAgain,
+    forget,
+  }
+}

@@ -1,0 +1,104 @@
+import type { Ref } from 'vue'
+import { productList, productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
+import { justCorrected } from '@/utils/state/justCorrected'
+import { handover } from '@/utils/pages/handover'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { leaveForm } from './leaveForm'
+import { isBlank, type Listing } from './listing'
+import { toDraft, toRequest } from './listingRecords'
+import { firstProblem, uploadProblem, type Problem } from './listingProblem'
+import { dataInfo, toPreview } from './previewRecord'
+import type { PublishQuery } from './useListing'
+
+/** The tab that the seller's products open with. */
+const changeNav = handover<number>('changeNav')
+const tabs = { underReview: 1, drafts: 2 }
+
+/** Where the form goes: to the preview, to the reviewers or into the drafts. `show` tells what keeps it here. */
+export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (problem: Problem) => void) {
+  const { busy, run } = useBusy()
+  /** Stored or given up: leaving asks nothing. */
+  let noSave = false
+  const isUnsaved = () => !noSave && !isBlank(form.value)
+  function leave() {
+    noSave = true
+    leaveForm()
+  }
+  function handOver(tab: number) {
+    if (!query.value.back)
+      return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index: tab }) })
+    changeNav.put(tab)
+    leave()
+  }
+
+  function passes(forPreview = false) {
+    if (justCorrected()) return false
+    const problem = firstProblem(form.value, forPreview)
+    if (problem) show(problem)
+    return !problem
+  }
+  const preview = () =>
+    run(async () => {
+      if (!passes(true)) return
+      dataInfo.put(toPreview(form.value))
+      await openPage(pageUrl('/pages_shop/publish/preview'))
+    })
+
+  /** Products of that title that wait for the reviewers; nothing where that cannot be read. */
+  async function waiting({ productName }: ProductPublishRequest) {
+    const query = { status: 2, keyword: productName?.trim() ?? '', userId: '', page: 1, limit: 10 } as const
+    const answer = await productList(query, quiet).catch(failure => {
+      if (failure.code === 401) throw failure
+      return undefined
+    })
+    return answer?.code === 200 ? (answer.data?.data ?? []).map(({ id }) => String(id)) : undefined
+  }
+  /** Sent, but never answered; `before`: what waited then. */
+  let lost: { text: string; before?: string[] } | undefined
+  /** The reviewers can have it although the answer was lost: the same product is not published twice. */
+  async function add(request: ProductPublishRequest) {
+    const text = JSON.stringify(request)
+    const now = await waiting(request)
+    const before = lost?.text === text ? lost.before : undefined
+    if (before && !now) throw new Error('网络错误，请稍后重试')
+    if (before && now!.some(id => !before.includes(id))) return { code: 200 }
+    lost = { text, before: now }
+    const { draftId } = query.value
+    const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
+    lost = undefined
+    return answer
+  }
+  function send(request: ProductPublishRequest) {
+    const { editId, copy } = query.value
+    return editId && !copy ? update({ ...request, productId: editId }, quiet) : add(request)
+  }
+  const publish = () =>
+    run(async () => {
+      if (!passes()) return
+      const isHere = stillHere()
+      const answer = await covered(() => send(toRequest(form.value)))
+      if (answer.code !== 200) throw answer
+      noSave = true
+      if (isHere()) handOver(tabs.underReview)
+    })
+
+  /** Resolves with true once the draft is stored. */
+  const storeDraft = () =>
+    run(async () => {
+      const text = uploadProblem(form.value)
+      if (text) return show({ text })
+      const { draftId } = query.value
+      const productData = JSON.stringify(toDraft(form.value))
+      const answer = await covered(() => productSave({ productData, ...(draftId && { id: draftId }) }, quiet))
+      if (answer.code !== 200) throw answer
+      return (noSave = true)
+    })
+  async function saveDraft() {
+    const isHere = stillHere()
+    if ((await storeDraft()) && isHere()) handOver(tabs.drafts)
+  }
+
+  return { busy, isUnsaved, leave, preview, publish, storeDraft, saveDraft }
+}

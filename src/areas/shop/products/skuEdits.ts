@@ -1,0 +1,106 @@
+import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/product'
+import { offerProblem, promotionProblem, within, type Commission, type Discount } from '@/areas/shop/services/offer'
+import { commissionOf, discountOf, listedDiscount } from '@/areas/shop/services/offerRecords'
+
+type Id = string | number
+/** A SKU as its row shows it. */
+interface NamedSku {
+  id: Id
+  img: string
+  name: string
+}
+export interface EditedProduct<Sku extends NamedSku> {
+  id: Id
+  productName: string
+  productImage: string
+  skus: Sku[]
+}
+const named = ({ id, properties }: ListedSku): NamedSku => ({
+  id,
+  img: properties?.[0]?.pic ?? '',
+  name: (properties ?? []).map(({ value }) => value).join(','),
+})
+
+// --- prices ---
+export interface PriceEdit extends EditedProduct<NamedSku & { price: number | string; changePrice: string }> {
+  minPrice: number | string
+  maxPrice: number | string
+  discount: Discount
+  commission: Commission
+}
+export function priceEdit(sheet: ProductPriceSheet): PriceEdit {
+  const { skuPrices, productDiscounts, commissionAmount, commissionPercentage, fixedCommission, ...product } = sheet
+  return {
+    ...product,
+    skus: (skuPrices ?? []).map(sku => ({ ...named(sku), price: sku.price, changePrice: '' })),
+    discount: listedDiscount(productDiscounts ?? {}),
+    commission: {
+      checked: !!Number(commissionAmount) || !!Number(commissionPercentage),
+      commissionIndex: fixedCommission ? 1 : 2,
+      commissionAmount: String(commissionAmount ?? ''),
+      commissionPercentage: String(commissionPercentage ?? ''),
+    },
+  }
+}
+export function allowedNewPrice(typed: string) {
+  if (typed === '') return { value: '', reason: '' }
+  if (!(Number(typed) >= 0.01)) return { value: '0.01', reason: '设置的价格最小值为0.01' }
+  if (Number(typed) > 100000) return { value: '100000.00', reason: '设置的价格最大值为100000' }
+  return { value: Number(typed).toFixed(2), reason: '' }
+}
+export function allowedPromotion(typed: string, kind: 1 | 2) {
+  if (Number(typed) < 0) return { value: '0', reason: '最小值为0' }
+  if (kind === 2 && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
+  return { value: typed, reason: '' }
+}
+/** Why the product cannot be saved so. A SKU that keeps its price counts with the lowest one of before. */
+export function priceProblem({ skus, minPrice, discount, commission }: PriceEdit) {
+  const least = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
+  const { checked, commissionIndex, commissionAmount } = commission
+  const fixed = checked && commissionIndex === 1 && commissionAmount !== ''
+  return (
+    offerProblem(discount) ||
+    (fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)
+      ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
+      : promotionProblem(commission, least))
+  )
+}
+export function priceChange({ id, skus, discount, commission }: PriceEdit): PriceChange {
+  const skuPrices = skus.flatMap(({ id: skuId, changePrice: price }) => (price ? { skuId, price } : []))
+  return {
+    productId: id,
+    ...(skuPrices.length && { skuPrices }),
+    ...commissionOf(commission),
+    discount: discountOf(discount),
+  }
+}
+
+// --- stocks ---
+export interface StockedSku extends NamedSku {
+  stockNum: number
+  /** The difference as it was typed. */
+  changeNumber: string
+  /** 1 adds it, 2 takes it away. */
+  type: 1 | 2
+}
+export type StockEdit = EditedProduct<StockedSku>
+export const stockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({
+  ...product,
+  skus: (skuStocks ?? []).map(sku => ({ ...named(sku), stockNum: sku.stockNum, changeNumber: '', type: 1 })),
+})
+export function allowedChange({ stockNum, type, changeNumber }: Omit<StockedSku, keyof NamedSku>) {
+  const amount = Math.floor(Number(changeNumber)) || 0
+  if (changeNumber === '') return { value: '', reason: '' }
+  if (type === 2 && amount > stockNum) return { value: String(stockNum), reason: '设置后库存不能小于0' }
+  // nothing can be taken from an empty stock
+  if (amount < 1 && (type === 1 || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
+  return { value: String(Math.max(amount, 0)), reason: '' }
+}
+export const stockAfter = ({ stockNum, type, changeNumber }: StockedSku) =>
+  Math.max(0, stockNum + (type === 1 ? 1 : -1) * (Number(changeNumber) || 0))
+export const stockChange = ({ id, skus }: StockEdit): StockChange => ({
+  productId: id,
+  skuStocks: skus.flatMap(({ id: skuId, changeNumber, type: operateType }) =>
+    Number(changeNumber) ? { skuId, stockNum: Number(changeNumber), operateType } : [],
+  ),
+})

@@ -1,0 +1,125 @@
+import { computed, ref } from 'vue'
+import { getOptions, specificationHistory, specifications } from '@/api/product'
+import { uploadFiles } from '@/services/files/upload'
+import { justCorrected } from '@/utils/state/justCorrected'
+import { goBack } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
+import { parseJson } from '@/utils/text/text'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
+
+type Id = string | number
+/** `id` of the category; the others are JSON text, "null" for none. */
+export interface SpecificationQuery {
+  id: Id
+  draftId?: string
+  editId?: string
+}
+
+const ask = (content: string) =>
+  new Promise<boolean>(resolve => uni.showModal({ title: '提示', content, success: ({ confirm }) => resolve(confirm) }))
+
+/** The specifications of a product, from the category's to the record that the publishing form takes over. */
+export function useSpecification(show: (problem: MatrixProblem) => void) {
+  const matrix = ref<SkuMatrix>({ list: [], settingsList: {} })
+  const productName = ref('')
+  const histories = ref<Record<Id, string[]>>({})
+  const uploading = ref<string[]>([])
+  let categoryId: Id = ''
+  let stored = specificationDraft({})
+  const { state, reload } = useRecord(() => specifications({ id: categoryId }, quiet))
+
+  function open({ id, draftId, editId }: SpecificationQuery) {
+    categoryId = id
+    stored = specificationDraft({ draftId: parseJson<Id>(draftId, 0), editId: parseJson<Id>(editId, 0) })
+    productName.value = publishName.take() ?? ''
+    return load()
+  }
+  async function load() {
+    const answer = await reload()
+    if (answer?.code !== 200) {
+      tell(answer)
+      return answer
+    }
+    const dimensions = answer.data ?? []
+    const draft = stored.read()
+    matrix.value = fromDraft(dimensions, draft)
+    if (!draft && dimensions.length) addValue(matrix.value, 0)
+    dimensions.forEach(({ id }) => loadHistory(id))
+    return answer
+  }
+  async function loadHistory(specId: Id) {
+    const answer = await specificationHistory({ specId, categoryId }, quiet).catch(() => undefined)
+    if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
+    else if (answer) tell(answer)
+  }
+
+  const standard = new Map<Id, { id: Id; value: string }[]>()
+  /** The standard values of a specification, asked for once. */
+  async function standardValues(specId: Id) {
+    const known = standard.get(specId)
+    if (known) return known
+    const answer = await getOptions({ specId }, quiet)
+    if (answer.code !== 200) throw answer
+    standard.set(specId, answer.data ?? [])
+    return answer.data ?? []
+  }
+
+  /** The value may have moved by the time its picture is there. */
+  async function pickPicture(key: string) {
+    if (uploading.value.includes(key)) return
+    uploading.value.push(key)
+    try {
+      const [picture] = await uploadFiles({ type: 'image', count: 1 })
+      const value = matrix.value.list
+        .flatMap(({ specificationList }) => specificationList)
+        .find(value => value.key === key)
+      if (value) value.img = picture!.path
+    } catch (failure) {
+      tell(failure, '上传失败: ')
+    } finally {
+      uploading.value = uploading.value.filter(other => other !== key)
+    }
+  }
+
+  /** Without a main value the others come to nothing. */
+  const lacksMain = computed(() => {
+    const [main, second] = matrix.value.list
+    return !main?.specificationList.length && !!second?.specificationList.length
+  })
+  async function back() {
+    if (lacksMain.value) {
+      if (!(await ask('您未填写主规格，规格数据不会生效，确定返回？'))) return
+      stored.drop()
+    }
+    goBack()
+  }
+  async function save() {
+    const { list } = matrix.value
+    if (!list.length || justCorrected()) return
+    if (lacksMain.value && !(await ask('您未填写主规格，规格数据不会生效，是否继续？'))) return
+    if (!list[0]!.specificationList.length) {
+      stored.drop()
+      return back()
+    }
+    if (uploading.value.length) return show({ text: '图片正在上传中，请稍等~', fields: [] })
+    const problem = firstProblem(matrix.value)
+    if (problem) return show(problem)
+    stored.put(toDraft(matrix.value))
+    return back()
+  }
+  return {
+    matrix,
+    productName,
+    histories,
+    uploading,
+    loaded: { state, reload: load },
+    open,
+    standardValues,
+    pickPicture,
+    back,
+    save,
+  }
+}

@@ -1,0 +1,59 @@
+import { onLoad, onUnload } from '@dcloudio/uni-app'
+import { ref, type Ref } from 'vue'
+import type { ProductSelection } from '@/api/product'
+import { onLogin } from '@/services/session/signals'
+import { handover } from '@/utils/pages/handover'
+import { leaveAfter, stillHere } from '@/utils/pages/page'
+import { quiet, type ApiResponse, type RequestOptions } from '@/utils/calls/request'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { editedListing } from '@/services/shops/listedProduct'
+
+type Id = string | number
+
+/** Products on sale whose figures change on one page; the list that opens it leaves their ids under `key`. `userId`: whose they are, empty for the user's own. */
+export function useEditor<Sheet, Edit>(
+  key: 'changePriceIds' | 'changeInventoryIds',
+  load: (selection: ProductSelection, options: Partial<RequestOptions>) => Promise<ApiResponse<Sheet[]>>,
+  toEdit: (sheet: Sheet) => Edit,
+) {
+  const ids = handover<Id[]>(key)
+  const userId = ref<Id>('')
+  const products = ref([]) as Ref<Edit[]>
+  const { record, state, reload } = useRecord(async () => {
+    const answer = await load({ productId: ids.read() ?? [], userId: userId.value }, quiet)
+    if (answer.code !== 200) tell(answer)
+    return answer.data?.length ? answer : { ...answer, data: undefined } // nothing to edit
+  })
+  /** What was typed goes: it belongs to the figures of before. */
+  async function start() {
+    record.value = undefined
+    await reload()
+    products.value = (record.value ?? []).map(toEdit)
+  }
+  onLoad(({ userId: of = '' }: { userId?: string } = {}) => {
+    userId.value = of
+    start()
+  })
+  onLogin(() => {
+    if (!record.value) start()
+  })
+  onUnload(ids.drop)
+
+  const saved = ref(false)
+  const { busy, run } = useBusy()
+  /** Once it is saved the page only waits to be left. */
+  const save = (send: () => Promise<ApiResponse>) =>
+    run(async () => {
+      if (saved.value) return
+      const isHere = stillHere()
+      const [first] = ids.read() ?? []
+      const answer = await covered(send)
+      if (answer.code !== 200) throw answer
+      saved.value = true
+      editedListing.put(first!)
+      uni.showToast({ title: '修改成功', icon: 'none' })
+      leaveAfter(1000, isHere)
+    })
+  return { products, userId, loaded: { state, reload: start }, busy, start, save }
+}

@@ -1,0 +1,134 @@
+import { computed, ref } from 'vue'
+import {
+  queryMyStore,
+  storeTransferred,
+  storeUpperRenew,
+  storeUpperRenewInfoV2,
+  type StoreEditionInfo,
+  type StoreEditionOffer,
+} from '@/api/shop'
+import type { DialogOptions } from '@/components/dialogs/useDialog'
+import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
+import { reasonOf } from '@/utils/text/text'
+import { tell, useBusy } from '@/utils/state/useBusy'
+import { certify, useCertification } from '@/services/shops/certification'
+import { useRecord } from '@/utils/state/useRecord'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { quiet } from '@/utils/calls/request'
+
+type Id = string | number
+/** What is bought: the present edition for another year, or a higher one. */
+export interface Choice {
+  id: Id
+  name: string
+  price: number
+  storeVersion: number
+  renewal: boolean
+}
+
+export function useUpgrade(ask: (options: DialogOptions) => void) {
+  /** Only the owner may; nobody else waits here for long. */
+  const member = ref(false)
+  let storeId: Id = ''
+  const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
+    const isHere = stillHere()
+    const store = await queryMyStore(undefined, quiet)
+    if (store.code !== 200) return { ...store, data: undefined }
+    member.value = store.data?.shopkeeper !== 1
+    if (member.value) {
+      leaveAfter(1000, isHere)
+      return { ...store, data: undefined }
+    }
+    storeId = store.data!.storeId
+    const answer = await storeUpperRenewInfoV2(undefined, quiet)
+    return answer.data ? answer : { ...answer, code: 0 }
+  })
+  const info = loaded.record
+  const { certification, load: shown, gate } = useCertification('upgrade')
+  const choice = ref<Choice>()
+  /** 1 WeChat, 2 bank transfer. */
+  const way = ref<1 | 2>(1)
+  const transferring = ref(false)
+  const { busy, confirming, buy } = usePurchase(1)
+  const { busy: reporting, run } = useBusy()
+
+  const offers = computed(() => {
+    const { storeVersion = 4, upperRenewList } = info.value ?? {}
+    const [, personal, third, fourth] = upperRenewList ?? []
+    const of = (list: (StoreEditionOffer | undefined | false)[]) =>
+      list.filter((offer): offer is StoreEditionOffer => !!offer)
+    return {
+      personal: of([storeVersion < 2 && personal]),
+      company: of([storeVersion < 3 && third, storeVersion < 4 && fourth]),
+    }
+  })
+
+  const statusPage = (status: 1 | 2, orderId?: Id) =>
+    uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
+  const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
+
+  async function purchase() {
+    const { id, price, storeVersion } = choice.value!
+    const isHere = stillHere()
+    const stop = gate(storeVersion)
+    if (stop) return ask(stop)
+    const publicTransfer = way.value === 2 && price > 0
+    const request = {
+      client: 'XCX_VX' as const,
+      delUserIds: [],
+      idleAccountNum: 0,
+      productSpecificationId: id,
+      publicTransfer,
+    }
+    const order = async () => {
+      const answer = await storeUpperRenew(request)
+      storeId = answer.data?.storeId ?? storeId
+      // a transfer is reported afterwards: nothing is paid here
+      return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
+    }
+    const result = await buy(request, order, 'upgrade')
+    if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
+    if (result.outcome === 'refused') {
+      const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
+      if (code !== 6000) return void uni.showToast({ title: reasonOf(result.answer), icon: 'none', duration: 3000 })
+      return ask({
+        title: '提示',
+        message: '你的店铺正在升级申请中。',
+        showCancel: false,
+        confirmTxt: '去处理',
+        confirm: () =>
+          uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) }),
+      })
+    }
+    if (publicTransfer) return void (transferring.value = true)
+    if (!isHere()) return
+    if (result.outcome === 'paid') home()
+    else statusPage(2, result.order.orderId)
+  }
+  const transferred = () =>
+    run(async () => {
+      const answer = await storeTransferred({ storeId }, quiet)
+      if (answer.code === 200) statusPage(1)
+      else tell(answer)
+    })
+
+  loaded.reload()
+  return {
+    info,
+    loaded,
+    member,
+    certification,
+    offers,
+    choice,
+    way,
+    busy,
+    confirming,
+    reporting,
+    transferring,
+    shown,
+    purchase,
+    transferred,
+    statusPage,
+    certify,
+  }
+}

@@ -1,0 +1,12 @@
+import type { SpecificationDraft } from '@/api/product'
+import { handover } from '@/utils/pages/handover'
+
+type Id = string | number | null | undefined
+
+/** Specifications on their way between the publishing form and their editor; a draft, an edited product and a new one each have a key. */
+export function specificationDraft({ draftId, editId }: { draftId?: Id; editId?: Id }) {
+  const key = draftId ? 'draftIdSpecifications' : editId ? 'editIdSpecifications' : 'specifications'
+  return handover<SpecificationDraft>(key)
+}
+/** The title that was typed into the form. */
+export const publishName = handover<string>('publishName')

@@ -1,0 +1,124 @@
+import { computed, reactive } from 'vue'
+import { behaviorFun1 } from '@/api/basics'
+import { orderClient, productAddSmOrder, type SmOrderRequest } from '@/api/shop'
+import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
+import { orderResult, retry } from '@/components/money/orderResult'
+import { waysOf } from '@/components/shopping/deliveryWays'
+import { lostOrder } from '@/services/payment/lostOrder'
+import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
+import { usePurchase } from '@/services/payment/usePurchase'
+import { pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { formatYuan, reasonOf } from '@/utils/text/text'
+import { useBusy } from '@/utils/state/useBusy'
+import { useQuote } from './useQuote'
+import { useReceiver } from './useReceiver'
+
+const create = async (body: SmOrderRequest, lostAt?: number) =>
+  (lostAt && (await lostOrder(lostAt, body.skuId, body.quantity))) || productAddSmOrder(body, quiet)
+
+/** `checkCode` tells whether an order may go out with the invite code as it is. */
+export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
+  const choice = skuChoice.read()
+  retry.drop() // left by another product's checkout
+  const ways = waysOf(choice?.wayType)
+  const form = reactive({
+    quantity: choice?.number ?? 1,
+    remark: '',
+    code: '',
+    accepted: false,
+    redPacketId: 0 as string | number,
+  })
+  const { quote, priced, ask, isPriced } = useQuote(choice, form)
+  const { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
+  const { busy, run } = useBusy()
+  const { confirming, buy } = usePurchase(2)
+
+  const request = (): SmOrderRequest => ({
+    client: orderClient(),
+    deliveryMethod: (choice!.wayType || '0').split(','),
+    quantity: form.quantity,
+    skuId: choice!.skuId,
+    redPacketId: form.redPacketId,
+    remark: form.remark,
+    userProductShareType: choice!.userProductShareType,
+    ...(form.accepted && { customInviteCode: form.code.trim() }),
+    ...(ways.includes(2) && { myAddressId: address.id }),
+    ...(ways.includes(1) && { email: contacts.email.trim() }),
+    ...(ways.includes(4) && { phone: contacts.phone.trim() }),
+    ...(ways.includes(3) && { buyerDeliveryMethodContact: contacts.offline.trim() }),
+    ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
+  })
+
+  /** The way on, when the purchase ended while another page lay above. */
+  let onwards: (() => void) | undefined
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
+    const isHere = stillHere()
+    if (!((await checkCode()) ?? true) || !(await isPriced())) return
+    behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
+    uni.setStorageSync('contact', JSON.stringify(contacts))
+    const body = request()
+    const price = quote.value?.orderPrice
+    const purchase = await buy({ ...body, price }, lostAt => create(body, lostAt))
+    if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
+
+    const summary = { targetId, subsidiaryId, userId, executorId }
+    const leave = () => {
+      if (purchase.outcome === 'paid') {
+        const { orderId, orderNo: oderNum } = purchase.order
+        orderResult.put({ ...summary, price: formatYuan(price), name, number: body.quantity, orderId, oderNum })
+        return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
+      }
+      const reason =
+        purchase.outcome === 'refused' ? reasonOf(purchase.answer) : '由于您的微信余额不足或其他原因支付失败'
+      orderResult.put({ ...summary, reason })
+      uni.navigateTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: false }) })
+    }
+    if (isHere()) leave()
+    else onwards = leave
+  }
+
+  async function submit() {
+    if (choice && isComplete()) await run(() => order(choice))
+  }
+
+  /** At each show: what another page answered. */
+  function shown() {
+    const leave = onwards
+    onwards = undefined
+    if (leave) return leave()
+    if (confirming.value) return submit() // asks how the payment ended
+    const redPacketId = takeRedPacket()
+    if (redPacketId !== undefined) {
+      form.redPacketId = redPacketId
+      ask()
+    }
+    if (retry.take()) return submit()
+    return refreshAddress().catch(() => {})
+  }
+
+  function pickRedPacket() {
+    redPacketList.put(quote.value?.redPacketList ?? [])
+    uni.navigateTo({
+      url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }),
+    })
+  }
+  return {
+    choice,
+    ways,
+    form,
+    contacts,
+    address,
+    tip,
+    busy,
+    confirming,
+    quote,
+    priced,
+    judge,
+    submit,
+    shown,
+    pickRedPacket,
+    pickAddress,
+    redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),
+  }
+}

@@ -1,0 +1,83 @@
+import { delay } from 'es-toolkit'
+import { ref, watch } from 'vue'
+import { getSmOrderDiscount, type SmOrderQuote } from '@/api/shop'
+import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+
+/** What the price of an order depends on. */
+interface Priced {
+  quantity: number
+  redPacketId: string | number
+  code: string
+  /** The invite code counts. */
+  accepted: boolean
+}
+
+/** The product has been taken off the shelf: the buyer goes to the shop's others, or away. */
+const offShelf = (executorId: string | number) =>
+  uni.showModal({
+    content: '该商品已下架，是否去购买商家其他商品？',
+    success({ confirm }) {
+      skuChoice.drop()
+      uni.reLaunch({
+        url: confirm
+          ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: executorId, tab: 'shopList' })
+          : pageUrl('/pages_first_one/lookForConnections/lookForConnections'),
+      })
+    },
+  })
+
+/** What an order costs. It is asked for after each change; the newest request wins. */
+export function useQuote(choice: SkuChoice | undefined, form: Priced) {
+  const quote = ref<SmOrderQuote>()
+  /** The quote is for what would be ordered now. */
+  const priced = ref(false)
+  let turn = 0
+  let pending: Promise<void> | undefined
+
+  async function load(mine: number, wait: number) {
+    if (wait) await delay(wait)
+    if (mine !== turn || !choice) return
+    const { quantity, redPacketId, code, accepted } = form
+    const answer = await getSmOrderDiscount(
+      { quantity, skuId: choice.skuId, redPacketId, ...(accepted && { customInviteCode: code.trim() }) },
+      quiet,
+    ).catch(reason => reason)
+    if (mine !== turn) return
+    pending = undefined
+    if (answer.code === 9002) return void offShelf(choice.executorId)
+    if (answer.code !== 200 || !answer.data) return tell(answer)
+    quote.value = answer.data
+    priced.value = true
+    if (!answer.data.redPacketValid) form.redPacketId = ''
+  }
+  function ask(wait = 0) {
+    priced.value = false
+    pending = load(++turn, wait)
+  }
+  // at once, so that an order that is on its way out waits for the new price
+  watch(
+    () => form.quantity,
+    () => ask(500),
+    { flush: 'sync' },
+  )
+  watch(
+    () => form.accepted,
+    accepted => {
+      if (accepted) ask()
+      else priced.value = false
+    },
+    { flush: 'sync' },
+  )
+
+  /** Nothing is ordered whose price the platform has not told. */
+  async function isPriced() {
+    if (!pending && !priced.value) ask()
+    while (pending) await pending
+    return priced.value
+  }
+  if (choice) ask()
+  return { quote, priced, ask, isPriced }
+}

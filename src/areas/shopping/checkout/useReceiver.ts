@@ -1,0 +1,78 @@
+import { reactive } from 'vue'
+import type { ShipAddress } from '@/api/address'
+import { myAddressInfo, myAddressInfoPageList, myDefaultAddress } from '@/api/shop'
+import { contactProblem, type DeliveryWay } from '@/components/shopping/deliveryWays'
+import { handover } from '@/utils/pages/handover'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+import { tell } from '@/utils/state/useBusy'
+
+/** The address that the buyer tapped in the address book. */
+const pickedAddress = handover<ShipAddress>('receiving_address')
+
+/** Where an order goes, for each of its ways of delivery, and what is still wrong about that. */
+export function useReceiver(ways: DeliveryWay[]) {
+  const contacts = reactive({
+    email: '',
+    phone: '',
+    offline: '',
+    ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
+  })
+  const address = reactive({ id: '' as string | number, text: '', picked: false })
+  /** `focus`: the field that the cursor goes to. */
+  const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
+
+  const problemOf = (way: DeliveryWay) =>
+    contactProblem(way, { 1: contacts.email, 2: address.id, 3: contacts.offline, 4: contacts.phone }[way])
+  function showTip(way: DeliveryWay | 0) {
+    tip.way = way
+    tip.text = way ? problemOf(way) : ''
+  }
+  /** The field has been left. */
+  function judge(way: DeliveryWay) {
+    tip.focus = 0
+    if (problemOf(way)) showTip(way)
+    else if (tip.way === way) showTip(0)
+  }
+  /** Whether an order can go there; else the tip says what is missing. */
+  function isComplete() {
+    const wrong = ways.find(problemOf) ?? 0
+    showTip(wrong)
+    tip.focus = wrong
+    return !wrong
+  }
+
+  function setAddress(record?: Partial<ShipAddress>, picked = false) {
+    const { addressProvince, addressCity, addressCounty, addressStreet, addressDetail } = record ?? {}
+    address.id = record?.id ?? ''
+    address.text =
+      (!picked && record?.detailedAddress) ||
+      [addressProvince, addressCity, addressCounty, addressStreet, addressDetail].join('')
+    address.picked = picked
+    if (address.id && tip.way === 2) showTip(0)
+  }
+  async function loadDefaultAddress() {
+    const first = await myDefaultAddress(undefined, quiet)
+    if (first.code !== 200) return tell(first)
+    if (first.data?.detailedAddress) return setAddress(first.data)
+    const { code, data } = await myAddressInfoPageList({ page: 1, limit: 10 })
+    if (code === 200) setAddress(data?.data?.[0])
+  }
+  /** A picked address stays, unless it has been deleted in the address book meanwhile. */
+  async function refreshAddress() {
+    if (!ways.includes(2)) return
+    const picked = pickedAddress.take()
+    if (picked) return setAddress(picked, true)
+    if (address.picked) {
+      const { code, data } = await myAddressInfo({ id: address.id }, quiet)
+      if (code !== 200) return
+      if (data) return setAddress(data, true)
+    }
+    await loadDefaultAddress()
+  }
+  const pickAddress = () =>
+    uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
+
+  return { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress }
+}

@@ -1,0 +1,42 @@
+import type { SkuChoice } from '@/components/shopping/skuChoice'
+import type { OrderRedPacket } from '@/api/shop'
+import type { OrderResultInfo } from '@/components/money/orderResult'
+
+/** What the pages of a purchase hand to each other, so that each can be opened by itself. */
+const shopInfo: SkuChoice = {
+  number: 2,
+  wayType: '2,4',
+  stockNum: 36,
+  img: '/files/goods/box-violet.png',
+  price: 460,
+  description: '淘品牌产品摄影，十张精修',
+  skuId: 5090,
+  name: '淘品牌产品摄影，十张精修',
+  targetId: 509,
+  subsidiaryId: '',
+  executorId: 1005,
+  userId: 1005,
+  specificationImg: '',
+  specification: [],
+}
+const oderInfo: OrderResultInfo = {
+  targetId: 509,
+  userId: 1005,
+  price: '932.00',
+  name: shopInfo.name,
+  number: 2,
+  orderId: 9002,
+  oderNum: 'YD20260601000002',
+}
+const redPacket: OrderRedPacket = {
+  id: 61,
+  status: 0,
+  name: '新人红包',
+  title: '全场服务可用',
+  transactionAmount: 18,
+  useOrderAmount: 100,
+  expirationDate: '2027-03-31',
+}
+export const checkout = { shopInfo }
+export const result = { oderInfo }
+export const redPackets = { redList: [redPacket] }

@@ -1,0 +1,152 @@
+import dayjs from 'dayjs'
+import { ref, watch } from 'vue'
+import { deleteMyVideoBatch, mineVideoPageList } from '@/api/aiVideo'
+import { deleteMyPaintBatch, minePaintPageList, type PaintWork } from '@/api/painting'
+import { frameOf } from '@/components/media/mediaItems'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { useBusy } from '@/utils/state/useBusy'
+import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
+import { workPictures } from '@/services/works/workPictures'
+import { quiet } from '@/utils/calls/request'
+
+type Id = string | number
+export interface BoardWork {
+  id: Id
+  cover: string
+  isVideo: boolean
+  failed: boolean
+  reason?: string
+  price?: { text: string; look: 'ok' | 'hot' | 'gold' }
+}
+
+interface BoardTab {
+  label: string
+  /** The works it lists; without it, the tab leads to the square. */
+  works?: { type?: 'TW' | 'YSZ' | 'DSP'; isCollect?: 1 }
+  /** The values of `PaintWork.type` that its works tell. */
+  prices?: number[]
+}
+interface Board {
+  title: string
+  tabs: BoardTab[]
+  /** The user's own works can be deleted. */
+  removable?: boolean
+  /** Said when the progress of a work is lost. */
+  failure?: string
+  /** Below a work in the making; `end` is empty while it is unknown. */
+  note: (end: string) => string
+}
+export const boards: Record<'painting' | 'font', Board> = {
+  painting: {
+    title: '我的创作',
+    tabs: [
+      { label: '图文', works: { type: 'TW' } },
+      { label: '艺术字', works: { type: 'YSZ' } },
+      { label: '短视频', works: { type: 'DSP' } },
+      { label: '收藏', works: { isCollect: 1 } },
+      { label: '发现' },
+    ],
+    removable: true,
+    note: end => end && `预计 ${end} 完成，离开不影响生成`,
+  },
+  font: {
+    title: '画板',
+    tabs: [
+      { label: '全部', works: {}, prices: [3] },
+      { label: '收藏', works: { isCollect: 1 }, prices: [1, 2, 3] },
+      { label: '发现' },
+    ],
+    failure: '绘画连接失败',
+    note: end => `${end && `预计在${end}完成绘画，`}离开不影响获取绘画结果`,
+  },
+}
+
+const PRICES: Record<number, BoardWork['price']> = {
+  1: { text: '免费', look: 'ok' },
+  2: { text: '付费', look: 'hot' },
+  3: { text: 'VIP', look: 'gold' },
+}
+
+function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
+  const [file = ''] = workPictures(work.aiResponseImgUrls)
+  const isVideo = works?.type === 'DSP' || work.paintType === 5
+  return {
+    id: work.id,
+    cover: isVideo ? work.imgUrl || (file && frameOf(file)) : file,
+    isVideo,
+    failed: work.paintStatus === 3 && !works?.isCollect,
+    reason: work.statusText,
+    price: prices?.includes(work.type) ? PRICES[work.type] : undefined,
+  }
+}
+
+/** The user's works of one kind: those in the making, with their progress, and the finished ones. */
+export function useBoard({ tabs, failure }: Board, first = 0) {
+  const tab = ref(first)
+  /** When the running works should be done. */
+  const endTime = ref('')
+  const marked = ref(new Set<Id>())
+  const editing = ref(false)
+  const { run } = useBusy()
+
+  const { running, sync, renew, close } = useWorkProgress({
+    prefix: () => (tabs[tab.value]!.works?.type === 'DSP' ? 'VIDEO' : ''),
+    failure,
+    onFinished: () => list.refresh(),
+    onBack: () => list.refresh(),
+  })
+  const list = usePagedList({
+    key: ({ id }: BoardWork) => id,
+    query: () => tab.value,
+    async load(page, limit, current) {
+      const shown = tabs[current]!
+      const { data, ...answer } =
+        shown.works?.type === 'DSP'
+          ? await mineVideoPageList({ page, limit, type: 'DSP' }, quiet)
+          : await minePaintPageList({ page, limit, ...shown.works }, quiet)
+      const { list: making, predictTime } = data ?? {}
+      if (page === 1 && current === tab.value && answer.code === 200) {
+        sync((!shown.works?.isCollect && making) || [])
+        endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
+      }
+      const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))
+      return { ...answer, data: { ...data, data: works } }
+    },
+  })
+
+  function edit(on: boolean) {
+    editing.value = on
+    marked.value.clear()
+  }
+  watch(tab, () => {
+    edit(false)
+    close()
+    endTime.value = ''
+    list.rows.value = []
+    list.reload()
+  })
+  const mark = (id: Id) => void (marked.value.delete(id) || marked.value.add(id))
+  function markAll() {
+    const all = list.rows.value.map(({ id }) => id)
+    marked.value = new Set(marked.value.size === all.length ? [] : all)
+  }
+  const remove = () =>
+    run(async () => {
+      const ids = [...marked.value]
+      if (!ids.length) return
+      const videos = list.rows.value.find(({ id }) => id === ids[0])?.isVideo
+      const answer = await (videos ? deleteMyVideoBatch : deleteMyPaintBatch)({ ids: ids.join() }, quiet)
+      if (!answer.data) throw answer
+      uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
+      marked.value.clear()
+      list.drop(({ id }) => ids.includes(id))
+      await list.refresh()
+      if (!list.rows.value.length) edit(false)
+    })
+  /** The page is seen again. */
+  function comeBack() {
+    renew()
+    if (list.state.value !== 'loading') list.refresh()
+  }
+  return { tab, list, running, endTime, editing, marked, edit, mark, markAll, remove, comeBack }
+}

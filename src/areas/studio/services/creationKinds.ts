@@ -1,0 +1,126 @@
+import * as video from '@/api/aiVideo'
+import * as painting from '@/api/painting'
+import * as wordArt from '@/api/wordArt'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+type Answer<Data> = Promise<ApiResponse<Data>>
+interface OneKeyQuery {
+  id: Id
+  userId: Id
+}
+interface ThemeQuery {
+  subjectId?: Id
+  pId?: Id
+}
+
+/** What the studio makes, and where each kind has its themes, its works and its pages. */
+export interface CreationKind {
+  title: string
+  /** Headings of the home. */
+  hot: string
+  common: string
+  themes: string
+  /** How another's work is made again. */
+  oneKey: string
+  /** The board's tab. */
+  board?: number
+  home: () => Answer<video.SceneTopicHome>
+  search: (search: string, id: Id) => Answer<video.SceneTopic[]>
+  /** Within one category. */
+  searchIn: (search: string, id: Id) => Answer<video.SceneTopic[]>
+  ranked: (type: 1 | 2) => Answer<video.SceneTopic[]>
+  classes: () => Answer<video.SubjectCategory[]>
+  ofClass: (id: Id) => Answer<video.CategoryTopics | null>
+  /** Categories, and what lies below them; 0 for the top. */
+  below: (pid: Id) => Answer<video.SubjectCategory[]>
+  works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works').PlazaWork>>
+  recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works').PlazaWork[]>
+  formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
+  sortPage: (query?: { id: Id; index: number }) => string
+  searchPage: (query: { key?: string; type?: 1 | 2 | ''; id?: Id }) => string
+  worksPage: (query: ThemeQuery) => string
+  oneKeyPage: (query: OneKeyQuery) => string
+}
+
+const LIMIT = 10
+export const creationKinds = {
+  painting: {
+    title: 'AI绘画',
+    hot: '热门功能/绘画',
+    common: '常用主题/绘画',
+    themes: '选择主题/绘画',
+    oneKey: '一键绘图',
+    home: () => painting.getSceneSubjectList(undefined, quiet),
+    search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'TW' }, quiet),
+    searchIn: (search, id) => painting.getSceneSubjectSearch({ search, id }, quiet),
+    ranked: type => painting.getCommonOrHotTopics({ type, dataType: 'TW' }, quiet),
+    classes: () => painting.getSubjectType({ type: 'TW' }, quiet),
+    ofClass: id => painting.getMoreTopics({ id, type: 'TW' }, quiet),
+    below: pid => painting.getSceneSubjectClass({ pid }, quiet),
+    works: query => painting.getSceneSubjectWork(query, quiet),
+    recommended: signedIn =>
+      (signedIn ? wordArt.getUserRecommendDataList : wordArt.getGuestRecommendDataPageList)({ limit: LIMIT }, quiet),
+    formPage: query => pageUrl('/pages_draw/AIDraw/aiPaint/aiPaint', query),
+    sortPage: query => pageUrl('/pages_draw/AIDraw/sort', query),
+    searchPage: query => pageUrl('/pages_draw/AIDraw/searchPage', query),
+    worksPage: query => pageUrl('/pages_draw/AIDraw/aiPaint/components/moreWorks', query),
+    oneKeyPage: query => pageUrl('/pages_draw/firstOneKeyCreate/firstOneKeyCreate', query),
+  },
+  font: {
+    title: 'AI艺术字',
+    hot: '热门主题',
+    common: '常用主题',
+    themes: '选择主题',
+    oneKey: '一键创作',
+    board: 1,
+    home: () => wordArt.getWordArtSceneSubjectList(undefined, quiet),
+    search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'YSZ' }, quiet),
+    searchIn: (search, id) => wordArt.getWordArtSceneSubjectSearch({ search, id }, quiet),
+    ranked: type => painting.getCommonOrHotTopics({ type, dataType: 'YSZ' }, quiet),
+    classes: () => painting.getSubjectType({ type: 'YSZ' }, quiet),
+    ofClass: id => painting.getMoreTopics({ id, type: 'YSZ' }, quiet),
+    below: pid => painting.getWordArtSceneSubjectClass({ pid }, quiet),
+    works: query => wordArt.getSceneSubjectWordArtWork(query, quiet),
+    recommended: signedIn =>
+      (signedIn ? wordArt.getUserRecommendAIWordArtDataList : wordArt.getGuestRecommendDataPageList)(
+        { limit: LIMIT },
+        quiet,
+      ),
+    formPage: query => pageUrl('/pages_AIfont/AIFont/aiPaint/aiPaint', query),
+    sortPage: () => pageUrl('/pages_AIfont/AIFont/sort'),
+    searchPage: query => pageUrl('/pages_AIfont/AIFont/searchPage', query),
+    worksPage: query => pageUrl('/pages_AIfont/AIFont/aiPaint/components/moreWorks', query),
+    oneKeyPage: query => pageUrl('/pages_AIfont/firstOneKeyCreate/firstOneKeyCreate', query),
+  },
+  video: {
+    title: 'AI短视频',
+    hot: '热门功能/视频',
+    common: '常用主题/视频',
+    themes: '选择主题/视频',
+    oneKey: '一键创作',
+    board: 2,
+    home: () => video.getVideoSceneSubjectList(undefined, quiet),
+    search: (search, id) => video.getVideoSceneSonSubject({ search, id }, quiet),
+    searchIn: (search, id) => video.getVideoSceneSubjectSearch({ search, id }, quiet),
+    ranked: type => video.getVideoCommonOrHotTopics({ type }, quiet),
+    classes: () => video.getVideoSubjectType(undefined, quiet),
+    ofClass: id => video.getVideoMoreTopics({ id }, quiet),
+    below: pid => video.getVideoSceneSubjectClass({ pid }, quiet),
+    works: query => video.getVideoSceneSubjectWork(query, quiet),
+    recommended: (signedIn, id) =>
+      (signedIn ? video.getUserRecommendVideoDataList : video.getGuestRecommendVideoDataPageList)(
+        { id, limit: LIMIT },
+        quiet,
+      ),
+    formPage: query => pageUrl('/pages_video/addVideo/addVideo', query),
+    sortPage: query => pageUrl('/pages_video/sort/sort', query),
+    searchPage: query => pageUrl('/pages_video/searchPage/searchPage', query),
+    worksPage: query => pageUrl('/pages_video/addVideo/components/moreWorks', query),
+    oneKeyPage: query => pageUrl('/pages_video/firstOneKeyCreate/firstOneKeyCreate', query),
+  },
+} satisfies Record<string, CreationKind>
+export type Creation = keyof typeof creationKinds
+/** One shape for all three. */
+export const kindOf = (kind: Creation): CreationKind => creationKinds[kind]

@@ -1,0 +1,76 @@
+import { mineVideoPageList } from '@/api/aiVideo'
+import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
+import { globalData } from '@/env'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+
+/** The user's latest pictures; those in the making come without a time. */
+type Works = { id: string; createTime?: string }[]
+type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
+/** The last creation, until it has worked out: its answer can be lost though the work is made and charged. */
+let last: { request: string; works?: Works; order?: Order } | undefined
+
+type Kind = 'painting' | 'font' | 'video'
+async function latestWorks(kind: Kind): Promise<Works | undefined> {
+  const page = { page: 1, limit: 10 }
+  const { code, data } = await (kind === 'video'
+    ? mineVideoPageList({ ...page, type: 'DSP' }, silent)
+    : minePaintPageList({ ...page, type: kind === 'font' ? 'YSZ' : 'TW' }, silent))
+  if (code !== 200) return
+  const making = (data?.list ?? []).map(({ id }) => ({ id: String(id) }))
+  const made = (data?.data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime }))
+  return [...making, ...made]
+}
+/** An id alone does not tell: older works move up when newer ones are deleted. */
+function hasNewOne(now: Works, before: Works) {
+  const newest = before.find(({ createTime }) => createTime)?.createTime ?? ''
+  return now.some(({ id, createTime = '~' }) => createTime > newest && !before.some(known => known.id === id))
+}
+
+const pay = (order: Order) =>
+  pointsPay(
+    {
+      ...order,
+      applicationTpye: globalData.publicType,
+      openId: uni.getStorageSync('openid') || '',
+      orderType: 12,
+      wayCode: 'WX_LITE',
+    },
+    quiet,
+  )
+
+/**
+ * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
+ * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second work and pays for none.
+ */
+export async function startCreation<Body extends object>(
+  create: (body: Body, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>,
+  body: Body,
+  kind: Kind = 'painting',
+) {
+  const request = JSON.stringify([storedUser().userId, body])
+  const works = await latestWorks(kind).catch(() => undefined)
+  if (last?.request !== request) last = { request, works }
+  else if (works && last.works && hasNewOne(works, last.works)) {
+    const paid = !!last.order
+    last = undefined
+    return { paid }
+  }
+  const mine = last
+  if (!mine.order) {
+    const answer = await create(body, quiet)
+    if (answer.code !== 200) throw answer
+    const { orderId, orderNo } = answer.data ?? {}
+    if (orderId && orderNo) mine.order = { orderId, orderNo }
+  }
+  const { order } = mine
+  if (order) {
+    const payment = await pay(order)
+    if (payment.code !== 200) {
+      mine.order = undefined // the platform may have closed it
+      throw payment
+    }
+  }
+  last = undefined
+  return { paid: !!order }
+}

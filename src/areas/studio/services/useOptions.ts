@@ -1,0 +1,37 @@
+import { onShow } from '@dcloudio/uni-app'
+import { computed } from 'vue'
+import { getIndexData } from '@/api/painting'
+import { useCredits } from '@/services/payment/useCredits'
+import { useStore } from '@/store'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+
+/** What a picture (0), a video (1) or word art (2) costs, and the sizes it comes in. */
+export function useOptions(dataType: 0 | 1 | 2) {
+  const { points } = useCredits()
+  const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }, quiet))
+  const sizes = computed(() =>
+    (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
+  )
+  /** Nothing until it is known: nobody pays a guessed one. */
+  const price = computed(() => (index.value?.[0] ? Number(index.value[0].price) || 1 : undefined))
+
+  async function loadSizes() {
+    const answer = await reload()
+    if (answer && answer.code !== 200) tell(answer)
+    const balance = answer?.code === 200 ? answer.data?.[0]?.points : undefined
+    if (useStore().isLogin && typeof balance === 'number') points.value = balance
+  }
+  // the form waits below the board, and prices change
+  onShow(() => {
+    if (sizesState.value !== 'loading') loadSizes()
+  })
+  /** For a form whose price has not come: it is loaded, and seen before anybody pays it. */
+  async function showPrice() {
+    await loadSizes()
+    const title = price.value === undefined ? '加载失败，请稍后重试' : `本次消耗${price.value}积分，请确认后再生成`
+    uni.showToast({ title, icon: 'none' })
+  }
+  return { sizes, sizesState, price, loadSizes, showPrice }
+}

@@ -1,0 +1,28 @@
+import { getSceneSubjectPSubject } from '@/api/painting'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+
+/** The theme that the studio pages work in, with its parent; without an id the platform names one. */
+export function useTopic(ask: typeof getSceneSubjectPSubject = getSceneSubjectPSubject) {
+  let id: string | number = ''
+  const {
+    record: topic,
+    state,
+    reload,
+  } = useRecord(async () => {
+    const answer = await ask({ id }, quiet)
+    if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
+    return answer
+  })
+  async function load() {
+    const answer = await reload()
+    if (answer && answer.code !== 200) tell(answer)
+    return answer
+  }
+  function find(wanted: string | number = '') {
+    id = wanted
+    return load()
+  }
+  return { topic, state, reload: load, find }
+}

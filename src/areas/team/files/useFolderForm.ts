@@ -1,0 +1,73 @@
+import { ref } from 'vue'
+import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
+import type { TeamEntry } from '@/components/people/teamSources'
+import { quiet } from '@/utils/calls/request'
+import { useBusy } from '@/utils/state/useBusy'
+
+type Id = string | number
+
+/** The name of a file or folder, and who reads and changes a folder. */
+export function useFolderForm(parentId: () => Id, saved: () => void) {
+  const open = ref(false)
+  const blank = {
+    id: undefined as Id | undefined,
+    isFile: false,
+    filename: '',
+    /** Departments in place of the whole company. */
+    some: false,
+    permission: 0 as 0 | 1,
+    departments: [] as TeamEntry[],
+  }
+  const form = ref({ ...blank })
+  const { busy, run } = useBusy()
+
+  function show(values: Partial<typeof blank>) {
+    form.value = { ...blank, ...values }
+    open.value = true
+  }
+  /** A folder's form waits for its rights: without them a new name would open it to everybody. */
+  async function edit({ diskId: id, filename, filetype }: DiskEntry) {
+    if (filetype) return show({ id, filename, isFile: true })
+    const answer = await selectPermissionsByDiskId({ diskId: id })
+    if (answer.code !== 200) throw answer
+    const rights = answer.data ?? []
+    const all = !rights[0] || Number(rights[0].groupId) === 0
+    if (all) show({ id, filename, permission: rights[0]?.permission ?? 0 })
+    else
+      show({
+        id,
+        filename,
+        some: true,
+        departments: rights.map(({ groupId, groupName, permission }) => ({
+          id: groupId,
+          name: groupName ?? '',
+          permission,
+        })),
+      })
+  }
+  const rightsOf = ({ some, permission, departments }: typeof blank): DiskPermission[] =>
+    some
+      ? departments.map(({ id, name, permission = 0 }) => ({ groupId: id, permission, groupName: name }))
+      : [{ groupId: 0, permission }]
+
+  const save = () =>
+    run(async () => {
+      const { id, isFile, filename, some, departments } = form.value
+      if (!filename) throw '请输入文件名称'
+      if (some && !departments.length) throw '请选择指定部门'
+      const answer = await addCatalogue(
+        {
+          filename,
+          parentId: parentId(),
+          ...(id && { id }),
+          ...(!isFile && { userPermissionList: rightsOf(form.value) }),
+        },
+        quiet,
+      )
+      if (answer.code !== 200) throw answer
+      uni.showToast({ title: id ? '修改成功' : '添加成功', icon: 'none' })
+      open.value = false
+      saved()
+    })
+  return { open, form, busy, add: () => show({}), edit, save }
+}

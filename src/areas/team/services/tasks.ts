@@ -1,0 +1,67 @@
+import type { WorkTask, WorkTaskScope, WorkTaskStatus } from '@/api/team'
+
+type Id = string | number
+const same = (one: unknown, other: unknown) => String(one) === String(other)
+
+/** By code; `tab` is what the lists call it. */
+export const taskStates: Record<number, { text: string; tab: string; icon: string; colour: string }> = {
+  0: { text: '未执行', tab: '未执行', icon: 'i-lucide-square', colour: 'text-third' },
+  1: { text: '执行中', tab: '执行中', icon: 'i-lucide-clock-3', colour: 'text-brand' },
+  2: { text: '已完成', tab: '待核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
+  5: { text: '已核定', tab: '已核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
+}
+export const TASK_STATUSES: WorkTaskStatus[] = [0, 1, 2, 5]
+
+/** What the owner can set. */
+export const ownStates = ([0, 1, 2] as const).map(value => ({ value, label: taskStates[value]!.text }))
+
+/** Important and urgent first. */
+export const quadrants = [
+  { value: 1 as const, label: '重要且紧急', colour: '#d12a1e' },
+  { value: 2 as const, label: '重要不紧急', colour: '#c98200' },
+  { value: 3 as const, label: '紧急不重要', colour: '#326afb' },
+  { value: 4 as const, label: '不重要不紧急', colour: '#137a3a' },
+]
+export const quadrantOf = (code: unknown) => quadrants.find(({ value }) => value === Number(code))
+
+export const taskScopes: { id: WorkTaskScope; value: string }[] = [
+  { id: 0, value: '全部任务' },
+  { id: 1, value: '我负责的' },
+  { id: 2, value: '我参与的' },
+  { id: 3, value: '我发布的' },
+]
+
+export const ownerOf = ({ realName, nickName }: Pick<WorkTask, 'realName' | 'nickName'>) => realName || nickName || ''
+
+/** What somebody may do to a task; `leader` says whether he is one, or owns the shop. */
+export function taskActions(
+  { userId, createUserId, status, haveSon }: Pick<WorkTask, 'userId' | 'createUserId' | 'status' | 'haveSon'>,
+  me: Id | undefined,
+  leader = false,
+) {
+  const owns = !!me && same(userId, me)
+  const published = !!me && same(createUserId, me)
+  const approved = Number(status) === 5
+  return {
+    setState: owns && !approved,
+    setAmount: owns && !approved && !Number(haveSon),
+    addSubtask: owns && leader,
+    change: published,
+    approve: published && (approved || Number(status) === 2),
+  }
+}
+
+/** Whole days to the midnight, UTC, at which the last day begins, counted from when the page was opened. */
+export function daysLeft(end: string | undefined, opened: number) {
+  const days = Math.ceil((Date.parse(end ?? '') - opened) / 86400000)
+  if (Number.isNaN(days)) return ''
+  return days < 0 ? `超期${-days}天` : `剩余${Math.abs(days)}天`
+}
+
+const isWhole = (points: unknown) => /^\d*$/.test(String(points ?? ''))
+export const sumPoints = (lines: unknown[]) => lines.reduce<number>((sum, points) => sum + Number(points || 0), 0)
+/** Why points cannot be given so; `limit` is what they share. */
+export function pointsProblem(lines: unknown[], limit = Infinity) {
+  if (!lines.every(isWhole)) return '绩效点数只能输入正整数'
+  return sumPoints(lines) > limit ? '所有任务绩效点数和不能大于父级任务绩效点数' : ''
+}

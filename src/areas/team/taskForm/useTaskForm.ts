@@ -1,0 +1,183 @@
+import { ref } from 'vue'
+import { getCardInfo } from '@/api/card'
+import {
+  addTask,
+  editTask,
+  sonWorkbenchTaskInfo,
+  workbenchTaskInfo,
+  type WorkTask,
+  type WorkTaskForm,
+} from '@/api/team'
+import type { TeamEntry } from '@/components/people/teamSources'
+import { useStore } from '@/store'
+import { goBack } from '@/utils/pages/page'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { timeFormat2 } from '@/utils/text/time'
+import { sleep } from '@/utils/state/timing'
+import { storedUser } from '@/utils/calls/token'
+import { useRecordForm } from '@/utils/state/useRecordForm'
+import { ownerOf } from '@/areas/team/services/tasks'
+
+type Id = string | number
+/** `id` edits a task; `pid` adds one below another, within its days. */
+export interface TaskQuery {
+  id?: Id
+  pid?: Id
+  startDate?: string
+  endDate?: string
+  userId?: Id
+  userName?: string
+}
+export interface Sibling {
+  id: Id
+  taskTitle: string
+  performance: number | string
+}
+type Target = Pick<WorkTaskForm, 'startingValue' | 'targetValue' | 'targetUnit'>
+export interface TaskFields extends Target {
+  taskTitle: string
+  owner: TeamEntry
+  planBeginDate: string
+  planEndDate: string
+  quadrant: WorkTask['quadrant']
+  performance: number | string
+  remark: string
+  people: TeamEntry[]
+  siblings: Sibling[]
+}
+
+const isWhole = (value: unknown) => /^\d*$/.test(String(value))
+/** The first thing that is missing or wrong. */
+export function taskProblem(task: TaskFields) {
+  if (!task.taskTitle.trim()) return '请输入任务名称'
+  if (!task.planBeginDate) return '请选择任务开始时间'
+  if (!task.planEndDate) return '请选择任务结束时间'
+  if (!task.owner.id) return '请选择负责人'
+  if (!task.quadrant) return '请选择任务优先级'
+  if (!isWhole(task.performance)) return '绩效点数只能输入正整数'
+  if (!isWhole(task.startingValue)) return '任务起始值只能输入正整数'
+  return isWhole(task.targetValue) ? '' : '任务目标值只能输入正整数'
+}
+
+/** `refused` gets the rule of the platform that a new task breaks. */
+export function useTaskForm(query: () => TaskQuery, refused: (rule: string) => void) {
+  /** As it is stored, when it is edited. */
+  const task = ref<WorkTask>()
+  const parent = ref<WorkTask>()
+
+  /** A task below another shares that one's points with its siblings. */
+  async function loadFamily(pid: Id, own?: Id): Promise<Sibling[]> {
+    const [above, beside] = await Promise.all([
+      workbenchTaskInfo({ id: pid }, quiet),
+      sonWorkbenchTaskInfo({ pid }, quiet),
+    ])
+    if (above.code !== 200 || !above.data) throw above
+    if (beside.code !== 200) throw beside
+    parent.value = above.data
+    return (beside.data ?? [])
+      .filter(({ id }) => String(id) !== String(own))
+      .map(({ id, taskTitle, performance }) => ({ id, taskTitle, performance }))
+  }
+  async function nameUser() {
+    const { userId: id = '', mobile = '' } = storedUser()
+    const answer = await getCardInfo({ userId: id }, silent).catch(() => undefined)
+    const card = answer?.code === 200 ? answer.data : undefined
+    record.fill({ owner: { id, name: card?.name || card?.mobile || mobile } })
+  }
+
+  const blank = (): TaskFields => {
+    const today = timeFormat2(Date.now()).slice(0, 10)
+    const { userId: id = '', mobile: name = '' } = storedUser()
+    return {
+      taskTitle: '',
+      owner: { id, name },
+      planBeginDate: today,
+      planEndDate: today,
+      quadrant: 1,
+      performance: 0,
+      startingValue: 0,
+      targetValue: 100,
+      targetUnit: '%',
+      remark: '',
+      people: [],
+      siblings: [],
+    }
+  }
+  async function load(): Promise<ApiResponse<TaskFields>> {
+    const { id, pid, startDate = '', endDate = '', userId = '', userName = '' } = query()
+    if (id) {
+      const answer = await workbenchTaskInfo({ id }, quiet)
+      if (answer.code !== 200 || !answer.data) throw answer
+      const { userParticipationVOS, ...stored } = answer.data
+      const siblings = Number(stored.pid) ? await loadFamily(stored.pid!, id) : []
+      task.value = answer.data
+      const people = (userParticipationVOS ?? []).map(({ userId: id, realName, nickName, headImg }) => ({
+        id,
+        name: realName || nickName,
+        headImg,
+      }))
+      return {
+        ...answer,
+        data: {
+          ...blank(),
+          taskTitle: stored.taskTitle ?? '',
+          owner: { id: stored.userId, name: ownerOf(stored) },
+          planBeginDate: stored.planBeginDate,
+          planEndDate: stored.planEndDate,
+          quadrant: stored.quadrant,
+          performance: stored.performance ?? '',
+          startingValue: stored.startingValue ?? 0,
+          targetValue: stored.targetValue ?? 100,
+          targetUnit: stored.targetUnit ?? '',
+          remark: stored.remark ?? '',
+          people,
+          siblings,
+        },
+      }
+    }
+    const data = blank()
+    if (pid)
+      Object.assign(data, {
+        planBeginDate: startDate,
+        planEndDate: endDate,
+        owner: { id: userId, name: userName },
+        siblings: await loadFamily(pid),
+      })
+    else nameUser()
+    return { code: 200, message: '', data }
+  }
+
+  async function save({ owner, people, siblings, ...fields }: TaskFields) {
+    const stored = task.value
+    const pid = stored ? stored.pid || '' : (query().pid ?? '')
+    const shares = [...(stored ? [{ id: stored.id, performance: fields.performance }] : []), ...siblings]
+    const form: WorkTaskForm = {
+      ...fields,
+      userId: owner.id,
+      joinUserIdList: people.map(({ id }) => id),
+      pid,
+      ...(Number(pid) && {
+        brotherTaskWeightList: shares.map(({ id, performance }) => ({
+          id: Number(id),
+          perfermance: Number(performance),
+        })),
+      }),
+    }
+    const answer = stored
+      ? await editTask({ ...form, id: stored.id, status: stored.status }, quiet)
+      : await addTask(form, quiet)
+    const { code = 0, message, data } = answer
+    if (!stored && code >= 10000 && code <= 10006) return refused(message)
+    if (code !== 200) throw stored ? message || data : answer
+    const again = Number(stored?.status) === 5 && Number(fields.performance) !== Number(stored!.performance)
+    useStore().setUpDataTask(true)
+    goBack()
+    uni.showToast({
+      title: again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功',
+      icon: 'none',
+    })
+    await sleep(1000) // a second tap while the page closes would add it again
+  }
+  const record = useRecordForm({ load, save })
+  return { ...record, task, parent }
+}

@@ -1,0 +1,48 @@
+import { ref, watch } from 'vue'
+import { getWorkByID } from '@/api/painting'
+import { getGuestTodayRecommendData, getWorkToday } from '@/api/wordArt'
+import { fromPainting, type FeedWork } from '@/services/works/feedWork'
+import { useBatches } from '@/services/works/useBatches'
+import { quiet } from '@/utils/calls/request'
+import { getToken } from '@/utils/calls/token'
+import { tell } from '@/utils/state/useBusy'
+
+/** Today's works without end; with an id, that work is the first. */
+export function useToday(workId?: string | number) {
+  const current = ref(0)
+  let first = workId
+  const list = useBatches<FeedWork>({
+    key: ({ id }) => id,
+    async fetch() {
+      if (first) {
+        const answer = await getWorkByID({ id: first }, quiet)
+        first = undefined
+        return { ...answer, code: 200, data: answer.data ? [fromPainting(answer.data)] : [] }
+      }
+      const answer = getToken()
+        ? await getWorkToday({ type: 1, page: 1, limit: 10 }, quiet)
+        : await getGuestTodayRecommendData(undefined, quiet)
+      const token = answer.data?.[0]?.userToken
+      if (token) uni.setStorageSync('touristToken', token)
+      return { ...answer, data: answer.data?.map(fromPainting) ?? [] }
+    },
+  })
+  const { rows, state } = list
+  watch(
+    () => state.value === 'ended' && rows.value.length > 10 && current.value === rows.value.length - 1,
+    atEnd => {
+      if (atEnd) tell('你太厉害了，把我的数据看完了')
+    },
+  )
+  return {
+    ...list,
+    current,
+    reload() {
+      first = workId
+      return list.reload()
+    },
+    reach() {
+      if (state.value === 'failed') list.more()
+    },
+  }
+}

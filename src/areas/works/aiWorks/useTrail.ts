@@ -1,0 +1,80 @@
+import { ref, watch } from 'vue'
+import type { FeedWork } from '@/services/works/feedWork'
+import { tell } from '@/utils/state/useBusy'
+import type { Side, Trail } from './trails'
+
+/** A feed moves its place with the works that come in above: who looks at both waits for that. */
+const settled = { flush: 'post' } as const
+
+/** The works of a trail as far as one has come, and one more on each side. They stand wherever a `usePagedList` does. */
+export function useTrail(trail: Trail) {
+  const rows = ref<FeedWork[]>([])
+  const current = ref(0)
+  const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
+  /** The sides where nothing more comes. */
+  const over = ref<Side[]>([])
+  let asking: Side[] = []
+  let turn = 0
+
+  async function extend(side: Side) {
+    if (!rows.value.length || asking.includes(side) || over.value.includes(side)) return
+    const mine = turn
+    asking.push(side)
+    try {
+      let work: FeedWork | undefined
+      do work = await trail.next(side)
+      while (work && rows.value.some(({ id }) => String(id) === String(work!.id)))
+      if (mine !== turn) return
+      if (!work) over.value.push(side)
+      else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]
+    } catch {
+      // the next touch asks again
+    }
+    if (mine === turn) asking = asking.filter(one => one !== side)
+  }
+  /** Loads what is missing beside the work on screen. */
+  function reach() {
+    if (!current.value) extend(-1)
+    if (current.value >= rows.value.length - 1) extend(1)
+  }
+
+  /** Begins anew at the work on screen. */
+  async function reload() {
+    const mine = ++turn
+    asking = []
+    over.value = []
+    if (!rows.value.length) state.value = 'loading'
+    try {
+      const work = await trail.start(rows.value[current.value]?.id)
+      if (mine !== turn) return
+      rows.value = work ? [work] : []
+      current.value = 0
+      state.value = work ? 'ready' : 'ended'
+      reach()
+    } catch (failure) {
+      if (mine !== turn) return
+      tell(failure)
+      state.value = rows.value.length ? 'ready' : 'failed'
+    }
+  }
+
+  let moved = false
+  watch(
+    () => rows.value[current.value]?.id,
+    (id, before) => {
+      moved = before !== undefined
+      if (id === undefined && state.value === 'ready') state.value = over.value.length > 1 ? 'ended' : 'failed'
+      reach()
+    },
+    settled,
+  )
+  watch(
+    () => over.value.find(side => current.value === (side < 0 ? 0 : rows.value.length - 1)),
+    side => {
+      const text = side && moved && trail.end(side)
+      if (text) tell(text)
+    },
+    settled,
+  )
+  return { rows, state, current, reload, more: async () => (rows.value.length ? reach() : reload()), reach }
+}

@@ -1,0 +1,70 @@
+import type { MountableProduct, WorkDraft, WorkState } from '@/api/works'
+import { storedFile } from '@/components/media/mediaItems'
+import type { UploadFileItem } from '@/services/files/upload'
+import { parseJson } from '@/utils/text/text'
+
+type Id = string | number
+
+export interface PublishQuery {
+  id?: Id
+  type?: 'image' | 'video' | ''
+  /** JSON text of `viewData`. */
+  data?: string
+  param?: WorkState['data']
+  proItem?: MountableProduct | null
+}
+
+export interface WorkForm {
+  text: string
+  /** Pictures in their order, or one video. */
+  media: UploadFileItem[]
+  /** 1 for everybody, 0 for the author alone. */
+  privilege: 0 | 1
+  tsmProductId: Id
+  product?: MountableProduct
+}
+export const emptyWork = (): WorkForm => ({ text: '', media: [], privilege: 1, tsmProductId: '' })
+
+/** A saved work as the page before hands it over. */
+export function openWork(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
+  const { content = '', privilege = 1, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
+  const saved = parseJson<WorkState['viewData']>(query.data, [])
+  const isVideo = query.type === 'video'
+  return {
+    text: content,
+    media: [saved].flat().flatMap(({ src, path, tempFilePath, name = '', thumbTempFilePath }) => {
+      const address = src || path || tempFilePath
+      return address ? [storedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
+    }),
+    privilege: Number(privilege) === 0 ? 0 : 1,
+    tsmProductId: tsmProductId || '',
+    product: tsmProductId ? parseJson<MountableProduct | undefined>(query.proItem, undefined) : undefined,
+  }
+}
+
+/** The storage cuts the first picture out of a stored video. */
+const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`
+
+/** The work as it is sent. `saved`: what it replaces, whose own title stays. */
+export function toDraft(form: WorkForm, isDraft: boolean, saved: { id?: Id; fileName?: string } = {}): WorkDraft {
+  const { text, media, privilege, tsmProductId, product = null } = form
+  const { path, name, isVideo, cover } = media[0]!
+  const kind = isVideo ? 'video' : 'image'
+  const title = saved.fileName && !['image', 'video'].includes(saved.fileName) ? saved.fileName : kind
+  const thumb = (cover as string | undefined) || undefined
+  const data = {
+    content: text.trim(),
+    fileName: title,
+    fileType: isVideo ? (3 as const) : (2 as const),
+    masterImgUrl: isVideo ? (thumb ?? firstFrame(path)) : path,
+    privilege,
+    tsmProductId,
+    upAndDownShelfStatus: isDraft ? (5 as const) : (0 as const),
+    ...(isVideo ? { fileUrl: path } : { img: media.map(item => item.path).join() }),
+    ...(saved.id && { id: saved.id }),
+  }
+  const viewData = isVideo
+    ? { tempFilePath: path, path, name, thumbTempFilePath: thumb }
+    : media.map(item => ({ src: item.path, path: item.path, name: item.name }))
+  return { ...data, paramJson: JSON.stringify({ data, viewData, proItem: product } satisfies WorkState) }
+}

@@ -1,0 +1,59 @@
+import { discoveryPageWorksList, myOriginalWorksPageList, originalWorksDetail, originalWorksList } from '@/api/works'
+import { usePagedList } from '@/components/pages/usePagedList'
+import { fromOriginal, type FeedWork } from '@/services/works/feedWork'
+import { pageAs } from '@/utils/text/records'
+import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+export interface VideoListQuery {
+  /** The work to begin with, and the page of the list that holds it, five works a page. */
+  id?: Id
+  page?: number | string
+  /** Any value: this work alone. */
+  isManageWorks?: boolean | string
+  /** The works of this author. */
+  userId?: Id
+  /** Any value: the user's own works. */
+  isUser?: boolean | string
+  /** Whose works, and of which kind, out of the discover feed. */
+  firstLevelTab?: number | string
+  secondLevelTab?: number | string
+}
+const LIMIT = 5
+
+/** The works that one swipes through. They begin with the one that was asked for, wherever it stands by now. */
+export function useSource({ id, page: from, isManageWorks, userId, isUser, ...tabs }: VideoListQuery) {
+  const before = Math.max(Number(from) || 1, 1) - 1
+  const alone = !!isManageWorks
+
+  async function one(): Promise<ApiResponse<PageResult<FeedWork>>> {
+    const { data, ...answer } = await originalWorksDetail({ id: id! }, alone ? undefined : quiet)
+    return { ...answer, data: { data: data ? [fromOriginal(data)] : [], total: 1 } }
+  }
+  function ask(page: number) {
+    const query = { limit: LIMIT, page: page + before, ...(id && { id }) }
+    if (userId) return originalWorksList({ ...query, userId }, quiet)
+    if (isUser) return myOriginalWorksPageList(query, quiet)
+    const { firstLevelTab = 1, secondLevelTab = 1 } = tabs
+    return discoveryPageWorksList(
+      { ...query, firstLevelTab: Number(firstLevelTab), secondLevelTab: Number(secondLevelTab), queryContent: '' },
+      quiet,
+    )
+  }
+  return usePagedList<FeedWork>({
+    limit: LIMIT,
+    key: work => work.id,
+    async load(page) {
+      if (alone) return one()
+      const answer = await pageAs(ask(page), fromOriginal)
+      if (answer.code !== 200 || !answer.data) return answer
+      const { data: works, total: all } = answer.data
+      const total = all && Math.max(all - before * LIMIT, 0) // some lists do not count
+      if (page > 1 || !id || works.some(work => String(work.id) === String(id)))
+        return { ...answer, data: { data: works, total } }
+      // others have been published or taken away since
+      const wanted = await one().catch(() => undefined)
+      return { ...answer, data: { data: [...(wanted?.code === 200 ? wanted.data.data : []), ...works], total } }
+    },
+  })
+}

@@ -1,0 +1,53 @@
+import { page } from '@/utils/pages/page'
+import type { ViewerQuery } from './aiWorks/viewerQuery'
+import type { PublishQuery } from './publishWork/workForm'
+import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
+
+/** Each address, and the file that shows it. */
+export default {
+  'pages_draw/drawSquareInfo/drawSquareInfo': page<{ id: string | number; type?: 'paint' | 'font' | 'video' }>(
+    'square/squareWork.vue',
+    '',
+    {
+      sample: {
+        id: 7500,
+        type: 'paint',
+      },
+    },
+  ),
+  'pages_draw/search/search': page<{ keyword?: string }>('searchWorks/searchWorks.vue'),
+  'pages_draw/searchList/searchList': page<ViewerQuery>('aiWorks/aiWorks.vue', '', {
+    sample: { plaza: true },
+    stored: { searchData: [7100, 7102, 7107].map(id => ({ id })) },
+  }),
+  'pages_draw/searchListVideo/searchListVideo': page<{ videoItem?: string }>('topicVideo.vue', '', {
+    sample: {
+      videoItem: JSON.stringify({
+        id: 9301,
+        topUserType: 1,
+        content: '/files/clip.mp4',
+        titleName: '三分钟看懂合同里的违约条款',
+        tyxTopicName: '法律小课堂',
+        createTime: '2026-12-18 10:20:00',
+      }),
+    },
+  }),
+  'pages_draw/square/square': page('square/square.vue'),
+  'pages_first_one/publishingWorks/publishingWorks': page<PublishQuery>('publishWork/publishWork.vue'),
+  'pages_first_one/publishingWorks/worksView': page<Pick<PublishQuery, 'type' | 'data'> & { index?: number }>(
+    'publishWork/workPreview.vue',
+    '',
+    {
+      sample: {
+        type: 'image',
+        data: '[{"src":"/files/works/1-0.jpg"},{"src":"/files/works/1-1.jpg"},{"src":"/files/works/1-2.jpg"}]',
+        index: 1,
+      },
+    },
+  ),
+  /** One work with `isManageWorks`, an author's with `userId`, the user's own with `isUser`, else those of the discover tab. */
+  'pages_first_one/videoList/videoList': page<VideoListQuery>('publishedWorks/publishedWorks.vue', '', {
+    sample: { id: 762, firstLevelTab: 1, secondLevelTab: 1 },
+  }),
+  'pages_secondary/userWorks/userWorks': page<{ userObj?: string }>('theirWorks.vue', 'TA的作品'),
+}

@@ -1,0 +1,67 @@
+import { ref } from 'vue'
+import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/wordArt'
+import { quiet } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+
+/** The hot terms and three rankings of users, each with what it counts. */
+export const boards = [
+  { label: '热搜榜', unit: '' },
+  { label: '同款榜', unit: '同款' },
+  { label: '作画榜', unit: '作品' },
+  { label: '粉丝榜', unit: '粉丝' },
+]
+interface BoardRow {
+  text: string
+  count: number
+  isHot?: boolean
+  /** Of a user. */
+  userId?: string | number
+  headImg?: string
+}
+
+export function useBoard() {
+  const board = ref(0)
+  const found = useRecord<BoardRow[]>(async () => {
+    if (!board.value) {
+      const { data, ...answer } = await topSearchLeaderboard({ number: 50 }, quiet)
+      const rows = (data ?? []).map(({ searchTerm, count }) => {
+        const [text = '', mark] = (searchTerm ?? '').split('<TPS>')
+        return { text, count, isHot: mark !== undefined }
+      })
+      return { ...answer, data: rows }
+    }
+    const { data, ...answer } = await universalList({ type: board.value }, quiet)
+    const rows = (data ?? []).map(({ nickName, total, ...user }) => ({ ...user, text: nickName, count: total }))
+    return { ...answer, data: rows }
+  })
+  function choose(place: number) {
+    if (place !== board.value) found.record.value = undefined
+    board.value = place
+    return found.reload()
+  }
+  return { board, found, choose }
+}
+
+/** What the user has searched for; the platform keeps it. */
+export function useHistory() {
+  const terms = ref<string[]>([])
+  async function load() {
+    const { userId } = storedUser()
+    const answer = userId ? await getUserSearchHistory({ userId, size: 10 }, quiet).catch(() => undefined) : undefined
+    if (!userId) terms.value = []
+    else if (answer?.code === 200) terms.value = answer.data ?? []
+  }
+  async function remove(searchTerm: string) {
+    terms.value = terms.value.filter(term => term !== searchTerm)
+    try {
+      const answer = await deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm }, quiet)
+      if (answer.code !== 200) throw answer
+    } catch (failure) {
+      tell(failure)
+      load()
+    }
+  }
+  return { terms, load, remove }
+}

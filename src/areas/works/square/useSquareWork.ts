@@ -1,0 +1,82 @@
+import { computed, ref } from 'vue'
+import { addVideoReport, videoDetail, videoPageSlide, videoTrample, type SquareWork } from '@/api/aiVideo'
+import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/painting'
+import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
+import { workPictures } from '@/services/works/workPictures'
+import { quiet } from '@/utils/calls/request'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+import { useToggle } from '@/utils/state/useToggle'
+import { promptOf } from './promptOf'
+
+type Id = string | number
+export type SquareKind = 'paint' | 'font' | 'video'
+
+const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
+  ...row,
+  id,
+  text: promptOf(row.presetWordKeywordOriginal),
+  pictures: workPictures(referenceImg),
+  author: { id: userId ?? '', name: nickName ?? '', avatar: headImg ?? '' },
+  isAttention: String(follow) === '0',
+  trampled: dislike !== undefined && dislike !== null && String(dislike) !== '1',
+})
+
+/** A work of the square with those like it, and what one can do with it. */
+export function useSquareWork() {
+  const id = ref<Id>('')
+  const kind = ref<SquareKind>('font')
+  const isVideo = computed(() => kind.value === 'video')
+  const dataType = computed(() => (kind.value === 'paint' ? 0 : 1))
+
+  const detail = useRecord(async () => {
+    const { data, ...answer } = await (isVideo.value ? videoDetail : paintingDetail)({ id: id.value }, quiet)
+    if (answer.code !== 200) tell(answer)
+    return { ...answer, data: data && workOf(data) }
+  })
+  const { record } = detail
+  const similar = ref<ReturnType<typeof workOf>[]>([])
+  async function findSimilar() {
+    const asked = { id: id.value, limit: 10, page: 1 }
+    const answer = await (
+      isVideo.value ? videoPageSlide(asked, quiet) : paintingPageSlide({ ...asked, dataType: dataType.value }, quiet)
+    ).catch(() => undefined)
+    if (asked.id !== id.value || !answer) return
+    if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
+    else tell(answer)
+  }
+  /** Another work takes this one's place. */
+  async function open(work: Id, type = kind.value) {
+    id.value = work
+    kind.value = type
+    record.value = undefined
+    findSimilar()
+    await detail.reload()
+  }
+
+  const { follow } = useWorkActions(
+    'painting',
+    computed(() => (record.value ? [record.value] : [])),
+  )
+  const toggle = useToggle()
+  async function trample() {
+    const work = record.value
+    if (!work || !mayAct()) return
+    const before = work.trampled
+    let changed = false
+    const done = await toggle('trample', () => {
+      changed = true
+      work.trampled = !before
+      return isVideo.value
+        ? videoTrample({ id: Number(id.value) }, quiet)
+        : paintingTrample({ id: Number(id.value), dataType: dataType.value }, quiet)
+    })
+    if (changed && !done) work.trampled = before
+  }
+  const report = (content: string) =>
+    isVideo.value
+      ? addVideoReport({ content, imgUrl: '', videoId: Number(id.value) }, quiet)
+      : addPaintingReport({ content, imgUrl: '', paintingId: Number(id.value) }, quiet)
+
+  return { id, kind, detail, similar, open, follow, trample, report }
+}

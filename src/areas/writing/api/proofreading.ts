@@ -1,0 +1,29 @@
+import { platform } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+
+/** A word that the user wants to be found, and what to write instead. */
+export interface ProofreadRule {
+  id: Id
+  tagetText: string
+  replaceText: string
+}
+/** A checked document, before and after. */
+export interface ProofreadRecord {
+  id: Id
+  fileName: string
+  oriFile: string
+  newFile: string
+  /** Corrections made. */
+  modify: number
+}
+
+export const verifyRulesPageList = platform.form<PageQuery & { type: 2 }, PageResult<ProofreadRule>>(
+  'verify/verifyRulesPageList',
+)
+export const verifyRulesAdd = platform.post<Omit<ProofreadRule, 'id'> & { beizhu: ''; memo: '' }>(
+  'verify/verifyRulesAdd',
+)
+export const delRules = platform.form<{ ruleId: Id }>('verify/delRules')
+export const verifyPremiumHistory = platform.get<PageQuery, PageResult<ProofreadRecord>>('verify/verifyPremiumHistory')

@@ -1,0 +1,23 @@
+import type { DocumentFormField } from '@/areas/writing/api/briefcase'
+
+/** What is written into a form, by `paramName`; a date in ms. */
+export type FormValues = Record<string, string | number | undefined>
+const DATE = 5
+
+/** A new form begins with the first of each choice. */
+export const firstValues = (fields: DocumentFormField[]): FormValues =>
+  Object.fromEntries(fields.map(({ paramName, optionArray }) => [paramName, optionArray?.[0]?.value ?? '']))
+
+const isEmpty = (value?: string | number) => value === undefined || value === null || value === ''
+export const isComplete = (fields: DocumentFormField[], values: FormValues) =>
+  fields.every(({ isRequired, paramName }) => isRequired !== 1 || !isEmpty(values[paramName]))
+
+/** As the platform takes them: an empty field sends its default, a date without one the present moment. */
+export const sentValues = (fields: DocumentFormField[], values: FormValues) =>
+  Object.fromEntries(
+    fields.map(({ paramName, defaultValue, inputType }) => {
+      const value = values[paramName]
+      if (!isEmpty(value)) return [paramName, String(value)]
+      return [paramName, defaultValue || (inputType === DATE ? Date.now() : '')]
+    }),
+  )

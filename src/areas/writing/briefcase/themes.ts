@@ -1,0 +1,49 @@
+import { pageUrl } from '@/utils/pages/page'
+import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/areas/writing/api/briefcase'
+
+type Id = string | number
+
+/** What a document draws on; without an area or a department its id is empty. */
+export interface Scope {
+  cityId: Id
+  sectionId: Id
+  dataId: DraftDataSource
+}
+/** What a page that drafts is opened with. */
+export type DraftStartInfo = Scope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
+/** `category`: 0 a search, 1 the hot themes, 2 the common ones. */
+export type DraftSearchQuery = Scope & { type: DraftThemeCategory; category: 0 | 1 | 2 }
+/** `data` is JSON text: a `DraftStartInfo`, with `history` a `DraftRecord`. */
+export interface DraftQuery {
+  data?: string
+  history?: string | boolean
+}
+
+/** The theme that is always there: a text from topic words. */
+export const SUBJECT: DraftTheme = {
+  id: '',
+  title: '主题参阅材料',
+  intro: '输入主题和身份，定制生成你的专属心得',
+}
+export const TOPIC = {
+  boxTitle: '主题词',
+  placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
+}
+
+/** The first thing that a scope lacks. */
+export const scopeProblem = ({ cityId, sectionId }: Scope) =>
+  cityId === '' ? '请选择地区' : sectionId === '' ? '请选择部门' : ''
+
+const FORM = '/pages_adhibition/resolutionPaper/resolutionPaper'
+const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
+
+/** Where one drafts this: a theme with an id has a form of its own. */
+export function themeUrl({ id, title, boxTitle, placeholder }: DraftTheme, { cityId, sectionId, dataId }: Scope) {
+  const words = id ? { boxTitle, placeholder } : TOPIC
+  return pageUrl(id ? FORM : TOPICS, {
+    data: JSON.stringify({ cityId, sectionId, dataId, title, id: id || '', ...words } satisfies DraftStartInfo),
+  })
+}
+/** The same document once more, beginning with what it was drafted from. */
+export const againUrl = (record: DraftRecord) =>
+  pageUrl(record.type >= 1 ? FORM : TOPICS, { history: true, data: JSON.stringify(record) })

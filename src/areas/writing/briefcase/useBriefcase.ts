@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { myBriefcaseNum } from '@/api/packUses'
+import type UsesDialog from '@/components/money/UsesDialog.vue'
+import { useOutcome } from '@/areas/writing/services/useOutcome'
+import type { ApiResponse } from '@/utils/calls/request'
+import { reasonOf } from '@/utils/text/text'
+import { covered, useBusy } from '@/utils/state/useBusy'
+
+type Id = string | number
+interface Job {
+  /** Sent once the user has agreed to spend a use; answers the job. */
+  start: () => Promise<ApiResponse<Id>>
+  /** Follows the job; `lead` opens the page that it leads to, once the user is here. */
+  follow: (job: Id, lead: (url: string) => Promise<void>) => unknown
+  /** Said when the platform refuses, in place of its reason. */
+  refused?: string
+}
+
+/** A job of the AI briefcase: it costs one use, which the page's `UsesDialog` (`ref="dialog"`) asks for. */
+export function useBriefcase({ start, follow, refused }: Job) {
+  const dialog = ref<InstanceType<typeof UsesDialog>>()
+  const { busy, run } = useBusy()
+  const outcome = useOutcome()
+
+  return {
+    dialog,
+    busy,
+    begin: () =>
+      run(async () => {
+        const uses = await myBriefcaseNum()
+        if (uses.code !== 200 || !(await dialog.value!.ask(uses.data))) return
+        const lead = outcome()
+        const answer = await covered(start).catch(failure => {
+          if (failure.code === 401) throw failure
+          if (failure.code === 500) throw new Error(refused ?? '生成失败,本次将不扣除AI公文包次数')
+          // without an answer nobody knows whether it runs: another tap could pay for a second one
+          throw new Error('网络异常，请先查看历史记录')
+        })
+        if (answer.code !== 200 || !answer.data) throw new Error(refused ?? (reasonOf(answer) || '生成失败'))
+        follow(answer.data, lead)
+      }),
+  }
+}

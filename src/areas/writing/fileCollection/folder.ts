@@ -1,0 +1,16 @@
+import type { CollectionFolder } from '@/api/document'
+import { pageUrl } from '@/utils/pages/page'
+import { parseJson } from '@/utils/text/text'
+
+/** A folder as one page hands it to the next: what others have sent in stays behind. */
+export interface FolderQuery {
+  data?: string
+}
+export type Folder = Pick<CollectionFolder, 'id' | 'fileTitle' | 'endTime'>
+
+export const folderOf = ({ data }: FolderQuery = {}): Partial<Folder> =>
+  parseJson<Partial<Folder> | null>(data, null) ?? {}
+
+type FolderPage = 'setTerm/setTerm' | 'createdSuccess/createdSuccess' | 'collectDetails/collectDetails'
+export const folderUrl = (page: FolderPage, { id, fileTitle, endTime }: Partial<Folder>) =>
+  pageUrl(`/pages_editor/${page}`, { data: JSON.stringify({ id, fileTitle, endTime }) })

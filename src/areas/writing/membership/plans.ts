@@ -1,0 +1,28 @@
+import type { PackSpecification } from '@/api/platformOrder'
+import { sumYuan } from '@/utils/text/text'
+
+/** Sending the card costs this, in yuan. */
+const POSTAGE = 10
+
+/** What is known of each plan before the platform has told its product; its code ends in `code`. */
+const plans = [
+  { code: 'vip.month1', title: '活动推广价', date: '1个月', price: 25 },
+  { code: 'vip.quarter1', title: '活动推广价', date: '3个月', price: 68 },
+  { code: 'vip.year1', title: '性价比最高', date: '1年', price: 199 },
+]
+/** One without an `id` is not on sale. */
+export type Plan = (typeof plans)[number] & Partial<PackSpecification>
+
+export const plansOf = (specifications?: PackSpecification[] | null): Plan[] =>
+  plans.map(plan => {
+    const sold = specifications?.filter(({ productCode }) => productCode?.includes(plan.code)).at(-1)
+    return { ...plan, ...sold }
+  })
+
+export const memberPrice = ({ price }: { price: number }, mailed: boolean) => sumYuan([price, mailed ? POSTAGE : 0])
+
+/** A plan's icon and the card that stands for it share three letters: "jin.png" and "ljin.png". */
+export const isCardOf = (picture: string, { iconImg }: Plan) => {
+  const key = iconImg?.split('/').pop()!.slice(0, 3)
+  return !!key && picture.split('/').pop()!.slice(1, 4) === key
+}

@@ -1,0 +1,119 @@
+import { fileName } from '@/utils/files/fileType'
+import { isCancel } from '@/utils/calls/http'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import type { ApiResponse } from '@/utils/calls/request'
+import {
+  findAIDesignMaterialListByStyle,
+  findAIDesignStyleList,
+  findMaterialListByStyle,
+  findStyleList,
+  getBuildPPTLogList,
+  repeatAIDesignPPTByAIText,
+  repeatPPTByAIText,
+  repeatPPTByOriginText,
+  type PptRecord,
+  type PptTemplate,
+  type PptTextCheckItem,
+} from '@/areas/writing/api/ppt'
+
+export const isOver = ({ status }: Pick<PptRecord, 'status'>) => status === 3 || status === 4
+
+/** The newest record; undefined when there is none, null when nobody knows. */
+const newest = () =>
+  getBuildPPTLogList({ page: 1, limit: 1 }).then(
+    ({ data }) => data?.data?.[0],
+    () => null,
+  )
+/** Starts a PPT and gives its id. When the answer is lost, the history tells whether it has begun. */
+export async function begin(start: () => Promise<ApiResponse<PptRecord['id']>>) {
+  const last = await newest()
+  const answer = await start().catch(async failure => {
+    if (failure instanceof Error) throw failure // a refusal
+    const now = await newest()
+    if (last !== null && now && !isOver(now) && now.id !== last?.id) return { code: 200, data: now.id }
+    throw isCancel(failure) ? failure : new Error('网络异常，请先查看历史记录')
+  })
+  if (answer.code !== 200 || !answer.data) throw answer
+  return answer.data
+}
+
+/** A record's name as that of a file. */
+export const cleanName = (name = '') => name.replace(/["`#\s]/g, '')
+
+/** The page from which the file gets onto this phone or another device. */
+export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
+  openPage(
+    pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', {
+      url,
+      fileName: fileName(cleanName(record_name), url),
+    }),
+  )
+
+const STATES: Record<number, { text: string; colour: string }> = {
+  1: { text: '未开始', colour: '#eeeeee' },
+  2: { text: '生成中', colour: '#376FF7' },
+  3: { text: '生成成功', colour: '#30E139' },
+  4: { text: '生成失败', colour: '#F54243' },
+}
+export const rowState = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[1]!
+
+/** Older records keep no text to make them again from. */
+export const isNewer = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
+  new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
+
+/** PPTs of a title are drawn with templates of their own. */
+export type Family = 'design' | 'library'
+export const familyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): Family =>
+  build_type === 2 ? 'design' : 'library'
+
+const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
+  1: repeatPPTByAIText,
+  2: repeatAIDesignPPTByAIText,
+  3: repeatPPTByOriginText,
+  4: repeatPPTByAIText,
+  5: repeatPPTByAIText,
+}
+/** How a record is made again with another template; some cannot be. */
+export const rebuildOf = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]
+
+/** A style as its chip shows it, and as the backend knows it. */
+export interface StyleChoice {
+  id: string | number
+  style: string
+  value: string
+  count: number
+}
+/** Null is a template that the backend picks. */
+export interface PptTemplateChoice {
+  style: StyleChoice | null
+  templateId: PptTemplate['id'] | null
+}
+export async function stylesOf(family: Family): Promise<StyleChoice[]> {
+  const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())
+  if (answer.code !== 200) throw answer
+  const styles = (answer.data ?? []).filter(({ style }) => style)
+  return [
+    { id: '', style: '全部', value: '', count: styles.reduce((sum, { count }) => sum + (Number(count) || 0), 0) },
+    ...styles.map(({ id, style, count }) => ({ id, style: style.replace(/[[\]]/g, ''), value: style, count })),
+  ]
+}
+export const templatesOf = (family: Family, page: number, limit: number, style?: StyleChoice) =>
+  family === 'design'
+    ? findAIDesignMaterialListByStyle({ ...(style && { style_id: Number(style.id) }), page, page_size: limit })
+    : findMaterialListByStyle({ style: style?.value ?? '', page, limit })
+
+const FORBIDDEN = [11, 13, 14]
+const wordsOf = ({ hits }: PptTextCheckItem) => (hits ?? []).map(({ words }) => (words ?? []).join())
+/** What the check of a text found, in words. */
+export function warningText(items: PptTextCheckItem[]) {
+  const isForbidden = ({ type }: PptTextCheckItem) => FORBIDDEN.includes(type)
+  const forbidden = items.filter(isForbidden).flatMap(wordsOf).filter(Boolean).join('\n')
+  const others = items
+    .filter(item => !isForbidden(item))
+    .map(item => {
+      const words = wordsOf(item).join('')
+      return `${item.msg ? item.msg + (words && ': ') : ''} ${words}`
+    })
+    .join('\n')
+  return forbidden ? `系统违禁词：${forbidden}\n ${others}` : others
+}

@@ -1,0 +1,114 @@
+import { ref } from 'vue'
+import { verifyPremiumDocument, verifyPremiumDownload, verifyPremiumItem, type ProofreadSentence } from '@/api/document'
+import { showDocument } from '@/utils/files/openDocument'
+import {
+  accept,
+  checked,
+  corrections,
+  openFindings,
+  replaceFirst,
+  type CheckedSentence,
+  type Correction,
+  type Finding,
+} from '@/utils/text/proofreading'
+import { quiet } from '@/utils/calls/request'
+import { covered, useBusy } from '@/utils/state/useBusy'
+
+export interface CheckedFile {
+  url: string
+  name: string
+}
+
+/** What becomes of the findings of a check: a text is corrected here, a document by the platform. */
+export function useCorrections() {
+  const text = ref('')
+  /** The document whose result is shown. */
+  const file = ref<CheckedFile>()
+  /** Nothing without a result. */
+  const items = ref<CheckedSentence[]>()
+  const confirmed = ref(0)
+  const { run } = useBusy()
+  let recordId: string | number = ''
+  /** The answer to these was lost: the document may hold them. */
+  let doubtful: Correction[] = []
+
+  function show(id: string | number, sentences: ProofreadSentence[] | null, document?: CheckedFile) {
+    recordId = id
+    file.value = document
+    items.value = checked(sentences)
+    confirmed.value = 0
+    doubtful = []
+  }
+  function close() {
+    items.value = file.value = undefined
+  }
+
+  function take({ item, findings, sentence_fixed }: Correction) {
+    item.source = sentence_fixed
+    confirmed.value += findings.length
+    findings.forEach(finding => {
+      finding.gone = true
+    })
+  }
+  async function settle() {
+    if (!doubtful.length) return
+    const { data } = await verifyPremiumItem({ id: recordId }, quiet)
+    const holds = ({ sentence, sentence_fixed }: Correction) =>
+      data?.some(change => change.sentence === sentence && change.sentenceFixed === sentence_fixed)
+    doubtful.filter(holds).forEach(take)
+    doubtful = []
+  }
+
+  async function apply(fixes: Correction[]) {
+    if (file.value) {
+      const vcData = fixes.map(({ sentence, sentence_fixed }) => ({ sentence, sentence_fixed }))
+      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }, quiet), '修改中').catch(lost => {
+        doubtful = fixes
+        throw lost
+      })
+      if (answer.code !== 200) throw answer
+    } else {
+      const fixed = fixes.reduce((all, fix) => replaceFirst(all, fix.sentence, fix.sentence_fixed), text.value)
+      if (fixes.length && fixed === text.value) throw new Error('原文中已没有这句话')
+      text.value = fixed
+    }
+    fixes.forEach(take)
+  }
+  const acceptOne = (item: CheckedSentence, finding: Finding) =>
+    run(async () => {
+      await settle()
+      if (finding.gone) return
+      const fix = accept(item, finding)
+      if (fix.sentence !== fix.sentence_fixed) return apply([{ item, findings: [finding], ...fix }])
+      finding.gone = true
+      throw new Error('该处已经修改')
+    })
+  /** In a text everything that was looked through counts, in a document what it now holds. */
+  const acceptAll = () =>
+    run(async () => {
+      await settle()
+      const fixes = corrections(items.value!)
+      if (file.value && !fixes.length) throw new Error('暂无需要修改的项')
+      await apply(fixes)
+      const others = openFindings(items.value!)
+      if (!file.value) confirmed.value += others.length
+      others.forEach(finding => {
+        finding.gone = true
+      })
+    })
+  const ignore = (finding: Finding) => {
+    finding.gone = true
+  }
+
+  const download = (corrected: boolean) =>
+    run(async () => {
+      const { url, name } = file.value!
+      if (corrected) await settle()
+      if (!corrected || !confirmed.value) return showDocument(url, name)
+      const answer = await verifyPremiumDownload({ recordId }, quiet)
+      if (answer.code !== 200 || !answer.data) throw answer
+      await showDocument(answer.data, name)
+    })
+
+  return { text, file, items, confirmed, show, close, acceptOne, acceptAll, ignore, download }
+}

@@ -1,0 +1,51 @@
+import { onScopeDispose } from 'vue'
+import { checks, usePoints } from '@/api/document'
+import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
+import type { ApiResponse } from '@/utils/calls/request'
+import { draftKey } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+import { usePointsPayment } from '@/services/payment/usePointsPayment'
+
+type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
+
+/**
+ * What stands before every paid tool: `allow()` asks whether the user may use it now and else opens the page's `buyDialog`, whose `toPay` calls `pay()`.
+ * A use that was granted or paid stays with the user, wherever he goes, until a run has begun: the page then says `spent()`.
+ */
+export function usePointsGate(key: string, ask: Ask = checks) {
+  const store = useStore()
+  const { busy, run } = useBusy()
+  const payOnce = usePointsPayment()
+  const place = () => draftKey(`uses:${key}`)
+  const held = (mine: string) => Number(uni.getStorageSync(mine)) || 0
+  const hold = (mine: string) => uni.setStorageSync(mine, held(mine) + (counted.count ?? 1))
+  let counted: { count?: number } = {}
+
+  async function allow(batch?: number) {
+    const mine = place()
+    const missing = (batch ?? 1) - held(mine)
+    if (missing <= 0) return true
+    counted = batch === undefined ? {} : { count: missing }
+    const { code, data } = await ask({ key, ...counted })
+    if (code === 7003 || code === 7004) {
+      store.setBuyDialogText(data || NO_USES_LEFT)
+      store.setBugDialog(true)
+    }
+    if (code === 200) hold(mine)
+    return code === 200
+  }
+  /** True once the use is paid; neither a second tap meanwhile nor a lost answer pays twice. */
+  const pay = () =>
+    run(async () => {
+      const mine = place()
+      await payOnce(mine, () => usePoints({ key, ...counted })).catch(() => {
+        throw new Error('支付失败，请重试')
+      })
+      hold(mine)
+      store.setBugDialog(false)
+      return true
+    })
+
+  onScopeDispose(() => store.setBugDialog(false))
+  return { allow, pay, paying: busy, spent: () => uni.removeStorageSync(place()) }
+}

@@ -1,0 +1,48 @@
+import type { ServiceDayGroup } from '@/api/consult'
+import { convertDayOfWeeksToString } from '@/utils/text/time'
+
+type Slot = ServiceDayGroup['businessHours'][number]
+
+const DAYS = [1, 2, 3, 4, 5, 6, 7]
+const WHOLE_DAY: Slot = { openTime: '00:00', closeTime: '23:59' }
+const workday = (): Slot => ({ openTime: '09:00', closeTime: '18:00' })
+
+export const MAX_SLOTS = 3
+
+/** The weekdays that no group has taken yet. */
+export const freeDays = (groups: ServiceDayGroup[]) =>
+  DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
+
+/** All of these days, at the usual hours. */
+export const newGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
+
+export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
+  !more && slot?.openTime === WHOLE_DAY.openTime && slot.closeTime === WHOLE_DAY.closeTime
+
+export const slotsOf = (wholeDay: boolean): Slot[] => [wholeDay ? { ...WHOLE_DAY } : workday()]
+
+/** The hours that the time picker offers for a slot's start and for its end. */
+export function hourBounds({ openTime, closeTime }: Slot) {
+  const [open, close] = [openTime, closeTime].map(time => time.split(':').map(Number)) as [number[], number[]]
+  return {
+    start: { minHour: 0, maxHour: close[1] ? close[0]! : Math.max(close[0]! - 1, 0) },
+    end: { minHour: open[1] === 59 ? Math.min(open[0]! + 1, 23) : open[0]!, maxHour: 23 },
+  }
+}
+
+/** Why a group cannot stand as it is; two slots may not even touch. */
+export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
+  if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'
+  const meet = (a: Slot, b: Slot) => a !== b && a.openTime <= b.closeTime && b.openTime <= a.closeTime
+  return slots.some(a => slots.some(b => meet(a, b))) ? '工作时段时间不能有重复' : ''
+}
+
+/** The group as it is kept and sent, its days in order and with the line that sums it up. */
+export function summed({ dayOfWeeks, businessHours }: ServiceDayGroup): Required<ServiceDayGroup> {
+  const hours = businessHours.map(({ openTime, closeTime }) => `${openTime}-${closeTime}`).join()
+  return {
+    dayOfWeeks: [...dayOfWeeks].sort((a, b) => a - b),
+    businessHours,
+    timeStr: `${convertDayOfWeeksToString(dayOfWeeks)}  ${hours}`,
+  }
+}

@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import { autoAddressCode as locateStreet } from '@/api/address'
+import { administrativeRegion, autoAddressCode, type RegionDistrict } from '@/api/home'
+import { finalAdministrative } from '@/api/partnerProgramme'
+import { useRegions } from '@/components/filters/useRegions'
+
+export type Address = Record<'province' | 'city' | 'district' | 'street', RegionDistrict | null>
+
+/** An address in which every level that exists is chosen. */
+export function useAddress(levels: 3 | 4) {
+  /** Names from the province down, joined by "-". */
+  const taken = ref<string[]>([])
+  const regions = useRegions({
+    levels,
+    children: parent => {
+      const codes = { pCode: parent?.pcode ?? parent?.pidCode ?? '', code: parent?.code ?? '' }
+      return levels === 4 ? administrativeRegion(codes) : finalAdministrative(codes)
+    },
+    locate: levels === 4 ? locateStreet : autoAddressCode,
+    isTaken: (level, region) =>
+      (level > 0 && !!Number(region.select ?? 0)) ||
+      taken.value.includes(
+        [...regions.regions.value.slice(0, level).map(parent => parent?.name), region.name].join('-'),
+      ),
+  })
+  const located = regions.find().catch(() => {})
+
+  const MISSING = ['请选择省份', '请选择城市', levels === 4 ? '请选择区/县' : '请选择区', '请选择街道/镇']
+  /** The address, or nothing after saying what is missing. */
+  function chosen(): Address | undefined {
+    const found = regions.regions.value
+    const gap = found.findIndex(
+      (region, level) => !region && (regions.columns.value[level]!.length || regions.missing.value[level]),
+    )
+    if (gap >= 0) return void uni.showToast({ title: MISSING[gap], icon: 'none' })
+    const [province = null, city = null, district = null, street = null] = found
+    return { province, city, district, street }
+  }
+  /** These regions cannot be chosen from now on. */
+  function refresh(records: { text: string }[]) {
+    taken.value.push(...records.map(({ text }) => text).filter(Boolean))
+    regions.chosen.value.forEach((index, level) => {
+      if (index >= 0 && regions.isTaken(level, regions.columns.value[level]![index]!)) regions.chosen.value[level] = -1
+    })
+  }
+  return { regions, located, chosen, refresh }
+}

@@ -1,0 +1,40 @@
+import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
+import { splitUrls } from '@/utils/text/text'
+
+/** Pictures full screen, around and around; a long press offers nothing. */
+export const viewPictures = (urls: string[], current: string) =>
+  uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
+
+/** The storage cuts a frame out of a stored video. */
+export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
+
+/** A file that is in the storage already, as uploads leave it. */
+export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): UploadFileItem => ({
+  path,
+  _id: path,
+  name: '',
+  size: 0,
+  status: UploadStatus.success,
+  progress: 100,
+  abort() {},
+  ...more,
+})
+/** The media of a record that is there already, as `MediaPicker` takes them. */
+export const storedMedia = (pictures?: string | null, videos?: string | null) => [
+  ...splitUrls(videos).map(path => storedFile(path, { isVideo: true })),
+  ...splitUrls(pictures).map(path => storedFile(path, { isVideo: false })),
+]
+
+/** What a form sends: addresses joined by commas. They are good once nothing is `uploading`. */
+export function mediaOf(items: UploadFileItem[]) {
+  const join = (video: boolean) =>
+    items
+      .filter(({ isVideo }) => !!isVideo === video)
+      .map(({ path }) => path)
+      .join(',')
+  return {
+    pictures: join(false),
+    videos: join(true),
+    uploading: items.some(({ status }) => status !== UploadStatus.success),
+  }
+}

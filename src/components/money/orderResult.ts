@@ -1,0 +1,22 @@
+import { handover } from '@/utils/pages/handover'
+
+type Id = string | number
+
+/** How a purchase ended, for the page that says so. */
+export interface OrderResultInfo {
+  targetId?: Id
+  subsidiaryId?: Id
+  /** The seller. */
+  userId?: Id
+  executorId?: Id
+  price?: string
+  name?: string
+  number?: number
+  orderId?: Id
+  oderNum?: string
+  reason?: string
+}
+export const orderResult = handover<OrderResultInfo>('oderInfo')
+
+/** The buyer wants to try again: checkout sends the order once more when it shows. */
+export const retry = handover<1>('evocation')

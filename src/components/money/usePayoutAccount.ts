@@ -1,0 +1,21 @@
+import { reactive, ref } from 'vue'
+import type { PayoutType } from '@/api/finance'
+import { accountProblem } from '@/utils/text/payoutAccount'
+
+/** An account that is named afresh each time money goes to it. `first`: the way that is chosen at first. */
+export function usePayoutAccount(first: PayoutType) {
+  const way = ref(first)
+  const account = reactive({ name: '', alipayAccount: '', unitAccount: '', openingBankName: '', subBranchName: '' })
+  return {
+    way,
+    account,
+    /** What has to be mended first. WeChat knows its own account. */
+    problem: () => (way.value === 0 ? '' : accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)),
+    /** The bank keeps its name for the next time. */
+    clear() {
+      way.value = 1
+      Object.assign(account, { name: '', alipayAccount: '', unitAccount: '' })
+    },
+  }
+}
+export type PayoutAccount = ReturnType<typeof usePayoutAccount>

@@ -1,0 +1,66 @@
+import { sendSignal } from '@/api/call'
+import { env } from '@/env'
+import { bindFrame, PONG } from '@/services/calls/newSocket'
+import { uploadImg } from '@/services/files/upload'
+import { silent } from '@/utils/calls/request'
+import { longSocket } from '@/utils/calls/socket'
+import { parseJson } from '@/utils/text/text'
+import { getToken } from '@/utils/calls/token'
+
+const RECONNECTIONS = 49
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+
+/**
+ * Serves an editor of the office's host that the app shows: it asks for a photo or for the text on the clipboard.
+ * On the signalling service the app is the user's "/1" and the web page his "/2"; nobody else is answered.
+ */
+export function officeRelay(userId: string | number) {
+  const [app, webPage] = [`${userId}/1`, `${userId}/2`]
+  let tries = 0
+  let picking = false
+
+  const answer = (content: string) =>
+    sendSignal({ receiver: webPage, sender: app, action: 0, content }, silent).catch(() => {})
+
+  const requests: Record<string, () => void> = {
+    复制: () =>
+      uni.getClipboardData({
+        showToast: false,
+        success: ({ data }) => void answer(data),
+        fail: () => toast('剪贴板暂无内容'),
+      } as UniApp.GetClipboardDataOptions),
+    takePhoto() {
+      if (picking) return
+      picking = true
+      uploadImg(1, list => {
+        picking = false
+        const [stored] = list || []
+        const address = typeof stored === 'object' && stored.data
+        if (address) answer(address)
+        else if (list !== '') toast('文件上传失败！')
+      })
+    },
+  }
+
+  const socket = longSocket({
+    url: () => {
+      tries++
+      return `${env.WS_URL}/cim/wss/?token=${getToken()}`
+    },
+    alive: () => getToken() !== '' && tries <= RECONNECTIONS,
+    heartbeat: PONG,
+    onOpen: () => socket.send(bindFrame(app, 'weixin')),
+    onMessage(text) {
+      const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
+      if (type === 1) return void socket.send(PONG)
+      const record = parseJson<{ code?: number; sender?: string; content?: string } | undefined>(content, undefined)
+      if (type === 4) {
+        if (record?.code === 200) tries = 1
+        else socket.refused()
+      }
+      if (type === 2 && record && (record.sender ?? webPage) === webPage) requests[record.content ?? '']?.()
+    },
+  })
+  socket.open()
+  return socket
+}

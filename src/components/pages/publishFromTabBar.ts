@@ -1,0 +1,17 @@
+import { queryCardAndStore } from '@/api/basics'
+import { useStore } from '@/store'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { openPage, pageUrl } from '@/utils/pages/page'
+
+/** Works are published at once; a service needs a business card and a shop first. */
+export async function publish(works: boolean) {
+  if (!useStore().isLogin) return showLoginModalSync()
+  if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
+  const { code, data } = await queryCardAndStore()
+  if (code !== 200) return
+  await openPage(
+    data?.hasBusinessCard && data.hasStore
+      ? pageUrl('/pages_invoice/releasePage/middle')
+      : pageUrl('/pages_invoice/releasePage/releasePage', { release: JSON.stringify(data ?? {}) }),
+  )
+}

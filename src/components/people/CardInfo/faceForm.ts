@@ -1,0 +1,36 @@
+import type { BusinessCard } from '@/api/card'
+import { isEmail, isMobile } from '@/utils/text/text'
+
+export type FaceText = 'name' | 'position' | 'workUnit' | 'mobile' | 'email' | 'detailAddress'
+interface FaceInput {
+  placeholder: string
+  max?: number
+  digits?: boolean
+  isRight?: (text: string) => boolean
+}
+const INPUTS: Record<FaceText, FaceInput> = {
+  name: { placeholder: '必填姓名', max: 7, isRight: Boolean },
+  position: { placeholder: '选填：职业/职位/头衔等' },
+  workUnit: { placeholder: '选填：企业或机构单位名称' },
+  mobile: { placeholder: '必填手机号', max: 11, digits: true, isRight: isMobile },
+  email: { placeholder: '必填电子邮箱', isRight: isEmail },
+  detailAddress: { placeholder: '必填选择地址', isRight: Boolean },
+}
+
+/** How one types a text onto the face of a card; `wrong` while it is missing or cannot be right. */
+export function faceInput(card: Partial<BusinessCard>, name: FaceText) {
+  const { isRight, ...input } = INPUTS[name]
+  const text = card[name] ?? ''
+  return { ...input, text, editable: true, wrong: !!isRight && !isRight(text) }
+}
+
+/** All that the face holds, with what has been changed on it. */
+export function faceFields(card: Partial<BusinessCard>, changed: Partial<BusinessCard>) {
+  const { headImg, name, position, workUnit, mobile, email, detailAddress, longitude, latitude } = card
+  const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }
+  return {
+    ...Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text ?? ''])),
+    ...{ longitude: longitude ?? 0, latitude: latitude ?? 0 },
+    ...changed,
+  } as Partial<BusinessCard>
+}

@@ -1,0 +1,37 @@
+import { ref } from 'vue'
+import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { useBusy } from '@/utils/state/useBusy'
+
+const agreed = (content: string) =>
+  new Promise<boolean>(resolve =>
+    uni.showModal({ title: '提示', content, success: ({ confirm }) => resolve(confirm), fail: () => resolve(false) }),
+  )
+
+/** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
+export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
+  const { busy, run } = useBusy()
+  /** Customers have to be paid back first. */
+  const owing = ref(false)
+
+  function accept<Data>(answer: ApiResponse<Data>) {
+    if (answer.code !== 200) throw answer
+    return answer.data
+  }
+  async function mayClose() {
+    const customers = accept(
+      await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }, quiet),
+    )
+    owing.value = !!customers?.data?.length
+    if (owing.value) return false
+    return agreed('确定要关闭服务吗？')
+  }
+  const toggle = () =>
+    run(async () => {
+      const { productId, productIsListed } = service()
+      if (productIsListed && !(await mayClose())) return
+      accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }, quiet))
+      changed()
+    })
+  return { busy, owing, toggle }
+}

@@ -1,0 +1,121 @@
+import {
+  getGroupList,
+  getStorePositionList,
+  listGroupTeam,
+  listTeamMemberStoreGroup,
+  type StoreTeamListing,
+  type StoreTeamNode,
+} from '@/api/team'
+import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
+
+type Id = string | number
+type Page<Row> = ApiResponse<PageResult<Row> | null>
+
+/** What one picks, a person by his user id. */
+export interface TeamEntry {
+  id: Id
+  name: string
+  /** Under the name. */
+  note?: string
+  headImg?: string
+  icon?: string
+  /** How many people are in a department. */
+  count?: number
+  /** A department that only leads to its people. */
+  closed?: boolean
+  opens?: boolean
+  /** The department that a person leads. */
+  leads?: Id
+  /** Of a department in a folder; new ones read. */
+  permission?: 0 | 1
+}
+export interface TeamSource {
+  /** Without it all stand on one level. */
+  top?: string
+  emptyText: string
+  /** Opens again on the level where one left it. */
+  stays?: boolean
+  load: (page: number, limit: number, level: Id) => Promise<Page<TeamEntry>>
+}
+
+/** Entries of a level as rows of a list; the platform does not count them. */
+export const entriesOf = (answer: Page<StoreTeamListing>): Page<StoreTeamNode> => ({
+  ...answer,
+  data: { data: answer.data?.data?.[0]?.tsmStoreGroupVOList ?? [], total: Infinity },
+})
+const mapped = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<TeamEntry> => ({
+  ...answer,
+  data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(entry) },
+})
+export const withCount = (name: string, count?: number) => `${name}(${count || 0})`
+
+/** People, department by department; with `every` also those without departments below them open. */
+const people = (every: boolean): TeamSource => ({
+  top: '全部',
+  emptyText: '暂无部门',
+  load: async (page, limit, groupId) =>
+    mapped(
+      entriesOf(
+        await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 }, quiet),
+      ),
+      node =>
+        node.type === 1
+          ? {
+              id: node.id,
+              name: node.groupNameOrUserName,
+              count: node.groupTeamNum ?? 0,
+              icon: 'i-lucide-network',
+              closed: true,
+              opens: every || !!node.haveSonGroup,
+            }
+          : {
+              id: node.userId,
+              name: node.groupNameOrUserName,
+              note: node.positionName,
+              headImg: node.headImg,
+              leads: node.isGroupLeader ? node.groupId : undefined,
+            },
+    ),
+})
+export const leaders = people(false)
+export const colleagues = people(true)
+
+const departmentsFrom = (top: string, every: boolean): TeamSource => ({
+  top,
+  emptyText: '暂无部门',
+  stays: true,
+  load: async (page, limit, pid) =>
+    mapped(await getGroupList({ page, limit, pid }, quiet), ({ id, groupName, haveSonGroup }) => ({
+      id,
+      name: groupName,
+      icon: 'i-lucide-network',
+      opens: every || !!haveSonGroup,
+    })),
+})
+export const departments = departmentsFrom('全部', false)
+export const allDepartments = departmentsFrom('全部', true)
+export const companyDepartments = departmentsFrom('总部门', true)
+
+export const positions: TeamSource = {
+  emptyText: '暂无可添加职位',
+  load: async (page, limit) =>
+    mapped(await getStorePositionList({ page, limit }, quiet), ({ id, positionName }) => ({
+      id,
+      name: positionName,
+      icon: 'i-lucide-id-card-lanyard',
+    })),
+}
+/** Who can still join a department. */
+export const newMembers = (groupId: Id): TeamSource => ({
+  emptyText: '暂无可添加成员',
+  load: async (page, limit) =>
+    mapped(
+      await listGroupTeam({ page, limit, groupId }, quiet),
+      ({ userId, userName, groupNameOrUserName, headImg, positionName }) => ({
+        id: userId,
+        name: userName || groupNameOrUserName || '',
+        note: positionName,
+        headImg,
+      }),
+    ),
+})

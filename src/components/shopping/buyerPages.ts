@@ -1,0 +1,79 @@
+import type { InvoiceOrder, Order, OrderItem } from '@/api/order'
+import { useStore } from '@/store'
+import { pageUrl } from '@/utils/pages/page'
+import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
+
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** A seller's card on one of its tabs; one's own card is opened without an id. */
+export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
+  pageUrl('/pages_card/myCard/cardDetail/index', {
+    userId: same(toUserId, useStore().userInfo.userId) ? '' : toUserId,
+    tab,
+  })
+
+/** An order as the invoice pages take it. */
+export const invoiceOrder = (order: BuyerOrder): InvoiceOrder => {
+  const { orderId, orderNo, payPrice, createTime, toUserStoreName, storeName = '' } = order
+  const { productTitle, productSkuImg, skuTitle, quantity, salesPrice } = order.items[0] ?? ({} as OrderItem)
+  return {
+    orderId,
+    orderNo,
+    payPrice,
+    createTime,
+    toUserStoreName: toUserStoreName ?? storeName,
+    productTitle,
+    productSkuImg,
+    skuTitle,
+    quantity,
+    salesPrice,
+  }
+}
+
+/** The product of an order; `repeat` has the same choice ready to be bought. What an agent sold is bought from him again. */
+export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false) {
+  const { productId, skuId, quantity } = items[0]!
+  return pageUrl('/pages_potential_stores/preview/preview', {
+    type: Number(shareId) ? 22 : 21,
+    buyId: productId,
+    shareId: shareId || 0,
+    shopType,
+    ...(repeat && { isBuyShop: true, skuId, quantity }),
+  })
+}
+
+/** An order of several products first asks which of them. */
+export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
+  items.length === 1
+    ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
+    : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
+
+/** The page that takes an action on, if it is one that does. */
+export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
+  const { orderId, trackingNumber, items, ...record } = order
+  const inLists = place === 'orders'
+  switch (action) {
+    case 'track':
+      return pageUrl('/pages_logistics/index/index', { orderId, trackingNumber })
+    case 'refund':
+      return pageUrl('/pages_invoice/refundRequest/refundRequest', {
+        orderObj: JSON.stringify({ ...record, orderId, orderDetails: items }),
+      })
+    case 'review':
+      return reviewPage(order)
+    case 'again':
+      return productPage(order, true)
+    case 'consult':
+      return sellerPage(order, 'consultancy')
+    case 'invoice':
+      return inLists
+        ? pageUrl('/pages_invoice/invoiceListPage/invoiceListPage', { orderId })
+        : pageUrl('/pages_invoice/writeInvoicePage/writeInvoicePage', {
+            selectArr: JSON.stringify([invoiceOrder(order)]),
+          })
+    case 'invoiced':
+      return inLists
+        ? pageUrl('/pages_invoice/applicationDetailPage/applicationDetailPage', { orderId })
+        : pageUrl('/pages_invoice/invoiceDetail/invoiceDetail', { selectObj: JSON.stringify(invoiceOrder(order)) })
+  }
+}

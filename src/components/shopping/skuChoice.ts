@@ -1,0 +1,54 @@
+import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/product'
+import { handover } from '@/utils/pages/handover'
+
+type Id = string | number
+
+/** What the buyer has chosen; checkout works from this record alone. */
+export interface SkuChoice {
+  number: number
+  /** Codes of the delivery ways, joined by ",". */
+  wayType: string
+  stockNum: number
+  img: string
+  price: number
+  email?: string
+  description: string
+  skuId: Id
+  name: string
+  targetId: Id
+  /** The share through which the buyer came. */
+  subsidiaryId: Id
+  executorId: Id
+  userId: Id
+  specificationImg: string
+  specification: { name: string; specificationNmae: string }[]
+  userProductShareType?: Id
+  userProductShareId?: Id
+}
+/** Stays until the buyer leaves the road through checkout. */
+export const skuChoice = handover<SkuChoice>('shopInfo')
+
+/** What a seller has set, as the buyers' lists have it; its ids are places. */
+export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
+  specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
+    id,
+    specification,
+    options: (options ?? []).map(({ value, picUrl, pic }, id) => ({ id, value, picUrl: picUrl || pic || undefined })),
+  })),
+  list: skus.map((sku, skuId): ProductSku => ({ ...sku, skuId })),
+})
+
+/** The SKU that names exactly the chosen options; else the one without options; else none. */
+export function matchSku(skus: ProductSku[], values: string[]) {
+  const named = ({ properties }: ProductSku) =>
+    properties?.length === values.length && properties.every(({ value }, index) => value === values[index])
+  return (values.length ? skus.find(named) : undefined) ?? skus.find(({ properties }) => !properties?.length)
+}
+
+/** The first option of each specification, or those of a SKU that was asked for. */
+export function firstChoice(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
+  return specifications.map(({ id, options }) => {
+    const asked = sku?.properties?.find(({ specId }) => String(specId) === String(id))?.specOptionId
+    return options.find(option => String(option.id) === String(asked))?.id ?? options[0]!.id
+  })
+}

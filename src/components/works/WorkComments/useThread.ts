@@ -1,0 +1,70 @@
+import { computed, ref } from 'vue'
+import type { WorkComment } from '@/api/works'
+import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import { useBusy } from '@/utils/state/useBusy'
+
+export type Load = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
+
+const OWN = 'own'
+/** A comment that the platform has taken and not listed yet. */
+export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
+/** Not every service tells who wrote a comment. */
+const isSame = (listed: WorkComment, sent: WorkComment) =>
+  listed.content === sent.content && String(listed.userId ?? sent.userId) === String(sent.userId)
+/** A listed comment takes the place of the new one. */
+export const withoutEchoes = (rows: WorkComment[]) =>
+  rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))
+
+/** The comment just posted, as the platform lists it: near the end, as the oldest come first. `known` is how many there were when one last looked. */
+export async function findPosted(load: Load, known: number, limit: number, sent: WorkComment) {
+  const guess = Math.floor(known / limit) + 1
+  let answer = await load(guess, limit).catch(() => undefined)
+  const last = Math.ceil((answer?.data?.total ?? 0) / limit) || 1
+  if (last !== guess) answer = await load(last, limit).catch(() => undefined)
+  return answer?.data?.data?.findLast(row => isSame(row, sent)) ?? { ...sent, id: `${OWN}${Date.now()}` }
+}
+
+/** The replies under a comment, `limit` at a time. */
+export function useThread(comment: WorkComment, load: Load, limit = 3) {
+  const loaded = ref<WorkComment[]>(comment.childList ?? [])
+  const replies = computed(() => withoutEchoes(loaded.value))
+  const total = ref(comment.childNum ?? 0)
+  const state = ref<'new' | 'open' | 'folded'>(replies.value.length ? 'open' : 'new')
+  const { run } = useBusy()
+  let page = Math.floor(replies.value.length / limit) + 1
+
+  const open = computed(() => state.value === 'open')
+  const shown = computed(() => replies.value.length)
+  return {
+    replies,
+    total,
+    state,
+    hasMore: computed(() => open.value && total.value > limit && total.value > shown.value),
+    canFold: computed(() => open.value && shown.value > (total.value > limit ? limit : 0)),
+    canOpen: computed(() => !open.value && total.value > 0),
+    fold() {
+      state.value = 'folded'
+    },
+    /** Shows what a fold has hidden, or the next replies. */
+    more: () =>
+      run(async () => {
+        if (state.value === 'folded') return void (state.value = 'open')
+        const answer = await load(page, limit)
+        if (answer.code !== 200) throw answer
+        page++
+        const rows = [...loaded.value, ...(answer.data?.data ?? [])]
+        loaded.value = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
+        total.value = answer.data?.total ?? 0
+        state.value = 'open'
+      }),
+    /** Puts the reply that was just posted on top. */
+    async addPosted(sent: WorkComment) {
+      const reply = await findPosted(load, total.value, limit, sent)
+      total.value++
+      loaded.value = [reply, ...loaded.value]
+      if (state.value === 'folded' || shown.value === total.value) state.value = 'open'
+      return reply
+    },
+  }
+}
+export type Thread = ReturnType<typeof useThread>

@@ -1,7 +1,0 @@
-import { useStore } from '@/store'
-import { showLoginModalSync } from '@/utils/loginGate'
-import { openPage, pageUrl } from '@/utils/page'
-
-/** Opens the editor for the user's first business card. */
-export const createCard = () =>
-  useStore().isLogin ? openPage(pageUrl('/pages_card/myCard/editCard/index', { newCard: true })) : showLoginModalSync()

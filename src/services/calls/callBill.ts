@@ -1,0 +1,39 @@
+import { billingHangup } from '@/api/call'
+import { useTrtcStore } from '@/store/call'
+import { silent } from '@/utils/calls/request'
+import { insist } from '@/utils/state/timing'
+import { draftKey } from '@/utils/calls/token'
+
+type Id = string | number
+
+/** Where the phone notes a bill until the platform has closed it: the app or the network may end before the call. */
+const note = () => draftKey('openBill')
+export const noteBill = (billingId: Id) => uni.setStorageSync(note(), String(billingId))
+
+/** A bill that stays open costs money. */
+export async function endBill(billingId: Id) {
+  const key = note()
+  noteBill(billingId)
+  const ended = await insist(async () => {
+    const { code } = await billingHangup({ billingId }, silent)
+    return code === 200 || code === 1005 // 1005: it has ended already
+  })
+  if (ended && uni.getStorageSync(key) === String(billingId)) uni.removeStorageSync(key)
+}
+
+/** Closes what an earlier call has left open; asked whenever the platform can be reached again. */
+export function endLeftBill() {
+  const billingId: string = uni.getStorageSync(note())
+  if (billingId && billingId !== String(useTrtcStore().billingId)) void endBill(billingId)
+}
+
+/** Ends the running bill, once; a call of at least 30 s may be rated. */
+export function closeBill(rateAfter = 0) {
+  const trtc = useTrtcStore()
+  const { billingId, callTime } = trtc
+  trtc.setBillingId('')
+  trtc.setCreateBillingQuery(null)
+  if (!billingId) return
+  void endBill(billingId)
+  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
+}

@@ -1,0 +1,127 @@
+import {
+  cancel,
+  checkServiceBusy,
+  createBilling,
+  getRoomInfo,
+  mobilePush,
+  selectConsultServiceStatus,
+  webrtcVideo,
+  webrtcVoice,
+  type BillOpening,
+  type CallInvitation,
+} from '@/api/call'
+import { consultServiceInfo } from '@/api/consult'
+import { env } from '@/env'
+import { useTrtcStore } from '@/store/call'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { endBill } from './callBill'
+
+type Id = string | number
+
+export interface Consultation {
+  /** The professional's user id. */
+  callee: Id
+  /** What pays for the call: minutes, or with `money` an amount that any professional takes. */
+  card: { id: Id; cardNo: string; surplusTime: number; money?: boolean }
+  /** The call is billed under it. */
+  skuId: Id
+  /** 1 by voice, 2 by video. */
+  type: 1 | 2
+  /** 1: he takes calls only within his service time. */
+  businessStatus?: number
+  /** The bill is opened before it rings; otherwise the call screen opens it. */
+  billFirst?: boolean
+  /** The professional as the call screen shows him. */
+  face: { icon?: string; name?: string }
+}
+
+/** The caller as the professional's phone shows him: under the name of his own service, if he has one. */
+async function ownFace() {
+  const { userId, realName, nickName, headImg } = storedUser()
+  const answer = await consultServiceInfo({ userId: userId! }, silent).catch(() => undefined)
+  const service = answer?.data?.itemVO
+  return service?.userName
+    ? { name: service.userName, icon: service.headImg }
+    : { name: realName || nickName || '', icon: headImg || `${env.ALI_CLOUD.OSS.cardUrl}touristHeadImg.png` }
+}
+
+/** Why the call cannot go ahead, if so. */
+async function refusal({ callee, card, businessStatus }: Consultation) {
+  if (String(callee) === String(storedUser().userId)) return '不能给自己发起音视频通话!'
+  if (!(card.surplusTime > 0)) return card.money ? '剩余金额不足' : '剩余时间不足'
+  if (businessStatus === 1) {
+    const { data } = await selectConsultServiceStatus({ userId: callee }, quiet)
+    if (!data?.status) return '对方不在服务时间内'
+  }
+  const { code } = await checkServiceBusy({ serviceUserId: callee, userId: callee }, quiet)
+  if (code !== 200) return '对方正在通话中'
+}
+
+/** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
+async function ring(invitation: CallInvitation, type: 1 | 2, isHere: () => boolean) {
+  const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
+  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation, quiet).catch((failure: unknown) => {
+    takeBack()
+    throw failure
+  })
+  if (answer.code !== 200) throw answer
+  if (isHere()) return true
+  takeBack()
+  return false
+}
+
+async function start(consultation: Consultation) {
+  const { callee, card, skuId, type, billFirst, face } = consultation
+  const isHere = stillHere()
+  const trtc = useTrtcStore()
+  trtc.forgetBilling() // what an earlier attempt left must not be billed
+  const reason = await refusal(consultation)
+  if (reason) throw reason
+
+  const [room, caller] = await covered(
+    () => Promise.all([getRoomInfo({ userId: callee }, quiet), ownFace()]),
+    '正在发起音视频咨询',
+  )
+  if (room.code !== 200) throw room
+  if (!isHere()) return
+  const roomId = room.data
+  const invitation = { targetId: callee, roomId, ...caller }
+  const bill: BillOpening = { cardNo: card.cardNo, cardId: card.id, skuId, type }
+
+  let billingId: Id | undefined
+  if (billFirst) {
+    const answer = await createBilling(bill, quiet)
+    if (answer.code !== 200) throw answer
+    billingId = answer.data
+  }
+  const rings = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
+  if (rings !== true) {
+    if (billingId) void endBill(billingId)
+    if (rings) throw rings
+    return
+  }
+
+  trtc.setRoomId(roomId)
+  trtc.setType(type)
+  trtc.setCallInfo({ userInfo: face })
+  if (billingId) {
+    trtc.setBillingId(billingId)
+    trtc.setBillingIdBackup(billingId)
+  } else {
+    trtc.setCreatedBillingParams({ ...bill, roomId })
+    mobilePush({ ...invitation, type, timestamp: Date.now() }, silent).catch(() => {})
+  }
+  await openPage(
+    pageUrl('/pages_video/video-call/video-call', { roomId, userId: storedUser().userId!, callUserId: callee }),
+  )
+}
+
+const { busy, run } = useBusy()
+/** A call is on its way out; it ends when the call screen is there. */
+export const consulting = busy
+
+/** Calls a professional and pays with a card. Whatever keeps the call from going out is told, and leaves no bill. */
+export const startConsultation = (consultation: Consultation) => run(() => start(consultation))

@@ -1,0 +1,398 @@
+import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
+import { globalData } from '@/env'
+import { askIos, bearer, isIos, permit, pickDocument, readBase64 } from '@/platform/native'
+import type { DocumentKind } from '@/platform/plugins'
+import { silent, type ApiResponse } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+
+export const UploadStatus = { fail: -1, wait: 0, uploading: 1, cancel: 2, success: 3 } as const
+export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
+
+/** A picked file on its way to the storage. */
+export interface UploadFileItem {
+  /** On this phone; once stored, the file's address. */
+  path: string
+  name: string
+  size: number
+  _id: string
+  status: UploadStatus
+  /** Percent. */
+  progress: number
+  /** The address the file will have. */
+  _ossId?: string
+  abort: () => void
+  [picked: string]: unknown
+}
+
+interface UploadOptions {
+  type?: 'image' | 'video' | 'all'
+  count?: number
+  /** Bytes. */
+  fileLimit?: number
+  /** Picks only. */
+  isTemp?: boolean
+  /** The picture is for word art, which sets limits to its shape. */
+  isFont?: boolean
+  maxDuration?: number
+  sizeType?: ('original' | 'compressed')[]
+  extension?: string[]
+  camera?: 'back' | 'front'
+  compressed?: boolean
+}
+type Changed = (item: UploadFileItem) => void
+type Source = 'album' | 'camera'
+
+const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
+const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
+/** What is drawn in the browser has no path: it is its own address. */
+const nameOf = (path: string) =>
+  path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
+
+/** Where pictures and videos may come from: iOS asks in its own picker, Android's user is asked here. */
+async function mediaSource(): Promise<Source[]> {
+  if (isIos()) {
+    if ((await askIos('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
+    return ['album', 'camera']
+  }
+  const entry = await new Promise<number>((resolve, reject) =>
+    uni.showActionSheet({
+      itemList: ['拍摄', '从相册选择'],
+      success: ({ tapIndex }) => resolve(tapIndex),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
+  if (!(await permit(entry ? 'file' : 'camera'))) throw new Error('获取文件读写权限失败，请重试')
+  return [entry ? 'album' : 'camera']
+}
+
+/** Word art needs pictures of at most 2048 px that are at most twice as long as wide. */
+async function checkShape(src: string) {
+  const { width, height } = await new Promise<UniApp.GetImageInfoSuccessData>((resolve, reject) =>
+    uni.getImageInfo({ src, success: resolve, fail: reject }),
+  )
+  const [short, long] = [Math.min(width, height), Math.max(width, height)]
+  if (long > 2048) throw new Error('长最大边长需小于等2048！')
+  if (long / short > 2) throw new Error('长宽比大于2，无法生成艺术字，请重新上传！')
+}
+
+/** In the browser a picked path says nothing about the file; its name does. */
+type Picked = { path: string; name?: string; size: number }
+
+const pickImages = (options: { count: number; sizeType?: string[]; sourceType: Source[] }) =>
+  new Promise<Picked[]>((resolve, reject) =>
+    uni.chooseImage({
+      ...options,
+      success: ({ tempFiles }) =>
+        resolve((tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
+
+const pickVideo = (options: UploadOptions & { sourceType: Source[] }) =>
+  new Promise<Picked[]>((resolve, reject) =>
+    uni.chooseVideo({
+      ...(options as UniApp.ChooseVideoOptions),
+      success: ({ errMsg: _said, ...video }: UniApp.ChooseVideoSuccess & { errMsg?: string }) =>
+        resolve([{ ...video, path: video.tempFilePath }]),
+      fail: () => reject(new Error('cancel')),
+    }),
+  )
+
+const KINDS: Record<string, DocumentKind> = {
+  doc: 'word',
+  docx: 'word',
+  pdf: 'pdf',
+  dwg: 'cad',
+  xls: 'excel',
+  xlsx: 'excel',
+  ppt: 'ppt',
+  pptx: 'ppt',
+}
+
+async function pick(options: UploadOptions & { count: number; fileLimit: number }): Promise<Picked[]> {
+  const { type, count, fileLimit, extension = [] } = options
+  const within = (files: Picked[], what: string) => {
+    if (files.some(({ size }) => size > fileLimit)) throw new Error(`${what}过大，请重新选择${what}`)
+    return files
+  }
+  if (type === 'image') {
+    const files = await pickImages({
+      count,
+      sizeType: options.sizeType ?? ['original'],
+      sourceType: await mediaSource(),
+    })
+    if (options.isFont && files[0]) await checkShape(files[0].path)
+    return within(files, '图片')
+  }
+  if (type === 'video')
+    return within(
+      await pickVideo({ maxDuration: 60, compressed: false, ...options, sourceType: await mediaSource() }),
+      '视频',
+    )
+  if (!isIos() && !(await permit('file'))) throw new Error('获取文件读写权限失败，请重试')
+  // the keys of the pickers carry the dot
+  return within(
+    [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
+    '文件',
+  )
+}
+
+const itemOf = (file: Picked): UploadFileItem => ({
+  ...file,
+  name: file.name || nameOf(file.path),
+  _id: newId(),
+  status: UploadStatus.wait,
+  progress: 0,
+  abort() {
+    throw new Error('cancel')
+  },
+})
+
+async function grant() {
+  const { code, data } = await getOssPolicy()
+  if (code !== 200) throw new Error('获取签名失败')
+  return data
+}
+
+/** Sends one file straight to the storage; the signed policy is the credential. */
+function send(
+  item: UploadFileItem,
+  { host, dir, accessid, policy, signature, callback }: OssPolicy,
+  changed: Changed = () => {},
+) {
+  if (item.status === UploadStatus.cancel) return Promise.reject(new Error('cancel'))
+  const [, extension] = /\.(\w+)$/.exec(item.name || item.path) ?? []
+  const key = `${dir}${item._id}-${Date.now()}${extension ? `.${extension}` : ''}`
+  Object.assign(item, { status: UploadStatus.uploading, _ossId: `${host}/${key}` })
+  return new Promise<UploadFileItem>((resolve, reject) => {
+    function end(status: UploadStatus, reason?: string) {
+      clearInterval(checks)
+      if (item.status !== UploadStatus.uploading) return
+      Object.assign(item, { status, ...(status === UploadStatus.success && { path: item._ossId, progress: 100 }) })
+      changed(item)
+      if (reason) reject(new Error(reason))
+      else resolve(item)
+    }
+    // an answer can get lost although the file has arrived
+    const checks = setInterval(async () => {
+      const answer = await isOssFileExist({ url: item._ossId! }, silent).catch(() => undefined)
+      if (answer?.code === 200 && answer.data === true) end(UploadStatus.success)
+    }, 1000)
+    const task = uni.uploadFile({
+      url: host,
+      filePath: item.path,
+      name: 'file',
+      timeout: 216000,
+      formData: { key, policy, OSSAccessKeyId: accessid, signature, callback },
+      success: ({ statusCode }) => (statusCode < 400 ? end(UploadStatus.success) : end(UploadStatus.fail, '服务异常')),
+      fail: ({ errMsg }) =>
+        /cancel|abort/.test(errMsg) ? end(UploadStatus.cancel, 'cancel') : end(UploadStatus.fail, '文件上传失败'),
+    })
+    item.abort = () => task.abort()
+    task.onProgressUpdate(({ progress }) => {
+      if (item.status !== UploadStatus.uploading) return
+      item.progress = progress
+      changed(item)
+    })
+    changed(item)
+  })
+}
+
+/** A picked file is on its way before the storage has been asked: nothing goes out without it, and it can be given up. */
+function begin(item: UploadFileItem, changed?: Changed) {
+  item.status = UploadStatus.uploading
+  item.abort = () => {
+    item.status = UploadStatus.cancel
+  }
+  changed?.(item)
+}
+
+/**
+ * Lets the user pick files and stores them, all at once. Resolves with the items, whose `path` is then the stored file's address.
+ * Rejects with a text for the user, or with "cancel".
+ */
+export async function uploadFiles(options: UploadOptions = {}, changed?: Changed) {
+  const merged = { type: 'all' as const, count: 1, fileLimit: 10485760, ...options }
+  const items = (await pick(merged)).map(itemOf)
+  if (merged.isTemp) return items
+  items.forEach(item => begin(item, changed))
+  const policy = await grant().catch(reason => {
+    items.forEach(item => changed?.(Object.assign(item, { status: UploadStatus.fail })))
+    throw reason
+  })
+  // of several files one may be given up without losing the others
+  const tolerant = merged.count > 1 && changed
+  return Promise.all(
+    items.map(item =>
+      send(item, policy, changed).catch((reason: Error) => {
+        if (tolerant && reason.message === 'cancel') return item
+        throw reason
+      }),
+    ),
+  )
+}
+
+/** Stores one local file and resolves with its address. */
+export async function uploadFile(file: Partial<UploadFileItem> & { path: string }, changed?: Changed) {
+  const item = Object.assign(file, { ...itemOf({ size: 0, ...file }), ...(file.abort && { abort: file.abort }) })
+  return (await send(item, await grant(), changed)).path
+}
+
+/** Stores local files, all at once, and resolves with their addresses in the same order. */
+export async function uploadAll(paths: string[]) {
+  const policy = await grant()
+  const stored = await Promise.all(paths.map(path => send(itemOf({ path, size: 0 }), policy)))
+  return stored.map(({ path }) => path)
+}
+
+const STORE = `${globalData.publiInkvaleapi}common/ossUpload`
+
+/** Posts a local file to the backend and gives the text of its answer. No content type: it would lose the form's boundary. */
+export const postFile = (filePath: string, url: string, formData?: Record<string, string>) =>
+  new Promise<string>((resolve, reject) =>
+    uni.uploadFile({
+      url,
+      filePath,
+      formData,
+      name: 'file',
+      header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
+      success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
+      fail: ({ errMsg }) => reject(new Error(errMsg)),
+    }),
+  )
+
+/** Sends a local file to the backend, which stores it and answers with its address. */
+export async function sendFile<Data = string>(filePath: string, url = STORE, formData?: Record<string, string>) {
+  const answer = parseJson<ApiResponse<Data> | undefined>(await postFile(filePath, url, formData), undefined)
+  if (!answer) throw new Error('上传失败')
+  return answer
+}
+
+/** Lets the backend store a local file and gives its address; `failed` is what a failure says. */
+export async function relayFile(path: string, failed = '图片上传失败', name?: string) {
+  const fields = name === undefined ? undefined : { code: '', fileName: name }
+  const stored = await sendFile(path, STORE, fields).catch(() => undefined)
+  if (stored?.code !== 200 || !stored.data) throw new Error(failed)
+  return stored.data
+}
+
+/** One photo that the user takes or picks, still on the phone. Rejects with a text for the user, or with "cancel". */
+export async function pickPhoto(megabytes = Infinity) {
+  const [photo] = await uploadFiles({ type: 'image', isTemp: true, fileLimit: Infinity })
+  if (photo!.size > megabytes * 1048576) throw new Error(`图片大小不能超过${megabytes}M`)
+  return photo!
+}
+
+type ImageResult = [list: (ApiResponse<string> | string | { data: string })[] | false | '', size?: number]
+
+/**
+ * Picks one photo and calls back exactly once: with a list of one (the backend's answer, the local path or, in mode 2, the picture as a data URL),
+ * with false when it failed, with an empty text when the user picked none.
+ */
+export async function uploadImg(
+  _count: number,
+  callback: (...result: ImageResult) => void,
+  localOnly = false,
+  megabytes = 20,
+  mode = 0,
+  _unused?: unknown,
+  wordArt = false,
+) {
+  const fail = (title: string, duration = 1500) => {
+    callback(false)
+    if (title) uni.showToast({ title, icon: 'none', duration }) // it says more than what the caller tells
+  }
+  let file: Picked | undefined
+  try {
+    const sourceType = await mediaSource()
+    file = (await pickImages({ count: 1, sourceType }))[0]!
+    if (wordArt) await checkShape(file.path)
+  } catch (error) {
+    const { message } = error as Error
+    if (message === 'cancel') return callback('')
+    if (message !== CAMERA_OFF) return fail(message)
+    uni.showModal({ content: CAMERA_OFF })
+    return callback(false)
+  }
+  if (mode === 2)
+    return readBase64(file.path).then(
+      data => callback([{ data }]),
+      () => callback(false),
+    )
+  if (file.size / 1024 / 1024 > megabytes) return fail(`图片大小不能超过${megabytes}M`)
+  if (localOnly) return callback([file.path])
+  const { size } = file
+  return sendFile(file.path).then(
+    answer => callback([answer], size),
+    () => callback(false),
+  )
+}
+
+interface WordOptions {
+  url?: string
+  extension?: string[]
+  showLoading?: boolean
+  strict?: boolean
+  cancelCallback?: () => void
+}
+type WordResult = { path: string; name: string } | { errMsg: string }
+
+/** Picks one document and lets the backend store it. In strict mode a failure calls back too. */
+export async function uploadWord(
+  callback: (result: WordResult, code?: number, state?: number) => void,
+  _unused?: unknown,
+  options: WordOptions = { showLoading: true },
+) {
+  const extension = Array.isArray(options.extension) ? options.extension : ['docx', 'doc', 'pdf']
+  const kinds = new Set(extension.map(name => KINDS[name] ?? 'any'))
+  try {
+    if (!isIos() && !(await permit('file'))) return
+    const { path, name } = await pickDocument(kinds.size === 1 ? [...kinds][0]! : isIos() ? 'any' : 'word', extension)
+    if (options.showLoading) uni.showLoading({ title: '上传中' })
+    const { data } = await sendFile(path, options.url, { code: '', fileName: name }).finally(() => {
+      if (options.showLoading) uni.hideLoading()
+    })
+    if (!data) throw new Error('上传失败')
+    callback({ path: data, name }, 1, 0)
+  } catch (error) {
+    if ((error as Error).message === 'cancel') return options.cancelCallback?.()
+    if (options.strict) callback({ errMsg: '上传失败' })
+    else uni.showToast({ title: '上传失败', icon: 'none' })
+  }
+}
+
+interface ChooseOptions {
+  accept?: string
+  multiple?: boolean
+  capture?: Source[]
+  compressed?: boolean
+  maxDuration?: number
+  sizeType?: string[]
+  camera?: 'back' | 'front'
+  maxCount?: number
+}
+
+/** The chooser of the kit's upload widget. */
+export async function chooseFile({
+  accept,
+  multiple,
+  maxCount = 9,
+  sizeType,
+  capture = ['album', 'camera'],
+  ...options
+}: ChooseOptions) {
+  if (accept === 'video') {
+    const [video] = await pickVideo({ ...options, sourceType: capture })
+    const { tempFilePath, thumbTempFilePath, ...rest } = video as Picked & {
+      tempFilePath: string
+      thumbTempFilePath?: string
+    }
+    return [{ ...rest, type: 'video', url: tempFilePath, thumb: thumbTempFilePath }]
+  }
+  const files = await pickImages({
+    count: multiple ? Math.min(maxCount, 9) : 1,
+    sizeType,
+    sourceType: isIos() ? capture : await mediaSource(),
+  })
+  return files.map(({ path, ...file }) => ({ ...file, url: path }))
+}

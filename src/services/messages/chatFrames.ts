@@ -1,0 +1,82 @@
+import dayjs from 'dayjs'
+import type { ChatMessage, NoticeContent } from '@/api/message'
+import { timeFormat2 } from '@/utils/text/time'
+import { parseJson } from '@/utils/text/text'
+import type { MessageSocketFrame } from './messageSocket'
+
+type Id = string | number | null | undefined
+type Time = string | number | Date
+
+const is = (a: Id, b: Id) => String(a) === String(b)
+
+/** Whom a message is exchanged with: the party that is not the user. Where a shop's member reads along, the customer. */
+export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id) {
+  if (is(sender, me)) return receiver
+  if (is(receiver, me)) return sender
+  return fromUserType == 1 ? receiver : sender
+}
+
+const KINDS: Record<string, string> = {
+  2: '图片消息',
+  3: '服务消息',
+  4: '店主名片',
+  5: '语音消息',
+  6: '订单消息',
+  7: '视频消息',
+  8: '推荐服务',
+  9: '位置',
+}
+/** A message in one line; the chat and the lists name a product differently. */
+export function contentLabel(
+  { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
+  place: 'chat' | 'list' = 'list',
+) {
+  if (contentType == 1) return content ?? ''
+  return place === 'chat' && contentType == 3 ? '服务产品' : (KINDS[String(contentType)] ?? '')
+}
+
+/** What a notice says, a line each. */
+export function noticeLines(content: unknown): string[] {
+  const { string, array } = parseJson<NoticeContent>(content, {})
+  if (string) return [String(string)]
+  return (Array.isArray(array) ? array : []).map(({ dataKey, dataValue }) => `${dataKey ?? ''}:${dataValue ?? ''}`)
+}
+
+const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
+/** When a message was sent. `bare`: of other days this week only the weekday, as lists show it. Older times stay as the backend wrote them. */
+export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
+  const sent = dayjs(time)
+  const clock = sent.format('HH:mm')
+  if (sent.isSame(now, 'day')) return clock
+  const ago = dayjs(now).diff(sent)
+  if (ago < 86400000) return `昨天 ${clock}`
+  if (ago >= 604800000 || !sent.isValid()) return String(time)
+  const day = WEEKDAYS[sent.day()]!
+  return bare ? day : `${day} ${clock}`
+}
+
+/** More than a minute lies between them, so the later one shows its time. */
+export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
+
+/** A pushed message as the chats keep it. It has come just now, whatever this phone's clock makes of the platform's time. */
+export const toRecord = (frame: MessageSocketFrame, me: Id): ChatMessage => ({
+  id: frame.id,
+  mine: is(frame.sender, me),
+  message: frame.content ?? '',
+  contentType: frame.contentType ?? 1,
+  createTime: timeFormat2(Date.now()),
+  headImg: frame.img,
+  userName: frame.userName,
+  fromUserId: frame.sender,
+  toUserType: frame.toUserType,
+  messageType: frame.source as string,
+  caseList: frame.extra as string,
+  references: frame.references as string,
+})
+
+/** What arrives is the user's own message, sent a moment ago. */
+export const sameMessage = (mine: ChatMessage, arrived: ChatMessage) =>
+  arrived.mine &&
+  mine.contentType == arrived.contentType &&
+  mine.message === arrived.message &&
+  Math.abs(dayjs(mine.createTime).diff(arrived.createTime)) < 600000

@@ -1,0 +1,115 @@
+import { effectScope, reactive, watch } from 'vue'
+import { messageRead, readByUserId } from '@/api/basics'
+import { useStore } from '@/store'
+import { handover } from '@/utils/pages/handover'
+import { contentLabel, peerOf } from './chatFrames'
+import type { MessageSocketFrame } from './messageSocket'
+import { pageUrl } from '@/utils/pages/page'
+import { parseJson } from '@/utils/text/text'
+import { refreshUnread } from './unread'
+
+/** The conversation that the chat page opens. */
+export interface ChatPeer {
+  userName?: string
+  nickName?: string
+  name?: string
+  userId: number
+  headImg?: string
+  storeId?: string | number
+  id?: string | number
+  fromUserType?: string | number
+  toUserType?: string | number
+  /** Messages go to this user's conversation, not to the shop's owner. */
+  forceSendId?: string
+}
+export const chatPeer = handover<ChatPeer>('vals')
+
+/** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
+export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
+  if (classType != 1) return contentLabel({ contentType, content })
+  const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
+  if (string) return String(string)
+  const order = Array.isArray(array) && array[0]?.dataValue
+  return order ? label + order : ''
+}
+
+/** One banner for the whole app; every page draws it. */
+export const banner = reactive({
+  /** At most three, oldest first; they outlive the moment they are shown. */
+  stack: [] as MessageSocketFrame[],
+  shown: false,
+  /** Newest first. */
+  panel: [] as MessageSocketFrame[],
+  open: false,
+})
+
+let hideTimer: ReturnType<typeof setTimeout> | undefined
+let clearTimer: ReturnType<typeof setTimeout> | undefined
+
+export function clearBanner() {
+  clearTimeout(hideTimer)
+  clearTimeout(clearTimer)
+  Object.assign(banner, { stack: [], shown: false, panel: [], open: false })
+}
+
+function take(frame: MessageSocketFrame) {
+  banner.panel.unshift(frame)
+  if (banner.open) return
+  banner.stack = [...banner.stack, frame].slice(-3)
+  banner.shown = true
+  if (frame.classType == 1 || frame.contentType != 8) refreshUnread()
+  clearTimeout(hideTimer)
+  clearTimeout(clearTimer)
+  hideTimer = setTimeout(() => {
+    banner.shown = false
+  }, 5000)
+  clearTimer = setTimeout(clearBanner, 20000)
+}
+
+/** Several messages open the panel, a single one opens itself. */
+export function tapCard() {
+  clearTimeout(hideTimer)
+  if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
+  else openFrame(banner.stack[0]!)
+}
+
+export function openFrame(frame: MessageSocketFrame) {
+  clearBanner()
+  const { id, sender, fromUserType, storeId, msgListId } = frame
+  if (frame.openPageUrl) {
+    messageRead({ msgId: id ?? '' }).catch(() => {})
+    return uni.navigateTo({ url: frame.openPageUrl })
+  }
+  if (frame.classType == 1) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+  readByUserId({ userId: sender ?? '' }).catch(() => {})
+  chatPeer.put({
+    userName: frame.userName,
+    userId: Number(peerOf(frame, useStore().userInfo.userId)),
+    headImg: frame.img,
+    storeId,
+    id: msgListId,
+    fromUserType,
+    forceSendId: frame.forceSendId ?? '',
+  })
+  uni.navigateTo({
+    url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', {
+      listId: msgListId,
+      fromUserType: fromUserType == 1 || storeId ? 1 : undefined,
+    }),
+  })
+}
+
+// listens as long as the app runs: two frames may come in one tick, so each commit counts
+effectScope(true).run(() => {
+  const store = useStore()
+  const me = (id: unknown) => String(id) === String(store.userInfo.userId)
+  watch(
+    () => store.socketInfo,
+    ({ receiveData, messageData }) => {
+      if (receiveData && !me(receiveData.sender ?? receiveData.userId)) take(receiveData)
+      if (messageData && me(messageData.userId)) take(messageData)
+    },
+    { flush: 'sync' },
+  )
+  watch(() => store.userInfo.userId, clearBanner)
+})

@@ -1,0 +1,97 @@
+import { onScopeDispose } from 'vue'
+import { env } from '@/env'
+import { useStore } from '@/store'
+import { topPage } from '@/utils/pages/page'
+import { getToken } from '@/utils/calls/token'
+import { longSocket } from '@/utils/calls/socket'
+import { parseJson } from '@/utils/text/text'
+import { refreshUnread } from './unread'
+
+type Id = number | string
+
+/** A chat message, notice or read receipt as the backend pushes it. */
+export interface MessageSocketFrame {
+  id?: Id
+  /** "-2" is a read receipt; in robot chats 0 a human answer, 1 a robot's. */
+  action?: Id
+  /** 0 chat message, 1 notice. */
+  classType?: Id
+  /** 1 text, 2 image, 3 service, 4 shop owner's card, 5 voice, 6 order, 7 video, 8 recommended service, 9 location. */
+  contentType?: Id
+  /** A text, or the kind's payload as JSON text. */
+  content?: string
+  title?: string
+  userName?: string
+  img?: string
+  sender?: Id
+  receiver?: Id
+  userId?: Id
+  storeId?: Id
+  msgListId?: Id
+  /** 1: held on a shop's side; the peer is the `receiver`. */
+  fromUserType?: Id
+  toUserType?: Id
+  forceSendId?: string
+  uuId?: string
+  sendTime?: number
+  openPageUrl?: string
+  typeId?: Id
+  labelId?: string
+  isRead?: number
+  extra?: unknown
+  references?: unknown
+  source?: unknown
+}
+
+/** Pages that show messages themselves, and the login page. */
+const QUIET = [
+  'pages_AIAid/centerMessage/msgdialogue',
+  'pages_AIAid/centerMessage/centerMessage',
+  'pages_AIAid/centerMessage/interactionMessage',
+  'pages_AIAid/informationAi/informationAi',
+  'pages_AIAid/informationAi/dialogue',
+  'pages_first_one/login/login',
+]
+
+let hideTimer: ReturnType<typeof setTimeout> | undefined
+
+function allowBanner({ contentType }: MessageSocketFrame) {
+  const store = useStore()
+  if (contentType == 4 || contentType == 8) {
+    clearTimeout(hideTimer)
+    hideTimer = setTimeout(() => store.setmessageShwo(false), 4000)
+  } else {
+    store.setmessageShwo(!QUIET.includes(topPage().route))
+  }
+}
+
+function receive(data: string) {
+  const frame = parseJson<MessageSocketFrame | undefined>(data, undefined)
+  if (!frame || typeof frame !== 'object') return
+  if (frame.action != '-2') allowBanner(frame)
+  const store = useStore()
+  if (frame.classType == 1) store.setsocketInfo({ messageData: frame })
+  else if (frame.action == '-2') store.setActionSetsocket({ actionSetsocket: frame })
+  else store.setsocketInfo({ receiveData: frame })
+}
+
+const missed = new Set<() => void>()
+/** Runs when the connection is there, or there again, for what has been sent meanwhile; ends with the component. */
+export function onReconnect(run: () => void) {
+  missed.add(run)
+  onScopeDispose(() => missed.delete(run))
+}
+
+const socket = longSocket({
+  url: () => `${env.WS_URL}/inkvaleapi/websocket/${getToken()}`,
+  alive: () => getToken() !== '',
+  heartbeat: '{"action":"-1"}',
+  onOpen: again => {
+    if (again) refreshUnread()
+    missed.forEach(run => run()) // a page that the app begins with may be faster than its connection
+  },
+  onMessage: receive,
+})
+
+/** Opens the one message socket for the signed-in user, closing a former one. Watch its store fields with `flush: 'sync'`: two frames may come in one tick. */
+export const connectWebSockets = socket.open

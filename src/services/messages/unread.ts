@@ -1,0 +1,45 @@
+import { computed, watch } from 'vue'
+import { findUnReadTotal, queryCardAndStore, type UnreadTotals } from '@/api/basics'
+import { messageTypeList } from '@/api/message'
+import { useStore } from '@/store'
+import { quiet, silent } from '@/utils/calls/request'
+import { useRecord } from '@/utils/state/useRecord'
+import { onUserChange } from '@/services/session/signals'
+
+/** Asks for the unread counts behind all badges; a failure leaves them as they are. */
+export async function refreshUnread() {
+  const answer = await findUnReadTotal(undefined, silent).catch(() => undefined)
+  if (answer?.code === 200) useStore().setMsgnum(answer.data ?? 0)
+}
+
+/** One number for both counts; 0 while one of them is missing. */
+export function unreadTotal(totals: number | Partial<UnreadTotals>) {
+  if (typeof totals === 'number') return totals
+  return Number(totals?.noticeCount) + Number(totals?.userMsgCount) || 0
+}
+
+/** The kinds of messages with what is unread in each: its notices, in the first also the chats. Counted anew, never added up, whenever the totals change. */
+export function useUnread() {
+  const store = useStore()
+  async function hasStore() {
+    if (store.CardAndStore.hasStore === undefined) {
+      const answer = await queryCardAndStore(undefined, silent)
+      if (answer.code === 200) store.setCardAndStore(answer.data ?? {})
+    }
+    return store.CardAndStore.hasStore
+  }
+  const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }, quiet))
+  watch(() => store.Msgnum, reload)
+  onUserChange(refreshUnread)
+  reload()
+  refreshUnread()
+
+  const chats = () => (store.Msgnum ? Number(store.Msgnum.userMsgCount) || 0 : 0)
+  return computed(() =>
+    (record.value ?? []).map(({ id, fullName, unreadCount }, place) => ({
+      id,
+      label: fullName ?? '',
+      badge: (Number(unreadCount) || 0) + (place ? 0 : chats()),
+    })),
+  )
+}

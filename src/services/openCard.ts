@@ -1,8 +1,0 @@
-import type { NetworkCardRow } from '@/api/home'
-import { $addRecordFunction } from '@/services/behaviour'
-import { pageUrl } from '@/utils/page'
-
-export function openCard({ userId }: NetworkCardRow) {
-  $addRecordFunction({ actionName: '认识TA', actionKey: 'CardHome002', targetId: userId })
-  uni.navigateTo({ url: pageUrl('/pages_card/myCard/cardDetail/index', { userId }) })
-}

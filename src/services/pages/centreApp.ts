@@ -1,0 +1,62 @@
+import { addUsedLog, type AppSummary } from '@/api/appCentre'
+import { isIos } from '@/platform/native'
+import { useStore } from '@/store'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { trustAddress } from '@/utils/pages/webAddress'
+
+const notYet = () => void uni.showToast({ title: '该功能还未开发', icon: 'none' })
+
+/** Goes on once the user has read who makes the content. iOS says so in its store. */
+export const aiNotice = () =>
+  new Promise<void>(resolve => {
+    if (isIos()) return resolve()
+    uni.showModal({
+      title: '提示',
+      content: '内容由AI生成，禁止利用功能从事违法活动',
+      showCancel: false,
+      confirmText: '确定',
+      complete: () => resolve(),
+    })
+  })
+
+/** An application's web page, signed in as the user. */
+export function openWebApp(
+  webUrl?: string,
+  page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
+) {
+  if (!webUrl) return notYet()
+  trustAddress(webUrl)
+  uni.navigateTo({ url: pageUrl(page, { webUrl, uid: storedUser().userId }) })
+}
+
+interface Options {
+  /** An application that names AI says first who makes the content. */
+  notice?: boolean
+  /** From the application's own page, which opens web pages in the office's host. */
+  detail?: boolean
+}
+
+/** Opens an application of the centre and records its use. Tells whether it came to that. */
+export async function openCentreApp(app: AppSummary, { notice, detail }: Options = {}) {
+  const { id, title, appUrl, urlType } = app
+  if (detail && !appUrl) return notYet()
+  if (!useStore().isLogin) return showLoginModalSync().catch(() => {})
+  if (!detail && String(id) === '-91')
+    return void uni.navigateTo({ url: pageUrl('/pages_invoice/moreFunction/moreFunction') })
+  if (!appUrl) return notYet()
+  if (notice && title.includes('AI')) await aiNotice()
+
+  if (Number(urlType) === 1) openWebApp(appUrl, detail ? '/pages_editor/webView/webView' : undefined)
+  else if (Number(urlType) === 0) uni.navigateTo({ url: appUrl, fail: notYet })
+  else notYet()
+  addUsedLog({ target: id, type: 17 }, quiet).then(
+    ({ code }) => {
+      if (code === 200) app.isUsed = 0
+    },
+    () => {},
+  )
+  return true
+}

@@ -1,0 +1,29 @@
+import { openUrl } from '@/api/document'
+import type { WebAppQuery } from '@/components/pages/webApp'
+import { env } from '@/env'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { getToken, storedUser } from '@/utils/calls/token'
+
+type Id = string | number
+
+/** A page of the office's host, which keeps nothing for somebody it doesn't know. */
+export const openOffice = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
+  getToken()
+    ? openPage(pageUrl('/pages_editor/webView/webView', { webUrl: env.OFFICE_URL + path, ...query }))
+    : showLoginModalSync()
+
+/** A Word document of the user's. */
+export const openWord = (id: Id, flieName: string) => openOffice('/toolHome', { id, flieName })
+
+/** The AI writer with one of its documents, or with a new one. */
+export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/markdown') =>
+  openOffice(path, { uid: storedUser().userId, fileId, title: 'AIMorvel' })
+
+/** Makes a file a document of the user's and opens it for editing. */
+export async function editFile(url: string, title: string) {
+  const answer = await openUrl({ url, title }, quiet)
+  if (answer.code !== 200) throw answer
+  await openWord(answer.data.id, answer.data.title || title)
+}

@@ -1,0 +1,32 @@
+import { openLibraryFile, type DocumentHtml } from '@/api/assistant'
+import { handover } from '@/utils/pages/handover'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { covered } from '@/utils/state/useBusy'
+
+const stored = handover<DocumentHtml>('textvalue')
+let held: DocumentHtml | undefined
+/** The text waits in memory: with its pictures it can be too large for a browser's storage, which only serves a reload. */
+export const libraryText = {
+  put(text: DocumentHtml) {
+    held = text
+    try {
+      stored.put(text)
+    } catch {
+      stored.drop()
+    }
+  },
+  read: () => held ?? stored.read(),
+  drop() {
+    held = undefined
+    stored.drop()
+  },
+}
+
+/** Opens a text of the platform's library: a case, a law, a document from the web. */
+export async function openLibrary(md5: string) {
+  const answer = await covered(() => openLibraryFile({ md5Label: md5, originalId: 0 }, quiet), '加载中...')
+  if (answer.code !== 200) throw answer
+  libraryText.put(answer.data)
+  await openPage(pageUrl('/pages_AIAid/informationAi/casePage'))
+}

@@ -1,0 +1,59 @@
+import { addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/appCentre'
+import { $addRecordFunction } from '@/services/session/behaviour'
+import { useStore } from '@/store'
+import type { ApiResponse } from '@/utils/calls/request'
+import { useToggle } from '@/utils/state/useToggle'
+import { onSignal } from '@/services/session/signals'
+
+type Id = string | number
+
+/** Lists of applications hear what the user subscribes to or ends, wherever he does. */
+export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
+  onSignal('updateText', news => {
+    const { appId, subscribed } = news as { appId?: Id; subscribed: boolean }
+    if (appId !== undefined) run(({ id }) => String(id) === String(appId), subscribed)
+  })
+
+/**
+ * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
+ * `rest`: see `useToggle`. `always`: the tap is recorded also when it is refused.
+ */
+export function useSubscription({ rest = 0, always = false } = {}) {
+  const toggle = useToggle(rest)
+  async function flip(
+    on: boolean,
+    targetId: Id,
+    send: () => Promise<ApiResponse>,
+    title: string,
+    actionName: string,
+    actionKey: string,
+  ) {
+    async function sendAndRecord() {
+      const answer = await send()
+      if (always || answer.code === 200) $addRecordFunction({ actionName, actionKey, targetId })
+      return answer
+    }
+    if (!(await toggle(targetId, sendAndRecord))) return on
+    uni.showToast({ title, icon: 'none' })
+    return !on
+  }
+  return {
+    async app(on: boolean, id: Id, cancelled = '取消成功') {
+      const subscribed = await (on
+        ? flip(on, id, () => disAppuserSubscribe({ subscribeAppId: id }), cancelled, '取消订阅按钮', 'App-002')
+        : flip(on, id, () => addAppUserSubscribe({ subscribeAppId: id }), '订阅成功', '订阅按钮', 'App-001'))
+      if (subscribed !== on) useStore().setUpdateText({ appId: id, subscribed })
+      return subscribed
+    },
+    /** `target` is how the package is known where the tap was. */
+    data: (
+      on: boolean,
+      target: Id,
+      names: { id?: Id; infoDbName: string; infoDbNumber: Id },
+      cancelled = '取消成功',
+    ) =>
+      on
+        ? flip(on, target, () => packageSubscript({ ...names, status: 1 }), cancelled, '取消订阅资料', 'Datum-003')
+        : flip(on, target, () => packageSubscript({ ...names, status: 0 }), '订阅成功', '订阅资料', 'Datum-002'),
+  }
+}

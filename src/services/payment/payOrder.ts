@@ -1,0 +1,182 @@
+import { orderPayment, payOrderQuery, userOrderPay, type PaymentData } from '@/api/basics'
+import { globalData } from '@/env'
+import { hasWechat, requestPayment } from '@/platform/native'
+import { useStore } from '@/store'
+import { delay } from 'es-toolkit'
+import { quiet, silent } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+import { draftKey } from '@/utils/calls/token'
+import { covered, tell } from '@/utils/state/useBusy'
+
+/**
+ * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.
+ * stopped: it never came to WeChat. The user has been told in each case.
+ */
+export type PaymentOutcome = 'paid' | 'unconfirmed' | 'cancelled' | 'failed' | 'stopped'
+
+type Id = string | number
+interface PayData {
+  appId: string
+  partnerId: string
+  prepayId: string
+  package: string
+  nonceStr: string
+  timeStamp: string
+  sign: string
+}
+
+export const CONFIRMING = '支付结果确认中，请在订单中查看'
+const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+
+/** A payment that WeChat was asked for and whose end is not known. `taken`: WeChat says that it has the money. */
+interface OpenPayment {
+  payOrderId: Id
+  since: number
+  taken?: true
+}
+const DAY = 86400000
+/** By order; kept on the phone, as the app can be closed while somebody pays. */
+const openPayments = {
+  all() {
+    const kept = parseJson<Record<string, OpenPayment>>(uni.getStorageSync(draftKey('payments')), {})
+    return Object.fromEntries(Object.entries(kept).filter(([, { since }]) => Date.now() - since < DAY))
+  },
+  put(orderId: Id, payment?: OpenPayment) {
+    uni.setStorageSync(draftKey('payments'), JSON.stringify({ ...this.all(), [orderId]: payment }))
+  },
+}
+
+/** Asks for the result of a payment, once a second: the notification of WeChat may reach the backend late. */
+async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
+  for (let turn = 0; turn < times; turn++) {
+    if (turn) await delay(1000)
+    const answer = await payOrderQuery({ payOrderId }, silent).catch(() => undefined)
+    if (answer?.code !== 200) continue
+    openPayments.put(orderId)
+    return true
+  }
+  return false
+}
+
+/** How an earlier payment of the order ended; nothing when there was none, or when it can be paid again. */
+export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
+  const payment = openPayments.all()[orderId]
+  if (!payment) return
+  if (await isConfirmed(orderId, payment.payOrderId)) {
+    toast('支付成功')
+    return 'paid'
+  }
+  if (payment.taken) return unconfirmed(orderId)
+}
+
+/** Asks again and again, for ten minutes at most. */
+async function follow(orderId: Id, { payOrderId }: OpenPayment) {
+  const end = Date.now() + 600000
+  for (let wait = 2000; Date.now() < end; wait = Math.min(wait * 1.5, 30000)) {
+    await delay(wait)
+    if (!(await isConfirmed(orderId, payOrderId))) continue
+    useStore().setUpdateText('commentUpdata') // lists and details of orders load again
+    return true
+  }
+  return false
+}
+const followed = new Map<string, Promise<boolean>>()
+
+/** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
+export function paymentConfirmed(orderId: Id) {
+  const payment = openPayments.all()[orderId]
+  if (!payment) return Promise.resolve(true) // meanwhile
+  const key = String(orderId)
+  const running = followed.get(key) ?? follow(orderId, payment).finally(() => followed.delete(key))
+  followed.set(key, running)
+  return running
+}
+function unconfirmed(orderId: Id) {
+  toast(CONFIRMING)
+  paymentConfirmed(orderId)
+  return 'unconfirmed' as const
+}
+
+/** What WeChat needs to know; rejects with the reason why there is no way to pay. */
+async function prepare(orderId: Id, flag: number, wayCode: string): Promise<PaymentData> {
+  if (!(await hasWechat())) throw new Error('该支付需要微信支持才能购买')
+  const order = JSON.stringify({
+    applicationTpye: globalData.publicType,
+    openId: uni.getStorageSync('openid') || '',
+    orderId,
+    wayCode,
+  })
+  const answer = await (flag === 2 ? userOrderPay : orderPayment)(order, quiet)
+  return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
+}
+
+async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Promise<PaymentOutcome> {
+  const data = parseJson<Partial<PayData>>(payData, {})
+  const payment = { payOrderId, since: Date.now() }
+  openPayments.put(orderId, payment)
+  try {
+    await requestPayment({
+      appid: data.appId ?? '',
+      partnerid: data.partnerId ?? '',
+      prepayid: data.prepayId ?? '',
+      package: data.package ?? '',
+      noncestr: data.nonceStr ?? '',
+      timestamp: data.timeStamp ?? '',
+      sign: data.sign ?? '',
+    })
+  } catch (error) {
+    const { message } = error as Error
+    if (!message.startsWith('requestPayment')) {
+      openPayments.put(orderId)
+      toast(message)
+      return 'stopped'
+    }
+    // phones word it differently; WeChat's own number for it is -2
+    const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
+    if (cancelled) openPayments.put(orderId)
+    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // after the caller has heard of it
+    return cancelled ? 'cancelled' : 'failed'
+  }
+  openPayments.put(orderId, { ...payment, taken: true })
+  toast('支付成功')
+  return (await isConfirmed(orderId, payOrderId, 3)) ? 'paid' : unconfirmed(orderId)
+}
+
+/**
+ * Pays an order with WeChat; `flag` 1 for store orders, 2 for user orders. Where an earlier payment of the order is not
+ * confirmed yet, it asks for that one's result and takes no second payment.
+ */
+export async function pay(orderId: Id, flag = 1, wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP'): Promise<PaymentOutcome> {
+  const earlier = await earlierPayment(orderId)
+  if (earlier) return earlier
+  const data = await covered(() => prepare(orderId, flag, wayCode), '支付中').catch(tell)
+  return data ? askWechat(orderId, data) : 'stopped'
+}
+
+interface PayOptions {
+  orderId?: Id
+  flag?: number
+}
+interface PayResult {
+  code: 200 | 400
+  message?: string
+}
+
+/**
+ * `pay` for screens that are called back, once: 200 paid, also when that is confirmed late; 400 not paid;
+ * nothing when it never came to WeChat.
+ */
+export class PayOrder {
+  constructor({ orderId, flag }: PayOptions, callback?: (result: PayResult) => void) {
+    if (!orderId) {
+      toast('请传入订单id')
+      return
+    }
+    pay(orderId, flag || 1).then(async outcome => {
+      if (outcome === 'stopped') return
+      const paid = outcome === 'paid' || (outcome === 'unconfirmed' && (await paymentConfirmed(orderId)))
+      if (paid) callback?.({ code: 200 })
+      else callback?.({ code: 400, ...(outcome === 'unconfirmed' && { message: CONFIRMING }) })
+    })
+  }
+}

@@ -1,0 +1,18 @@
+import type { OrderRedPacket } from '@/api/shop'
+import { handover } from '@/utils/pages/handover'
+
+/** What an order can be paid with, for the page that picks one. */
+export const redPacketList = handover<OrderRedPacket[]>('redList')
+
+const KEY = 'redPacketId'
+type Id = string | number
+
+/** The pick: a list of one id, or an empty one for none. It is stored as a list and not as text. */
+export const answerRedPacket = (id?: Id) => uni.setStorageSync(KEY, id === undefined ? [] : [id])
+
+/** The answer, once: an id, an empty text for none, or nothing when there was no answer. */
+export function takeRedPacket(): Id | undefined {
+  const answer = uni.getStorageSync(KEY)
+  uni.removeStorageSync(KEY)
+  return Array.isArray(answer) ? (answer[0] ?? '') : undefined
+}

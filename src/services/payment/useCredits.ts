@@ -1,0 +1,34 @@
+import { ref } from 'vue'
+import { myCredit } from '@/api/painting'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+
+const points = ref<number>()
+let owner: unknown
+
+/** The points that the signed-in user can spend: one number for all pages, undefined until it is known. Whatever answer names a newer one sets it. */
+export function useCredits() {
+  const { userId } = storedUser()
+  if (owner !== userId) points.value = undefined
+  owner = userId
+
+  async function refresh() {
+    if (!storedUser().userId) return
+    const answer = await myCredit(undefined, quiet).catch(() => undefined)
+    if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
+  }
+  /** Whether the balance reaches. If not, the user is asked to top up. */
+  function afford(cost: number) {
+    if (points.value !== undefined && points.value >= cost) return true
+    uni.showModal({
+      title: '积分不足',
+      content: `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`,
+      success: ({ confirm }) => {
+        if (confirm) openPage(pageUrl('/pages_draw/topUp/topUp'))
+      },
+    })
+    return false
+  }
+  return { points, refresh, afford }
+}

@@ -1,0 +1,119 @@
+import { ref } from 'vue'
+import { myOrderDetail } from '@/api/order'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { parseJson } from '@/utils/text/text'
+import { draftKey } from '@/utils/calls/token'
+import { useBusy } from '@/utils/state/useBusy'
+import { earlierPayment, pay, paymentConfirmed, type PaymentOutcome } from './payOrder'
+
+type Id = string | number
+interface Created {
+  orderId: Id
+  orderNo?: string
+  goPay?: boolean
+}
+/** `refused`: there is no order; `answer` says why. */
+export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
+
+/** Makes the order. `lostAt`: the same request was sent then and never answered, so that its order may be there. */
+type Create = (lostAt?: number) => Promise<ApiResponse<Created | Id>>
+
+interface Begun {
+  request: string
+  /** What is bought, whatever the terms. */
+  thing?: Id
+  sentAt: number
+  /** Nothing while no answer has come. */
+  order?: Created
+}
+const DAY = 86400000
+/** Purchases that have not ended; kept on the phone, as neither a reload nor a lost answer may make a second order. */
+const begun = {
+  all: () =>
+    parseJson<Begun[]>(uni.getStorageSync(draftKey('purchases')), []).filter(({ sentAt }) => Date.now() - sentAt < DAY),
+  find(request: string) {
+    return this.all().find(purchase => purchase.request === request)
+  },
+  /** Without a purchase, the request is forgotten. */
+  put(request: string, purchase?: Omit<Begun, 'request'>) {
+    const others = this.all().filter(other => other.request !== request)
+    const all = purchase ? [...others, { request, ...purchase }] : others
+    uni.setStorageSync(draftKey('purchases'), JSON.stringify(all))
+  },
+}
+
+/** Paid elsewhere, cancelled or deleted since, an order is no part of a new purchase. */
+async function awaitsPayment({ orderId }: Created) {
+  const { code, data } = await myOrderDetail({ orderId }, quiet)
+  return code === 200 && data?.orderStatus === 100
+}
+
+/**
+ * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
+ * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
+ *
+ * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
+ * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
+ */
+export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
+  const { busy, run } = useBusy()
+  const confirming = ref<Created>()
+
+  async function confirmed(order: Created): Promise<PaymentOutcome> {
+    confirming.value = order
+    return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
+  }
+
+  /** The same thing ordered before on other terms, where the user may have paid that without knowing it. */
+  async function paidOtherwise(request: string, thing?: Id): Promise<Purchase | undefined> {
+    for (const other of thing ? begun.all() : []) {
+      const { order } = other
+      if (other.thing !== thing || other.request === request || !order) continue
+      const earlier = await earlierPayment(order.orderId)
+      if (!earlier) continue
+      if (earlier === 'unconfirmed' && (await confirmed(order)) !== 'paid') return { outcome: 'unconfirmed', order }
+      begun.put(other.request)
+      uni.showToast({ title: '上次的购买已支付成功，本次没有下单', icon: 'none', duration: 3000 })
+      return { outcome: 'stopped', order }
+    }
+  }
+
+  async function buy(body: object, create: Create, thing?: Id): Promise<Purchase> {
+    const request = JSON.stringify(body)
+    const otherwise = await paidOtherwise(request, thing)
+    if (otherwise) return otherwise
+    const before = begun.find(request)
+    let order = before?.order
+    let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
+    if (order && !outcome && !(await awaitsPayment(order))) order = undefined
+    if (!order) {
+      const lostAt = before?.order ? undefined : before?.sentAt
+      const sentAt = lostAt ?? Date.now()
+      begun.put(request, { thing, sentAt })
+      const answer = await create(lostAt)
+      if (answer.code !== 200 || !answer.data) {
+        begun.put(request)
+        return { outcome: 'refused', answer }
+      }
+      order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
+      begun.put(request, { thing, sentAt, order })
+    }
+    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
+    if (outcome === 'unconfirmed') outcome = await confirmed(order)
+    if (outcome === 'paid') begun.put(request)
+    return { outcome, order }
+  }
+  return {
+    busy,
+    confirming,
+    /** Whether this request has made an order that has not ended. */
+    hasBegun: (body: object) => !!begun.find(JSON.stringify(body)),
+    /** `thing`: of this one buys one at a time, so that no other package or address pays again for what may be paid. */
+    buy: (body: object, create: Create, thing?: Id) =>
+      run(async () => {
+        const purchase = await buy(body, create, thing)
+        if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
+        return purchase
+      }),
+  }
+}

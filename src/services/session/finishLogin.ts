@@ -1,0 +1,37 @@
+import { userBindDevice } from '@/api/login'
+import { askIos, isIos, plugin } from '@/platform/native'
+import { useStore } from '@/store'
+import { forgetInvitation } from '@/utils/pages/invitation'
+import { pageUrl, stillHere } from '@/utils/pages/page'
+import { clearStorage } from './session'
+import { userInfo } from './userInfo'
+
+export type LoginWay = 'code' | 'password' | 'oneClick' | 'visitor'
+
+async function bindPush(token: string) {
+  const { data: deviceToken } = await askIos('PVNotificationDeviceTokenData', { token: `bearer ${token}` })
+  userBindDevice({ channel: 2, deviceToken }).catch(() => {})
+}
+
+/** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
+export async function keepLogin(token: string, way: LoginWay, isShare = false) {
+  if (!isIos()) plugin('BaseModule').loginSuccess(token)
+  if (way === 'password') clearStorage() // it starts with a clean one
+  uni.setStorageSync('token', token)
+  uni.setStorageSync('userinfo', '') // of whoever was signed in before
+  useStore().setIsFirstBind(false) // the call socket may still be a visitor's
+  if (way !== 'visitor') forgetInvitation()
+  if (isIos()) bindPush(token)
+  await userInfo()
+  if (way !== 'visitor') uni.removeStorageSync('touristToken')
+  if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })
+}
+
+/** Then the page before the login is shown again, unless the user has left the login himself. */
+export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
+  await keepLogin(token, way, isShare)
+  if (!isHere()) return
+  const home = () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) })
+  if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })
+  else home()
+}

@@ -1,0 +1,59 @@
+import { useStore } from '@/store'
+import { useCardStore } from '@/store/card'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { pageUrl, topPage } from '@/utils/pages/page'
+import { closeSockets } from '@/utils/calls/socket'
+import { getToken, login } from '@/utils/calls/token'
+
+/** Ends the login on this phone and forgets what belonged to the user. */
+export function signOutLocally() {
+  uni.setStorageSync('token', '')
+  uni.setStorageSync('userinfo', '')
+  closeSockets()
+  for (const key of [
+    'accessToken',
+    'openid',
+    'queryAiAnswer',
+    'highScoreObj',
+    'paintUserInfo',
+    'contact',
+    'publishiEmail',
+    'currentRecord',
+    'searchHistory20240510',
+    'keywordlist',
+    'workSearchHistory',
+    'caseFacts',
+    'receiving_address',
+    'issue_address',
+  ])
+    uni.removeStorageSync(key)
+  const store = useStore()
+  store.setIsLogin(false)
+  store.setIsFirstBind(false)
+  store.setUserInfo({})
+  store.setMsgnum(0)
+  store.setCardAndStore({})
+  store.setMyStoreInfo(null)
+  store.setQueryAiAnswer(null)
+  useCardStore().$reset()
+}
+
+/** Empties the phone's storage but for its own name and the drafts of its users. */
+export function clearStorage() {
+  const kept = uni
+    .getStorageInfoSync()
+    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:'))
+    .map(key => [key, uni.getStorageSync(key)] as const)
+  uni.clearStorageSync()
+  kept.forEach(([key, value]) => uni.setStorageSync(key, value))
+  uni.setStorageSync('appShow', true)
+}
+
+login.expired = async (sentToken, next) => {
+  const token = getToken()
+  if (token && token !== sentToken) return // another login has begun since that call
+  signOutLocally()
+  if (next === 'ask') await showLoginModalSync().catch(() => {})
+  if (next === 'open' && topPage().route !== 'pages_first_one/login/login')
+    uni.navigateTo({ url: pageUrl('/pages_first_one/login/login') })
+}

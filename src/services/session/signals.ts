@@ -1,0 +1,52 @@
+import { ref, watch } from 'vue'
+import type { BusinessCard } from '@/api/card'
+import type { ContentItem, EceMaterial } from '@/api/study'
+import { useStore } from '@/store'
+import { getToken, storedUser } from '@/utils/calls/token'
+
+interface News {
+  isExchange: 1
+  upDataTask: true | 'draft' | 'publish'
+  upStoreOrder: true
+  updateText: string | object
+  /** The user has answered a question of this practice set. */
+  practiceNews: { id: string | number }
+  /** A golden sentence has changed. */
+  materialNews: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
+  /** A piece of the contents feed has changed. */
+  contentNews: Partial<ContentItem> & Pick<ContentItem, 'id'>
+  /** Its owner has changed something of a business card, and may be back at it already. */
+  cardNews: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
+}
+
+/** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */
+export function onSignal<Name extends keyof News>(name: Name, run: (news: News[Name]) => void) {
+  const setter = `set${name.charAt(0).toUpperCase()}${name.slice(1)}`
+  useStore().$onAction(({ name: called, args, after }) => {
+    if (called === setter && args[0] !== null) after(() => run(args[0] as News[Name]))
+  })
+}
+
+/** Another user, or nobody, is signed in now: pages that are open load again. */
+export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)
+
+/** Whose page this is. A login that has ended leaves it to him, so that what he has written waits for his return; another user takes it over. */
+export function pageOwner() {
+  const owner = ref(storedUser().userId)
+  onUserChange(() => {
+    owner.value = storedUser().userId ?? owner.value
+  })
+  return owner
+}
+
+/** Another user takes the page over: what is left of the former one goes. What a visitor has made is his after the login. */
+export const onNextOwner = (run: () => void) =>
+  watch(pageOwner(), (_, before) => {
+    if (before) run()
+  })
+
+/** Somebody has signed in: pages that only a user can read load again. */
+export const onLogin = (run: () => void) =>
+  onUserChange(() => {
+    if (getToken()) run()
+  })

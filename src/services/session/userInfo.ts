@@ -1,0 +1,47 @@
+import { join } from '@/api/call'
+import { yxUserInfo } from '@/api/user'
+import { useStore } from '@/store'
+import { connectWebSockets } from '@/services/messages/messageSocket'
+import { connectWebSocket } from '@/services/calls/newSocket'
+import { getToken, storedUser } from '@/utils/calls/token'
+
+/** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects with "cancel" when that login has ended meanwhile. */
+export async function fetchUserRecord() {
+  const store = useStore()
+  const token = getToken()
+  const answer = await yxUserInfo(undefined, { hideLoginModal: true }).catch((error: unknown) => {
+    const { code, message } = error as { code?: number; message: string }
+    if (code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
+    throw error
+  })
+  if (token !== getToken()) throw new Error('cancel') // somebody else may be signed in now
+  if (answer.code === 200 && answer.data) store.setIsLogin(true)
+  if (answer.code === 401) store.setIsLogin(false)
+  return answer
+}
+
+/** Loads the user's record and, a second later, opens the sockets; `messages` false leaves the message socket alone. Called at each foreground and after each login. */
+export async function userInfo(messages = true) {
+  const store = useStore()
+  const { code, data, message } = await fetchUserRecord()
+  if (code !== 200) {
+    if (code === 401) store.setIsFirstBind(false)
+    throw new Error(message)
+  }
+  const user = data ?? storedUser()
+  store.setUserInfo(user)
+  uni.setStorageSync('userinfo', JSON.stringify(user))
+
+  const token = getToken()
+  setTimeout(async () => {
+    if (token !== getToken()) return
+    const { userId } = user
+    if (userId && !store.isFirstBind) {
+      connectWebSocket(userId)
+      store.setIsFirstBind(true)
+    }
+    if (messages) connectWebSockets()
+    const joined = await join({ uid: userId }, { hideLoginModal: true }).catch(() => undefined)
+    if (joined?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', joined.token)
+  }, 1000)
+}

@@ -1,0 +1,14 @@
+import { queryCardAndStore } from '@/api/basics'
+import { useStore } from '@/store'
+import { quiet } from '@/utils/calls/request'
+
+/** Whether the user has a business card and a shop: asked at the tap, unless it is known that he has both. Throws what to tell when nobody knows. */
+export async function cardAndStore() {
+  const store = useStore()
+  const { hasBusinessCard, hasStore } = store.CardAndStore
+  if (hasBusinessCard && hasStore) return store.CardAndStore
+  const answer = await queryCardAndStore(undefined, quiet)
+  if (answer.code !== 200) throw answer
+  store.setCardAndStore(answer.data ?? {})
+  return store.CardAndStore
+}

@@ -1,0 +1,56 @@
+import { reactive } from 'vue'
+import { myMerchantEnterprise } from '@/api/shop'
+import type { DialogOptions } from '@/components/dialogs/useDialog'
+import { pageUrl } from '@/utils/pages/page'
+import { silent } from '@/utils/calls/request'
+
+export const certify = (who: 'person' | 'company') =>
+  uni.navigateTo({
+    url:
+      who === 'person'
+        ? pageUrl('/pages_first_one/realNameVerification/realNameVerification')
+        : pageUrl('/pages_first_one/enterpriseCertification/enterpriseCertification'),
+  })
+
+const toCompany = {
+  open: '开通企业类型的Drelby小店需要企业认证，请完成认证后再申请！',
+  upgrade: '开通企业类型的Drelby小店需要企业认证，请完成后再申请！',
+}
+
+/** What the user is certified for. A shop needs a certified person; its editions 3 and 4 a certified company too. */
+export function useCertification(purpose: keyof typeof toCompany) {
+  const certification = reactive({ authenticationStatus: 0, enterpriseAuthenticationStatus: 0 })
+
+  /** A failure leaves what is known. */
+  async function load() {
+    const answer = await myMerchantEnterprise(undefined, silent).catch(() => undefined)
+    if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
+  }
+
+  /** Why an edition cannot be bought yet, as a dialog. */
+  function gate(storeVersion: number): DialogOptions | undefined {
+    const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
+    if (person !== 1)
+      return {
+        title: '提示',
+        message: '开通Drelby小店需要实名认证，请完成后再开通！',
+        confirmTxt: '去认证',
+        confirm: () => certify('person'),
+      }
+    if (storeVersion < 3 || company === 2) return
+    if (company === 1)
+      return {
+        title: '提示',
+        message: '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！',
+        showCancel: false,
+        confirmTxt: '知道了',
+      }
+    return {
+      title: '提示',
+      message: toCompany[purpose],
+      confirmTxt: '去认证',
+      confirm: () => certify('company'),
+    }
+  }
+  return { certification, load, gate }
+}

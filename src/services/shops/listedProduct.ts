@@ -1,0 +1,25 @@
+import { productTop } from '@/api/product'
+import { handover } from '@/utils/pages/handover'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { covered } from '@/utils/state/useBusy'
+
+type Id = string | number
+
+/** Pins a product to the top of the user's list, or frees it. */
+export async function pinProduct(productId: Id, isTop: boolean) {
+  const answer = await covered(() => productTop({ productId, isTop }, quiet)).catch(() => {
+    throw `${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`
+  })
+  if (answer.code !== 200) throw answer
+}
+
+/** What buyers see of it. */
+export const productPage = (productId: Id) =>
+  pageUrl('/pages_potential_stores/preview/preview', { buyId: productId, type: 21 })
+
+/** The product whose price or stock has just been changed, for the list below. */
+export const editedListing = handover<Id>('changePrice')
+
+/** Set by the list of carried products when it leads back to the market. */
+export const mySalesBack = handover<number>('mySalesBack')

@@ -1,0 +1,55 @@
+import { onShow } from '@dcloudio/uni-app'
+import { computed } from 'vue'
+import { queryMyStore, type MyStoreInfo } from '@/api/shop'
+import { useStore } from '@/store'
+import { openPage, stillHere } from '@/utils/pages/page'
+import { quiet } from '@/utils/calls/request'
+import { routeToShop } from '@/utils/pages/routeToShop'
+import { useRecord } from '@/utils/state/useRecord'
+import { onUserChange } from '@/services/session/signals'
+
+/** Asks for the user's shop unless it is known; a failure leaves it unknown. */
+export async function loadMyShop() {
+  const store = useStore()
+  if (store.myStoreInfo) return
+  const answer = await queryMyStore(undefined, quiet).catch(() => undefined)
+  if (answer?.code === 200) store.setMyStoreInfo(answer.data)
+}
+
+/** The user's shop on a page about it. It loads at every visit; what is known shows meanwhile. `then` loads what belongs to it. */
+export function useMyShop(then?: (shop: MyStoreInfo) => void) {
+  const store = useStore()
+  const { state, reload } = useRecord(async () => {
+    const answer = await queryMyStore(undefined, quiet)
+    if (answer.code === 200) store.setMyStoreInfo(answer.data)
+    return { ...answer, data: answer.data ?? {} } // somebody without a shop
+  })
+  async function load() {
+    await reload()
+    if (store.myStoreInfo?.storeId) then?.(store.myStoreInfo)
+  }
+  onShow(load)
+  onUserChange(load)
+  return {
+    shop: computed(() => store.myStoreInfo),
+    state: computed(() => (store.myStoreInfo ? 'ready' : state.value)),
+    reload: load,
+  }
+}
+
+/** Opens "my shop", or what stands in its place. A shop that was shut down stays closed, whatever leads to it. */
+export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
+  const isHere = stillHere()
+  if (hasStore && !shop) {
+    await loadMyShop()
+    if (!isHere()) return
+    shop = useStore().myStoreInfo
+  }
+  if (!hasStore || shop?.storeStatus !== 23) return openPage(routeToShop(hasStore, shop))
+  uni.showModal({
+    title: '提示',
+    content: '您的店铺资格已被关停，请联系店长处理!',
+    showCancel: false,
+    confirmText: '已知悉',
+  })
+}

@@ -1,0 +1,180 @@
+import { computed, ref, watch } from 'vue'
+import { behaviorFun1 } from '@/api/basics'
+import { detail, getCardInfo, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
+import type { BusinessCard } from '@/api/card'
+import { addCollect, selectCollectStatusById } from '@/api/shop'
+import { chatPeer } from '@/services/messages/messageBanner'
+import { pageOwner } from '@/services/session/signals'
+import { useStore } from '@/store'
+import { keepInvitation } from '@/utils/pages/invitation'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { getToken, storedUser } from '@/utils/calls/token'
+import { reasonOf } from '@/utils/text/text'
+import { tell } from '@/utils/state/useBusy'
+import { useRecord } from '@/utils/state/useRecord'
+
+type Id = string | number
+
+/** How a product is offered: 21 by its own shop, 22 by one that carries it under a share. */
+export interface Offer {
+  productId: Id
+  type: number
+  shareId?: Id
+  shopType?: Id
+}
+export interface ProductQuery {
+  buyId?: Id
+  type?: number
+  shareId?: Id | null
+  shopType?: Id
+  skuId?: Id
+  quantity?: number
+  /** Who shared the link. */
+  code?: string
+  /** Opens the choice of a SKU at once. */
+  isBuyShop?: boolean
+  scene?: string
+}
+
+const toast = (title: string) => {
+  if (title) uni.showToast({ title, icon: 'none' })
+}
+const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && String(a) === String(b)
+
+const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
+
+export function useProduct() {
+  const store = useStore()
+  const offer = ref<Offer>({ productId: '', type: 21 })
+  const gone = ref('')
+  const loaded = useRecord<ShopProduct | undefined>(async () => {
+    const { productId, type, shareId = '', shopType } = offer.value
+    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType }, quiet)
+    gone.value = GONE[answer.code ?? 0] ?? ''
+    if (gone.value) return { ...answer, code: 200, data: undefined }
+    if (answer.code !== 200) tell(answer)
+    else if (answer.data) loadAround(answer.data)
+    return answer.data ? answer : { ...answer, code: 0 }
+  })
+  const product = loaded.record
+  const myStoreId = ref<Id>('')
+  const card = ref<BusinessCard>()
+  const collected = ref(false)
+  const cover = computed(() => product.value?.productImages?.[0]?.url ?? '')
+  const isMine = computed(() => same(myStoreId.value, product.value?.user?.storeId))
+
+  const record = (actionName: string, actionKey: string, withShare = true) =>
+    behaviorFun1({
+      actionName,
+      actionKey,
+      targetId: offer.value.productId,
+      ...(withShare && { subsidiaryId: offer.value.shareId ?? '' }),
+    })
+  const target = () => ({ target: offer.value.productId, type: offer.value.type })
+  /** What is shared, and its link. */
+  const shared = computed<ShareTarget>(() => {
+    const { productId, type, shareId, shopType } = offer.value
+    return { productId, type: 1, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
+  })
+  const link = computed(() => {
+    const { productId: buyId, type, shareId, shopType } = offer.value
+    return {
+      title: product.value?.productName,
+      summary: product.value?.detailedDescription,
+      imageUrl: cover.value.replace(' ', '%20'),
+      href: '/pages_potential_stores/preview/preview',
+      query: { buyId, type, shareId, shopType },
+    }
+  })
+
+  function open({ buyId = '', type, shareId, shopType, code }: ProductQuery) {
+    offer.value = { productId: buyId, type: Number(type) || 21, shareId: shareId ?? undefined, shopType }
+    if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
+    if (offer.value.type === 21) record('服务详情浏览', 'ServiceDetail-001', false)
+    else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
+    return loaded.reload()
+  }
+
+  function loadAround({ user }: ShopProduct) {
+    if (getToken()) {
+      selectCollectStatusById(target(), silent).then(
+        ({ code, data }) => {
+          if (code === 200) collected.value = data === true
+        },
+        () => {},
+      )
+      storeInfo(undefined, silent).then(
+        ({ code, data }) => {
+          if (code === 200) myStoreId.value = data?.id ?? ''
+        },
+        () => {},
+      )
+    }
+    if (user)
+      getCardInfo({ userId: user.userId }, silent).then(
+        ({ code, data }) => {
+          if (code === 200) card.value = data
+        },
+        () => {},
+      )
+  }
+  watch(pageOwner(), () => {
+    collected.value = false
+    myStoreId.value = ''
+    if (product.value) loadAround(product.value)
+  })
+
+  /** Flips at once, and back when the backend refuses; lists below follow both ways. */
+  async function collect() {
+    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    const show = (flag: boolean) => {
+      collected.value = flag
+      store.setUpdateText({ productId: offer.value.productId, collectStatus: flag })
+    }
+    const before = collected.value
+    show(!before)
+    const answer = await addCollect(
+      { ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' },
+      quiet,
+    ).catch(reason => reason)
+    if (answer.code === 200) return
+    show(before)
+    toast(reasonOf(answer))
+  }
+
+  function consult() {
+    if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+    record('服务详情咨询服务', 'ServiceDetailAgent-004')
+    const { executor, productName, minPrice, id, detailedDescription } = product.value!
+    if (isMine.value || same(executor?.executorId, storedUser().userId))
+      return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+    if (!executor) return toast('未找到用户')
+    chatPeer.put({
+      headImg: executor.executorAvatar,
+      id: card.value?.id,
+      userId: Number(executor.executorId),
+      userName: executor.executorName,
+      forceSendId: '',
+    })
+    const isPreciew = JSON.stringify({ url: cover.value, productName, minPrice, id, detailedDescription })
+    uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
+  }
+
+  return {
+    offer,
+    product,
+    loaded,
+    gone,
+    card,
+    collected,
+    isMine,
+    shared,
+    link,
+    record,
+    open,
+    collect,
+    consult,
+  }
+}

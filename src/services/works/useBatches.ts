@@ -1,0 +1,87 @@
+import { ref, type Ref } from 'vue'
+import type { ApiResponse } from '@/utils/calls/request'
+
+interface Options<Row> {
+  /** Asks for the next batch; there are no pages. */
+  fetch: () => Promise<ApiResponse<Row[] | null>>
+  key: (row: Row) => string | number
+  /** Keeps a batch in reserve, so that the end of the list is never waited for. */
+  ahead?: boolean
+}
+
+/** A list that recommendations fill. One call at a time; rows are unique by key; two answers in a row that bring nothing are its end. It stands wherever a `usePagedList` does. */
+export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
+  const rows = ref([]) as Ref<Row[]>
+  const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
+  let reserve: Row[] = []
+  /** Somebody waits for the batch that is on its way. */
+  let wanted = true
+  let asking = false
+  let over = false
+  /** The rows that are there are to be replaced. */
+  let outdated = false
+  let turn = 0
+
+  const show = (found: Row[]) => {
+    rows.value = outdated ? found : [...rows.value, ...found]
+    outdated = false
+  }
+  async function find() {
+    for (let tries = 0; tries < 2; tries++) {
+      const answer = await fetch()
+      if (answer.code !== 200) throw answer
+      const known = outdated ? [] : rows.value.map(row => String(key(row)))
+      const found = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
+      for (const id of known) found.delete(id)
+      if (found.size) return [...found.values()]
+    }
+    return []
+  }
+
+  async function ask(): Promise<void> {
+    const mine = turn
+    asking = true
+    const found = await find().catch(() => undefined)
+    if (mine !== turn) return
+    asking = false
+    if (outdated && !found?.length) show([])
+    if (!found) {
+      if (wanted) state.value = 'failed'
+      return
+    }
+    over = !found.length
+    if (over) state.value = 'ended'
+    else if (wanted || rows.value.length < 2) {
+      show(found)
+      wanted = false
+      state.value = 'ready'
+      if (ahead) await ask()
+    } else reserve = found
+  }
+
+  return {
+    rows,
+    state,
+    /** Starts anew; the old rows stay until there are others. */
+    async reload() {
+      turn++
+      reserve = []
+      outdated = wanted = true
+      over = false
+      state.value = 'loading'
+      await ask()
+    },
+    /** The end of the list is near: the reserve comes in, and another batch takes its place. */
+    async more() {
+      if (over) return
+      if (reserve.length) {
+        show(reserve)
+        reserve = []
+      } else {
+        wanted = true
+        state.value = 'loading'
+      }
+      if (!asking) await ask()
+    },
+  }
+}

@@ -1,0 +1,164 @@
+import type { Ref } from 'vue'
+import { addCollect, addLike, addShareLog, smAddOrCancel } from '@/api/works'
+import { commonWorkDataSave, createUserDislikeWorks, recordUserAttention, saveWorkReport } from '@/api/wordArt'
+import { useStore } from '@/store'
+import { copyText } from '@/utils/phone/copyText'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { openPage, pageUrl } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { sharePage } from '@/utils/pages/share'
+import { getToken, storedUser } from '@/utils/calls/token'
+import { tell } from '@/utils/state/useBusy'
+import { useToggle } from '@/utils/state/useToggle'
+import type { FeedWork } from './feedWork'
+import { onSignal } from '@/services/session/signals'
+
+type Id = string | number
+/** Works that users publish in the discover feed, and those made by AI. */
+export type WorkKind = 'discover' | 'painting'
+
+const services = {
+  discover: {
+    work: 'id',
+    author: 'userId',
+    like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }, quiet),
+    collect: ({ id }: Marked) => addCollect({ type: 19, target: id }, quiet),
+    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }, quiet),
+  },
+  painting: {
+    work: 'paintingId',
+    author: 'painterId',
+    like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }, quiet),
+    collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }, quiet),
+    follow: (userId: Id) => recordUserAttention({ userId }, quiet),
+  },
+} as const
+type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>
+type Changes = Partial<Omit<FeedWork, 'id'>>
+
+/** Tells all open lists and feeds that a work has changed. */
+export const announceWork = (kind: WorkKind, id: Id, changes: Changes) =>
+  useStore().setUpdateText({ [services[kind].work]: id, ...changes })
+/** Tells them whether the user follows an author now. */
+export const announceFollow = (kind: WorkKind, userId: Id, isAttention: boolean) =>
+  useStore().setUpdateText({ [services[kind].author]: userId, isAttention })
+
+/** An author's card with his works; the user's own one opens without an id. */
+export const openAuthor = (userId: Id = '') =>
+  openPage(
+    pageUrl('/pages_card/myCard/cardDetail/index', {
+      userId: String(userId) === String(storedUser().userId) ? '' : userId,
+      tab: 'workList',
+    }),
+  )
+
+/** Whether somebody is signed in; a visitor is asked to log in. */
+export function mayAct() {
+  if (getToken()) return true
+  showLoginModalSync().catch(() => {})
+  return false
+}
+
+/**
+ * What one can do to a work. It shows at once, in all open lists, and is taken back when the platform refuses it; each action tells whether it was done.
+ * `works` hear what happens to them elsewhere.
+ */
+export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' | 'author'>[]>) {
+  const service = services[kind]
+  const toggle = useToggle()
+
+  if (works)
+    onSignal('updateText', news => {
+      const { [service.work]: id, [service.author]: userId, ...changes } = news as Record<string, unknown>
+      if (id === undefined && userId === undefined) return
+      for (const work of works.value)
+        if (id === undefined ? String(work.author.id) === String(userId) : String(work.id) === String(id))
+          Object.assign(work, changes)
+    })
+
+  async function mark(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
+    if (!mayAct()) return false
+    const before = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
+    const count = work[number] ?? 0
+    const change = () =>
+      announceWork(kind, work.id, { [flag]: !before[flag], [number]: Math.max(0, count + (before[flag] ? -1 : 1)) })
+    if (kind === 'painting' && before[flag] && !count) {
+      change() // there is nothing to take back
+      return false
+    }
+    let changed = false
+    const done = await toggle(`${flag}/${work.id}`, () => {
+      const sent = (flag === 'isPraise' ? service.like : service.collect)({ ...work })
+      change()
+      changed = true
+      return sent
+    })
+    if (changed && !done) announceWork(kind, work.id, before)
+    return done
+  }
+
+  return {
+    /** Likes the work, or takes the like back. */
+    like: (work: Marked) => mark(work, 'isPraise', 'praiseNum'),
+    /** Collects the work, or lets it go. */
+    collect: (work: Marked) => mark(work, 'isCollection', 'collectNum'),
+
+    /** Follows the author, or no longer. */
+    async follow({ author, isAttention }: Pick<FeedWork, 'author' | 'isAttention'>) {
+      if (!mayAct()) return false
+      if (String(author.id) === String(storedUser().userId)) {
+        tell('自己不能关注自己')
+        return false
+      }
+      let changed = false
+      const done = await toggle(`follow/${author.id}`, async () => {
+        announceFollow(kind, author.id, !isAttention)
+        changed = true
+        const answer = await service.follow(author.id)
+        if (answer.code === 200 && kind === 'discover') tell(answer.data)
+        return answer
+      })
+      if (changed && !done) announceFollow(kind, author.id, isAttention)
+      return done
+    },
+
+    /** Sends a link to the work into a WeChat chat; of an AI work it copies the addresses of its pictures. */
+    async share(work: FeedWork) {
+      if (!mayAct()) return false
+      if (kind === 'painting') {
+        copyText(work.video || work.pictures.join())
+        return true
+      }
+      const summary = work.text + work.topics.map(topic => `#${topic}`).join('')
+      try {
+        await sharePage({
+          type: 0,
+          imageUrl: work.cover,
+          title: work.text || 'Yondrel作品',
+          summary: summary || '作品',
+          href: '/pages_first_one/videoList/videoList?',
+          query: { id: work.id, isManageWorks: true },
+        })
+      } catch {
+        return false // told already
+      }
+      announceWork(kind, work.id, { shareNum: work.shareNum + 1 })
+      addShareLog({ pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: 19 }, silent).catch(() => {})
+      return true
+    },
+
+    /** The work is no longer recommended and leaves the list. */
+    async dislike({ id }: Pick<FeedWork, 'id'>) {
+      if (!mayAct()) return false
+      const done = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }, quiet))
+      if (!done) return false
+      if (works) works.value = works.value.filter(work => String(work.id) !== String(id))
+      tell('以后不再推荐该作品')
+      return true
+    },
+
+    /** For the `send` of `ReportSheet`. */
+    report: ({ id }: Pick<FeedWork, 'id'>, describe: string) =>
+      saveWorkReport({ describe, imgUrl: '', workId: id }, quiet),
+  }
+}

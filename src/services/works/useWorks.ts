@@ -1,0 +1,32 @@
+import type { Ref } from 'vue'
+import { onSignal } from '@/services/session/signals'
+import { openAuthor, useWorkActions } from './useWorkActions'
+
+type Id = string | number
+export interface ListedWork {
+  id: Id
+  /** What the work viewer calls it, where that is another id. */
+  workId?: Id
+  headImg?: string
+  /** The author. */
+  tyxTopicId?: Id
+  isPraise?: boolean
+  praiseNum?: number
+}
+
+/** The works of a list, as the platform sends them: hearts, which also follow what the user does in the viewer, and the way to an author's card. */
+export function useWorks(works: Ref<ListedWork[]>) {
+  const { like } = useWorkActions('discover')
+  const idOf = (work: ListedWork) => work.workId ?? work.id
+
+  onSignal('updateText', news => {
+    const { id, praiseNum, isPraise } = news as Partial<ListedWork>
+    if (id === undefined || isPraise === undefined) return
+    for (const work of works.value) if (String(idOf(work)) === String(id)) Object.assign(work, { praiseNum, isPraise })
+  })
+
+  return {
+    like: (work: ListedWork) => like({ ...work, id: idOf(work) }),
+    openAuthor: ({ tyxTopicId }: ListedWork) => openAuthor(tyxTopicId),
+  }
+}

@@ -1,0 +1,66 @@
+import { defineStore } from 'pinia'
+import type { BillOpening } from '@/api/call'
+import { pinia } from './'
+import { setters } from './setters'
+
+/** The call on the calling dialog and the call screen. */
+export interface CallInfo {
+  userInfo: { name?: string; icon?: string; roomId?: string | number }
+  sender?: string | number
+  receiver?: string | number
+}
+
+const state = () => ({
+  /** An incoming call rings. */
+  isCall: false,
+  /** 1 voice, 2 video; always a number. */
+  type: 1,
+  /** Of the call that was accepted or started here; no other room is entered. */
+  roomId: '' as string | number,
+  callInfo: { userInfo: {} } as CallInfo,
+  sdkAppID: '' as string | number,
+  /** The peer has accepted. */
+  isAnswer: false,
+  billingId: '' as string | number,
+  /** Kept after the hang-up for the rating. */
+  billingIdBackup: '' as string | number,
+  createBillingQuery: null as object | null,
+  createdBillingParams: null as BillOpening | null,
+  isRecord: false,
+  isMeStart: false,
+  isFirstRecord: true,
+  showRecordDialog: false,
+  showCommentPopup: false,
+  /** The other side has refused, is busy or has hung up. */
+  isOver: false,
+  /** Seconds. */
+  callTime: 0,
+})
+
+const define = defineStore('trtc', {
+  state,
+  actions: {
+    ...setters(state),
+    /** What a refused or withdrawn call left must not be billed with the next one. */
+    forgetBilling() {
+      this.isAnswer = false
+      this.billingId = ''
+      this.createBillingQuery = null
+      this.createdBillingParams = null
+      this.isOver = false
+    },
+    /** Nothing of this call reaches the next one; what the rating needs stays. */
+    endCall() {
+      this.forgetBilling()
+      this.roomId = ''
+      this.callTime = 0
+      this.isRecord = false
+      this.isFirstRecord = true
+      this.isMeStart = false
+      this.showRecordDialog = false
+    },
+  },
+})
+
+/** The one call that can run at a time. */
+export const useTrtcStore = () => define(pinia)

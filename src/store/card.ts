@@ -1,0 +1,101 @@
+import { defineStore } from 'pinia'
+import type { BusinessCard, CardBackground } from '@/api/card'
+import { env } from '@/env'
+import { pinia } from './'
+import { setters } from './setters'
+
+const { BASE_URL, cardUrl, yxUrl } = env.ALI_CLOUD.OSS
+
+/** The card that a visitor without one sees. */
+const visitor = () => ({
+  id: -1,
+  name: '游客',
+  workUnit: '',
+  position: '',
+  mobile: '',
+  email: '',
+  detailAddress: '',
+  briefIntroduction: '',
+  styleId: 1,
+  layoutId: 5,
+  bgimgStyle: 1,
+  bgimgId: 146,
+  cardBgImg: `${BASE_URL}analysis-others/471b6fdd-0857-4d85-802d-b7a49abdf1db.png`,
+  headImg: `${cardUrl}preview_headImg.png`,
+  homepageBgImg: `${yxUrl}/760214fb-0fd2-4f4f-a34b-912c26e6c6ab.png`,
+})
+
+/** What a card is shared with, and who reads it masked, until its owner says otherwise. */
+export const firstTemplate = () => ({
+  templateId: 1,
+  welcomeText: '个人名片',
+  isPublicScoped: true,
+  isWeChatPrivate: false,
+  isPosterPrivate: false,
+  isHomePagePrivate: false,
+})
+
+type Picked = Omit<CardBackground, 'id'> & { id: CardBackground['id'] | null }
+
+const state = () => ({
+  /** The owner looks at the own card as visitors see it. */
+  readonly: false,
+  /** The editor's unsaved copy is shown. */
+  preview: false,
+  refreshPage: false,
+  cardInfo: null as Partial<BusinessCard> | null,
+  selectedBackground: { id: null, name: '', parentId: 1, style: 1, url: '' } as Picked,
+  selectedLabelList: [] as object[],
+  shareSetting: {
+    layoutId: 5,
+    bgimgStyle: 1,
+    bgimg: '',
+    headImg: '',
+    name: '',
+    position: '',
+    detailAddress: '',
+    workUnit: '',
+    mobile: '',
+    email: '',
+  },
+  themeStyleSetting: { styleId: 1 },
+  shareTemplate: firstTemplate(),
+  homePageBackgroundURL: '',
+  defaultCardInfo: visitor(),
+  /** `id` -1: no card page has opened it. */
+  avatarSetting: { headImg: '', ratio: 1, id: -1 as number | string },
+})
+
+const { setReadonly, setPreview, setSelectedBackground, setSelectedLabelList, setHomePageBackgroundURL, ...rest } =
+  setters(state)
+
+const define = defineStore('card', {
+  state,
+  actions: {
+    ...rest,
+    setCardReadyOnly: setReadonly,
+    setCardPreview: setPreview,
+    setSelectBackground: setSelectedBackground,
+    setSelectLabelList: setSelectedLabelList,
+    setHomePageBackground: setHomePageBackgroundURL,
+  },
+})
+
+/** Viewing and editing of business cards. */
+export const useCardStore = () => define(pinia)
+
+type Choices = Pick<
+  ReturnType<typeof useCardStore>,
+  'selectedBackground' | 'selectedLabelList' | 'shareTemplate' | 'themeStyleSetting'
+>
+const SETTERS: Record<keyof Choices, string> = {
+  selectedBackground: 'setSelectBackground',
+  selectedLabelList: 'setSelectLabelList',
+  shareTemplate: 'setShareTemplate',
+  themeStyleSetting: 'setThemeStyleSetting',
+}
+/** Hears what a page above hands back. A login that ends empties the store, and says nothing here. Ends with the component. */
+export const onCardChoice = <Name extends keyof Choices>(name: Name, take: (choice: Choices[Name]) => void) =>
+  useCardStore().$onAction(({ name: called, args, after }) => {
+    if (called === SETTERS[name]) after(() => take(args[0] as Choices[Name]))
+  })

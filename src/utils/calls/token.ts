@@ -1,0 +1,17 @@
+import type { UserRecord } from '@/api/user'
+import { parseJson } from '@/utils/text/text'
+
+export const getToken = (): string => uni.getStorageSync('token') || ''
+
+/** The signed-in user as last stored; an empty record when nobody is signed in. */
+export const storedUser = (): Partial<UserRecord> =>
+  (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
+
+/** A draft is kept under its writer, so that the next account on this phone does not find it. */
+export const draftKey = (name: string) => `draft:${name}:${storedUser().userId ?? ''}`
+
+/**
+ * What happens when the backend refuses the token that a call carried; the session registers it.
+ * `next`: asks the user to log in, or opens the login page.
+ */
+export const login = { expired: async (_sentToken: string, _next?: 'ask' | 'open') => {} }

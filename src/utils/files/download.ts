@@ -1,0 +1,166 @@
+import { env } from '@/env'
+import {
+  appFolder,
+  askIos,
+  hasWechat,
+  isIos,
+  keepFile,
+  openAppSettings,
+  openDocument,
+  readText,
+  saveToAlbum,
+  share,
+  writePicture,
+} from '@/platform/native'
+import type { ShareRecord } from '@/platform/plugins'
+import { buildURL } from '@/utils/pages/buildURL'
+import { fileType } from './fileType'
+import { Signal } from '@/utils/calls/http'
+
+export interface FileRef {
+  path: string
+  name?: string
+  tempFilePath?: string
+}
+
+/** The platform's own downloader. An error page is an answer too, so the status counts. */
+export const fetchFile = (
+  options: Omit<UniApp.DownloadFileOption, 'success' | 'fail'>,
+  started?: (task: UniApp.DownloadTask) => void,
+) =>
+  new Promise<UniApp.DownloadSuccessData>((resolve, reject) => {
+    const task = uni.downloadFile({
+      ...options,
+      success: answer => (answer.statusCode === 200 ? resolve(answer) : reject(new Error('网络错误'))),
+      fail: ({ errMsg }) => reject(new Error(errMsg || '网络错误')),
+    })
+    started?.(task)
+  })
+
+async function fetchOnIos(url: string, filename = '') {
+  const { code, data } = await askIos('yxuniAppDownloadFileData', {
+    fileDirectory: appFolder('docDri'),
+    filename,
+    fileUrlString: url,
+  })
+  if (code != 200) throw new Error('网络错误')
+  return data.filepath
+}
+
+/** Opens a remote document in the phone's viewer and says how it went. */
+export async function downFile(
+  url: string,
+  name = '',
+  callback: (result: { code: 200 | 400; message?: string; err?: unknown }) => void = () => {},
+) {
+  if (isIos()) {
+    const { data } = await askIos('PVShowFileContentWithData', { fileUrl: url })
+    return callback({ code: data.code == 200 ? 200 : 400, message: data.message })
+  }
+  try {
+    const { tempFilePath } = await fetchFile({ url })
+    await openDocument(await keepFile(tempFilePath), name)
+  } catch (err) {
+    return callback({ code: 400, err })
+  }
+  callback({ code: 200 })
+}
+
+/** The local path of a downloaded copy. */
+export async function downloadFile({ path, name }: FileRef) {
+  try {
+    return isIos() ? await fetchOnIos(path, name) : (await fetchFile({ url: path, timeout: 216000 })).tempFilePath
+  } catch (error) {
+    console.warn('download failed', error)
+    throw new Error('下载失败，请重试')
+  }
+}
+
+interface DownloadOptions {
+  signal?: Signal
+  onProgress?: (progress: { percentage: number }) => void
+  newFilename?: string
+}
+
+/** Downloads with progress; `newFilename` names the copy, without an extension. */
+export async function download(url: string, { signal, onProgress, newFilename }: DownloadOptions = {}) {
+  const filePath = newFilename ? `/${newFilename}.${fileType(url)}` : url.slice(url.lastIndexOf('/'))
+  try {
+    const answer = await fetchFile({ url, filePath } as UniApp.DownloadFileOption, task => {
+      if (signal) signal.task = task
+      if (onProgress) task.onProgressUpdate(({ progress: percentage }) => onProgress({ percentage }))
+    })
+    return { ...answer, filePath: answer.tempFilePath }
+  } catch (error) {
+    if ((error as Error).message.includes('maximum')) throw new Error('存储空间不足，正在自动清理存储空间, 请稍后重试')
+    throw error
+  }
+}
+
+/** The text of a remote file. */
+export async function downloadFileAndRead(url: string, { encode = 'utf-8' } = {}) {
+  let { tempFilePath: path } = await fetchFile({ url }).catch(() => {
+    throw new Error('网络错误')
+  })
+  if (isIos()) {
+    const { code, data } = await askIos('PVUniMoveFileToDir', {
+      originalFileDirectory: path,
+      goalFileDirectory: appFolder('yxDocDri'),
+    })
+    if (code != 200) throw new Error('下载失败,请稍后再试')
+    path = data.filepath
+  }
+  return readText(path, encode)
+}
+
+const askForSettings = () =>
+  new Promise<void>(resolve =>
+    uni.showModal({
+      title: '提示',
+      content: '当前应用未授权存储设置，是否前往设置授权？',
+      success: ({ confirm }) => {
+        if (confirm) openAppSettings()
+      },
+      complete: () => resolve(),
+    }),
+  )
+
+/** Puts a picture, or a video, from the web or from this phone into the album; a picture may also be a data URL. */
+export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
+  let local = path
+  if (path.startsWith('http')) {
+    const name = path.split('/').pop()!.replace(/\?.*$/, '')
+    local = await (
+      isIos() ? fetchOnIos(path, name) : fetchFile({ url: path }).then(answer => answer.tempFilePath)
+    ).catch(() => {
+      throw new Error('下载失败,请稍后再试')
+    })
+  }
+  try {
+    if (path.startsWith('data:')) local = await writePicture(path)
+    await saveToAlbum(local, isVideo)
+  } catch (error) {
+    const { message } = error as Error
+    if (/cancel|abort/.test(message)) throw new Error('已取消保存')
+    if (!/permission|auth|no access/i.test(message)) throw error
+    await askForSettings()
+    throw new Error('保存失败，请到设置中授权存储权限')
+  }
+  uni.showToast({ title: '已保存到相册', icon: 'none' })
+}
+
+/** Sends the link of a file's download page into a WeChat chat. */
+export async function shareFile(title: string, url: string, fields: ShareRecord = {}) {
+  if (!url?.includes('/')) throw new Error('分享文件路径格式错误')
+  if (!(await hasWechat())) throw new Error('该分享需要微信支持')
+  const page = buildURL('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: url.split('/').pop() })
+  await share({
+    provider: 'weixin',
+    scene: 'WXSceneSession',
+    type: 0,
+    title,
+    href: `${env.API_URL}/#${page}`,
+    imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage_three.jpg`,
+    ...fields,
+  })
+}

@@ -1,0 +1,44 @@
+import { isIos, keepFile, openDocument } from '@/platform/native'
+import { downFile, downloadFile, type FileRef } from './download'
+import { fileType } from './fileType'
+import { pageUrl } from '@/utils/pages/page'
+import { covered } from '@/utils/state/useBusy'
+
+/** What the phone's document viewer opens. */
+export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
+
+/** Opens a document in the phone's viewer and remembers its local copy in the record; any other file goes to the download page. */
+export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
+  const { path = '', name, tempFilePath } = file
+  if (!OPEN_DOCUMENT_TYPE.includes(fileType(path))) {
+    uni.navigateTo({
+      url: pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { fileName: name, url: path }),
+    })
+    return
+  }
+  const local =
+    isTemp || tempFilePath ? tempFilePath || path : path.startsWith('http') ? await downloadFile(file) : path
+  await openDocument(local, name).catch(() => {
+    throw new Error('文档打开失败，请检查是否安装了文档打开软件')
+  })
+  file.tempFilePath = local
+  return local
+}
+
+/** Opens a remote document in the phone's viewer, and covers the page until it is there. */
+export const showDocument = (url: string, name: string) =>
+  covered(
+    () =>
+      new Promise<void>((resolve, reject) =>
+        downFile(url, name, ({ code }) => (code === 200 ? resolve() : reject(new Error('文档打开失败，请重试')))),
+      ),
+    '加载中',
+  )
+
+/** Brings a file of any kind onto the phone for good, says so, and shows it where the phone can. */
+export async function saveDocument(file: FileRef, done = '文件已下载到手机') {
+  const local = await downloadFile(file)
+  const kept = isIos() ? local : await keepFile(local)
+  uni.showToast({ title: done, icon: 'none' })
+  await openDocument(kept, file.name).catch(() => {})
+}

@@ -1,0 +1,40 @@
+import { reactive } from 'vue'
+
+export interface Question {
+  title?: string
+  message: string
+  confirmTxt?: string
+  cancelTxt?: string
+  confirmTxtColor?: string
+  cancelTxtColor?: string
+  /** A text to take note of has one button. */
+  showCancel?: boolean
+  width?: string
+}
+
+/** What lies over an open page and can ask there. */
+export interface Host {
+  shows: boolean
+  ask: (question: Question) => Promise<boolean>
+}
+export const hosts = reactive<Host[]>([])
+
+/** Asks over the page that shows, and tells whether the user agrees. */
+export async function confirm(asked: Question | string) {
+  const question = typeof asked === 'string' ? { title: '提示', message: asked } : asked
+  const host = hosts.findLast(({ shows }) => shows)
+  if (host) return host.ask(question)
+  // a web view or a native page covers what its page draws
+  const { title, message, confirmTxt, cancelTxt, showCancel } = question
+  return new Promise<boolean>(resolve =>
+    uni.showModal({
+      title,
+      content: message,
+      showCancel,
+      ...(confirmTxt && { confirmText: confirmTxt }),
+      ...(cancelTxt && { cancelText: cancelTxt }),
+      success: answer => resolve(answer.confirm),
+      fail: () => resolve(false),
+    }),
+  )
+}

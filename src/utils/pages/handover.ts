@@ -1,0 +1,17 @@
+import { parseJson } from '@/utils/text/text'
+
+/** A record for the next page, kept as JSON text under a storage key. `take` reads it once; `read` leaves it for a reload, until somebody drops it. */
+export const handover = <T>(key: string) => {
+  const read = () => parseJson<T | undefined>(uni.getStorageSync(key), undefined)
+  const drop = () => uni.removeStorageSync(key)
+  return {
+    put: (record: T) => uni.setStorageSync(key, JSON.stringify(record)),
+    take() {
+      const record = read()
+      drop()
+      return record
+    },
+    read,
+    drop,
+  }
+}

@@ -1,0 +1,89 @@
+import type { Routes } from '@/routes'
+import { buildURL } from './buildURL'
+
+interface PageStyle {
+  enablePullDownRefresh?: boolean
+  disableScroll?: boolean
+  /** Pages draw their own bar; an embedded web page covers it and needs the runtime's. */
+  navigationStyle?: 'default'
+  /** An iPhone's swipe back asks no page: a long form switches it off. */
+  'app-plus'?: { popGesture: 'none' }
+}
+interface Options<Query> {
+  /** A query that shows the page in the full sandbox; its type is the page's query. */
+  sample?: Query
+  /** What the page before hands over, by its storage key: the sample needs it. */
+  stored?: Record<string, object>
+  style?: PageStyle
+  /** The page begins once somebody is signed in, and anew for another user; a text says what the login is for. */
+  login?: true | string
+  /** Only administrators of the partner programme may see it. */
+  admin?: true
+  /** `false`: new messages do not show over it. */
+  messages?: false
+}
+export interface Page<Query> extends Options<Query> {
+  /** Where in the area it is drawn. */
+  file: string
+  title: string
+}
+
+/** One page of an area's routes.ts. */
+export const page = <Query extends object = object>(
+  file: string,
+  title = '',
+  options: Options<Query> = {},
+): Page<Query> => ({ file, title, ...options })
+
+/** A page that other pages lead to already and that shows `NotYet` until it is built; then it gets a title and a query of its own. */
+export const later = (file: string) => page<Record<string, string | number | boolean | null | undefined>>(file)
+
+export type RoutesOf<Pages> = {
+  [P in keyof Pages & string as `/${P}`]: Pages[P] extends Page<infer Query> ? Query : never
+}
+
+/** The address of a page; a wrong route or query is a compile error. */
+export function pageUrl<R extends keyof Routes & string>(
+  route: R,
+  ...[query]: Partial<Routes[R]> extends Routes[R] ? [query?: Routes[R]] : [query: Routes[R]]
+) {
+  return buildURL(route, query)
+}
+
+/** The page one sees: its route without a leading slash and without its query, and the address with both. */
+export function topPage() {
+  const page = getCurrentPages().at(-1) as { route?: string; $page?: { fullPath: string } } | undefined
+  return { page, route: page?.route ?? '', fullPath: page?.$page?.fullPath ?? '' }
+}
+
+/** Opens a page and ends when it is there: with `useBusy`, two quick taps open it once. */
+export const openPage = (url: string) =>
+  new Promise<void>(resolve => uni.navigateTo({ url, complete: () => resolve() }))
+
+let leaving: unknown
+
+/** One page back; from the only page, the home shell. A second tap does not take the page below along. */
+export function goBack() {
+  const { page } = topPage()
+  if (getCurrentPages().length < 2)
+    return void uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
+  if (leaving === page) return
+  leaving = page
+  const end = () => {
+    if (leaving === page) leaving = undefined
+  }
+  setTimeout(end, 1000)
+  uni.navigateBack({ fail: end }) // a page with something unsaved may stay
+}
+
+/** Asked now, before a request: tells later whether the user is still on this page. */
+export function stillHere() {
+  const { page } = topPage()
+  return () => topPage().page === page
+}
+
+/** Goes back once a toast has been read, unless the user has left by then. */
+export const leaveAfter = (ms: number, isHere = stillHere()) =>
+  void setTimeout(() => {
+    if (isHere()) goBack()
+  }, ms)

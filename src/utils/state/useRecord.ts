@@ -1,0 +1,28 @@
+import { ref, type Ref } from 'vue'
+import type { ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+
+/** One record that a page shows; an answer without one is a failure. What is there stays while it loads again, and when that fails, but for its reader only; a late answer to a former load is dropped. */
+export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
+  const record = ref() as Ref<Data | undefined>
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  let turn = 0
+  let reader: unknown
+
+  /** Gives the answer, or nothing when it is lost or no longer asked for. */
+  async function reload() {
+    const mine = ++turn
+    const { userId } = storedUser()
+    if (!record.value) state.value = 'loading'
+    const answer = await load().catch(() => undefined)
+    if (mine !== turn) return
+    if (answer?.code === 200 && answer.data) {
+      record.value = answer.data
+      reader = userId
+    } else if (userId !== reader) record.value = undefined
+    state.value = record.value ? 'ready' : 'failed'
+    return answer
+  }
+  return { record, state, reload }
+}
+export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & { reload: () => Promise<unknown> }

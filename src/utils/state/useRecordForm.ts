@@ -1,0 +1,66 @@
+import { ref, watch, type Ref } from 'vue'
+import type { ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { useBusy } from './useBusy'
+import { useRecord } from './useRecord'
+
+interface Options<Form> {
+  /** Answers what the form begins with; a new record begins with `{ code: 200, data: … }`. */
+  load: () => Promise<ApiResponse<Form>>
+  /** Sends a copy of the form, and throws what refuses it, which the user is then told. */
+  save: (form: Form) => Promise<unknown>
+}
+const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * A form that edits a record. Nothing is saved before the record is there, so that no field goes out empty for want of it.
+ * `retry` loads, also the first time; `PageFrame :of` and `Loading :of` take the whole and show how that goes.
+ */
+export function useRecordForm<Form extends object>({ load, save }: Options<Form>) {
+  const form = ref({}) as Ref<Form>
+  let known: Partial<Form> = {} // as it was filled in
+  let owner = storedUser().userId
+  const { record, state, reload } = useRecord(load)
+  const { busy, run } = useBusy()
+
+  /** Puts in what has become known; a field that the person has changed keeps his value. */
+  function fill(values: Partial<Form>) {
+    for (const key of Object.keys(values) as (keyof Form)[]) {
+      if (same(form.value[key], known[key])) form.value[key] = copy(values[key]) as Form[keyof Form]
+      known[key] = copy(values[key])
+    }
+  }
+  watch(
+    record,
+    loaded => {
+      const { userId } = storedUser()
+      if (owner && userId !== owner) {
+        form.value = {} as Form
+        known = {}
+      }
+      owner = userId
+      if (loaded) fill(loaded)
+    },
+    { flush: 'sync' },
+  )
+
+  return {
+    form,
+    state,
+    busy,
+    fill,
+    retry: reload,
+    reload,
+    /** One at a time, and not before the record is there. Gives what `save` gives. */
+    submit: async () => {
+      if (state.value !== 'ready') return
+      const sent = copy(form.value)
+      return run(async () => {
+        const outcome = await save(sent)
+        known = sent
+        return outcome
+      })
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import { chunk } from 'es-toolkit'
+import type { ApiResponse, PageResult } from '@/utils/calls/request'
+
+/** Leaves what passes the test: a list gives a new list, a record loses its other fields. */
+export function filter<Row>(target: Row[], test?: (row: Row, index: number) => unknown): Row[]
+export function filter<Target extends object | null | undefined>(
+  target: Target,
+  test: (field: { key: string; value: unknown }) => unknown,
+): Target
+export function filter(target: unknown, test: (value: never, index: number) => unknown = value => value) {
+  if (Array.isArray(target)) return target.filter(test as never)
+  const record = target as Record<string, unknown> | null | undefined
+  for (const key of Object.keys(record ?? {})) if (!test({ key, value: record![key] } as never, 0)) delete record![key]
+  return record
+}
+
+/** With mode "str", listed fields that are null become empty texts. */
+export function typeUtil<Target extends object>(target: Target, fields: string[], mode: string) {
+  const record = target as Record<string, unknown>
+  if (mode === 'str') for (const field of fields) if (record[field] === null) record[field] = ''
+  return target
+}
+
+export const processedData = chunk
+
+/** The same page with its rows in other words. */
+export async function pageAs<Row, Item>(
+  asked: Promise<ApiResponse<PageResult<Row>>>,
+  toItem: (row: Row) => Item,
+): Promise<ApiResponse<PageResult<Item>>> {
+  const answer = await asked
+  return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
+}
