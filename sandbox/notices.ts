@@ -19,7 +19,7 @@ const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** The tabs of the message centre; the first three are everybody's. */
 const TYPES = ['消息', '订单', '资金', '工作台', '智能客服']
-const TYPE_ICONS = ['message', 'order', 'wallet', 'goods', 'assistant']
+const TYPE_ICONS = ['message', 'order', 'money', 'briefcase', 'assistant']
 /** The first tab's notices have kinds of their own. */
 const CATEGORIES = [
   { id: 11, labelId: 'system', title: '系统通知' },

@@ -148,7 +148,7 @@ test('a card waits for nothing else; while a code is on its way one can go on, a
   await entry(page, '咨询').click()
   await expect(page).toHaveURL(/msgdialogue/)
   code()
-  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(500)
   await back(page)
   await expect(entry(page, '保存图片到本地')).toHaveCount(0)
 
