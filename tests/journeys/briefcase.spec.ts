@@ -12,6 +12,7 @@ import {
   queryEreaLevel,
 } from '@/areas/writing/api/briefcase'
 import { expect, startAs, test } from './fixture'
+import { wordsAndMember } from '@/api/shop'
 import { logIn } from './friend'
 import { loseAnswer } from './prepare'
 
@@ -133,11 +134,12 @@ test('the briefcase on a slow network: no area is lost, no choice is overruled, 
   expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
 })
 
-test('the pack that one has chosen stays when one logs in on the way', async ({ page }) => {
-  await startAs(page, '')
+test('the pack that one has chosen stays when one logs in on the way', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await seen(page, '1次').click()
   await page.getByText('购买即视为同意').click()
+  sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.9').click()
   await logIn(page, '13800000002')
   await expect(page).toHaveURL(/buyBriefcase/)

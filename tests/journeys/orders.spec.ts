@@ -249,7 +249,7 @@ test('minutes of a professional are bought again from the card', async ({ page }
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=1')
   await shown(page, '充值').first().click()
   await shown(page, '30分钟').click()
-  await button(page, '立即购买').click()
+  await page.locator('uni-button', { hasText: '立即购买' }).locator('visible=true').last().click()
   await expect(page).toHaveURL(/preview\/verify/)
   await expect(shown(page, '30分钟')).toBeVisible()
 })

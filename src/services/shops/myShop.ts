@@ -6,7 +6,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
 /** Asks for the user's shop unless it is known; a failure leaves it unknown. */

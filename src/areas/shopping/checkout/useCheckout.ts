@@ -103,7 +103,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
       url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }),
     })
   }
-  return {
+  return reactive({
     choice,
     ways,
     form,
@@ -120,5 +120,5 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     pickRedPacket,
     pickAddress,
     redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),
-  }
+  })
 }
