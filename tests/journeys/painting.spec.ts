@@ -42,7 +42,7 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await page.getByText('日系动漫').click()
   await button(page, '立即生成').click()
   await expect(page.getByText('您的可用积分为:1,本次需要消耗积分为:2')).toBeVisible()
-  await agree(page)
+  await page.getByText('确认', { exact: true }).click()
   await page.getByText('售价 10 元').click()
   const refused = { code: 4002, message: '订单未支付' }
   sandbox.next(payOrderQuery, refused, refused, refused)

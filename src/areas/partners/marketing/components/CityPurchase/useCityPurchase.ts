@@ -150,7 +150,7 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
         address: '',
       }
       try {
-        const purchase = await buy(order, async lostAt => {
+        const apply = async (lostAt?: number) => {
           const orderId = lostAt && (await findWaiting(unpaid))?.orderId
           const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
           if (answer.code === 200) {
@@ -158,7 +158,8 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
             applications.reload()
           }
           return answer
-        })
+        }
+        const purchase = await buy(order, apply, namesOf(order.district.map(({ text }) => text)))
         if (purchase?.outcome === 'refused') tell(purchase.answer)
         else if (purchase) {
           filed() // also when the order was there already
