@@ -1,6 +1,5 @@
 import type { CityApplication } from '@/api/partnerProgramme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
-import { $previewPictures } from '@/mixins'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'
 
@@ -8,7 +7,7 @@ const REFUSED = 2
 
 /** The facts of an application for partner cities; what is missing has no line. */
 export function applicationLines(row: CityApplication): RecordLine[] {
-  const { imgUrl, phoneNumber } = row
+  const { phoneNumber } = row
   const known = (label: string, value?: string, ...more: [] | [() => unknown, string]): RecordLine | false =>
     !!value && [label, value, ...more]
   return recordLines(
@@ -18,7 +17,6 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     ['支付渠道：', row.payChannelName ?? ''],
     known('银行卡号：', row.cardNumber),
     known('联系方式：', phoneNumber, () => copyText(phoneNumber!), '复制'),
-    !!imgUrl && ['转账凭证：', '', () => $previewPictures([imgUrl], imgUrl)],
     ['申请城市：', (row.address ?? []).join('、')],
     ['创建时间：', row.creteTime ?? ''],
     known('支付时间：', row.payTime),

@@ -30,6 +30,8 @@ const TRANSFER_CHANNEL = 2
 export const byTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
 /** An online payment that has come still waits for the administrators. */
 export const unpaid = (row: CityApplication) => !byTransfer(row) && row.auditResult === PENDING && !row.payTime
+/** A free promotion is filed as a transfer, too. */
+export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
 interface Hooks {
@@ -58,11 +60,11 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   )
 
   // --- who buys ---
-  const form = ref(emptyRealName())
+  const person = ref(emptyRealName())
   const identity = useRecord(async () => {
     const answer = await getUserRealName(undefined, quiet)
     const known = answer.code === 200 ? answer.data : null
-    if (!known) form.value.mobileNumber ||= mobile
+    if (!known) person.value.mobileNumber ||= mobile
     return { ...answer, code: 200, data: { known } }
   })
   const known = computed(() => identity.record.value?.known)
@@ -97,14 +99,15 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   }
 
   async function apply() {
-    const body = { district: district.value, phoneNumber: known.value?.mobile || form.value.mobileNumber || mobile }
+    const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
     try {
       const answer = await covered(() => cityApplication(body, quiet)).catch(async failure => {
         if (!(await findWaiting(row => byTransfer(row) && row.auditResult === PENDING))) throw failure
       })
       if (answer && answer.code !== 200) throw answer
       filed()
-      if (!free.value) accountOpen.value = true
+      if (free.value) toast('申请已提交，无需付款，请等待平台审核')
+      else accountOpen.value = true
     } finally {
       applications.reload()
     }
@@ -112,13 +115,13 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   const join = () =>
     run(async () => {
       if (!known.value) {
-        const problem = realNameProblem(form.value)
+        const problem = realNameProblem(person.value)
         if (problem) return toast(problem)
       }
       if (!slots.value[0]?.text) return toast('请先选择城市')
       if (!agreed.value) return askAgreement()
       if (!known.value) {
-        const answer = await covered(() => addMarketingRealname(form.value, quiet))
+        const answer = await covered(() => addMarketingRealname(person.value, quiet))
         if (answer.code !== 200) throw answer
         identity.reload()
       }
@@ -180,8 +183,9 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
     free,
     identity,
     known,
-    form,
+    person,
     slots,
+    cityNames: computed(() => district.value.map(({ text }) => text).join('、')),
     price,
     agreed,
     paying,

@@ -47,6 +47,7 @@ export function useParentCode(start: string, changed: () => void) {
     text,
     suggestions,
     suggesting,
+    /** Exactly this code is a city partner's. */
     isRight,
     focus() {
       suggesting.value = true
