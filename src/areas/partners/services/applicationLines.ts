@@ -2,6 +2,7 @@ import type { CityApplication } from '@/api/partnerProgramme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'
+import { rowTime } from '@/utils/text/time'
 
 const REFUSED = 2
 
@@ -18,9 +19,9 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     known('银行卡号：', row.cardNumber),
     known('联系方式：', phoneNumber, () => copyText(phoneNumber!), '复制'),
     ['申请城市：', (row.address ?? []).join('、')],
-    ['创建时间：', row.creteTime ?? ''],
-    known('支付时间：', row.payTime),
-    known('审核时间：', row.editTime),
+    ['创建时间：', rowTime(row.creteTime)],
+    known('支付时间：', rowTime(row.payTime)),
+    known('审核时间：', rowTime(row.editTime)),
     row.auditResult === REFUSED && known('拒绝原因：', row.auditExamine),
   )
 }

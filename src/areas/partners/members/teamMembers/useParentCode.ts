@@ -1,4 +1,4 @@
-import { onUnmounted, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partnerMembers'
 import { quiet, silent } from '@/utils/calls/request'
 import { debounce } from '@/utils/state/timing'
@@ -42,7 +42,7 @@ export function useParentCode(start: string, changed: () => void) {
     right.value = ''
     changed()
   }
-  onUnmounted(() => clearTimeout(timer))
+  onScopeDispose(() => clearTimeout(timer))
   return {
     text,
     suggestions,
