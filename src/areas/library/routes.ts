@@ -17,6 +17,22 @@ export default {
       },
     },
   ),
+  'pages_adhibition/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '考点金句详情', {
+    sample: {
+      esId: 3000,
+      indexNo: 0,
+      data: '{"eceAreaId":1,"keyword":"","orderBy":"","page":1,"sortType":"","type":0}',
+    },
+  }),
+  'pages_adhibition/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
+    sample: { title: '乡村振兴' },
+  }),
+  'pages_adhibition/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
+    sample: { id: 100 },
+  }),
+  'pages_adhibition/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    sample: { id: 105, type: 'video', commonTopicId: 0 },
+  }),
   /** `tabs_xz` 1: what one has looked at. */
   'pages_invoice/collectCenter/collectCenter': page<{ tabs_xz?: Id }>('favourites/favourites.vue', '收藏中心', {
     login: true,
