@@ -16,7 +16,7 @@ import { quiet } from '@/utils/calls/request'
 import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
 import {
   emptyPlace,

@@ -35,7 +35,7 @@ export function useBatchDelete<Row extends { id: Id }>(
         uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
         list.drop(({ id }) => ids.includes(id))
       } finally {
-        await list.refresh() // also after a lost answer: they may be gone
+        await list.renew() // also after a lost answer: they may be gone
       }
       if (!list.rows.value.length) edit(false)
     })

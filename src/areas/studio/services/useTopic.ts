@@ -1,5 +1,5 @@
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */

@@ -6,7 +6,7 @@ import { handover } from '@/utils/pages/handover'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { parseJson, reasonOf } from '@/utils/text/text'
 import { covered, tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { workPictures } from '@/services/works/workPictures'
 import type { Creation } from './creationKinds'
 

@@ -15,7 +15,7 @@ import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { ownerOf } from '@/areas/team/services/tasks'
 
 type Id = string | number

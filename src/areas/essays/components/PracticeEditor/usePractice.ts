@@ -3,7 +3,7 @@ import { onLogin } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { draftKey, getToken, storedUser } from '@/utils/calls/token'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import {
   addWt,
   aiAnswer,

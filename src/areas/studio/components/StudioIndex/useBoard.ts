@@ -123,7 +123,6 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     deletion.edit(false)
     close()
     endTime.value = ''
-    list.rows.value = []
     list.reload()
   })
   /** The page is seen again. */
