@@ -165,22 +165,29 @@ for (const [url, endpoint] of [
   })
 
 test('who leaves while his work is being ordered stays where he is, and hears of it', async ({ page, sandbox }) => {
+  const told = page.getByText('作品生成中，可在“我的创作”中查看')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_video/index/index')
-  for (const [url, endpoint, fill] of [
-    ['/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7107&userId=1103', createOneClickAuthoringVideo],
-    ['/#/pages_video/addVideo/addVideo?id=11&draw=true', createUserVideoWorks, '海浪拍打礁石'],
-  ] as const) {
-    const arrive = sandbox.hold(endpoint as typeof createUserVideoWorks)
-    await page.goto(url)
-    if (fill) await page.locator('textarea').first().fill(fill)
-    await button(page, fill ? '消耗6积分' : '一键创作').click()
-    await expect.poll(() => sandbox.sent(endpoint as typeof createUserVideoWorks)).toHaveLength(1)
-    await page.goBack()
-    arrive()
-    await expect(page.getByText('作品生成中，可在“我的创作”中查看')).toBeVisible()
-    await expect(page).toHaveURL(/pages_video\/index/)
-  }
+  await page.getByText('水墨山水').last().click()
+  await page.getByText('一键创作', { exact: true }).locator('visible=true').first().click()
+  const oneKey = sandbox.hold(createOneClickAuthoringVideo)
+  await button(page, '一键创作').click()
+  await expect.poll(() => sandbox.sent(createOneClickAuthoringVideo)).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/addVideo/)
+  oneKey()
+  await expect(told).toBeVisible()
+
+  await page.getByText('我要精绘', { exact: true }).click()
+  await page.locator('textarea').first().fill('海浪拍打礁石')
+  const video = sandbox.hold(createUserVideoWorks)
+  await button(page, '消耗6积分').click()
+  await expect.poll(() => sandbox.sent(createUserVideoWorks)).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/pages_video\/index/)
+  await expect(told).toBeHidden()
+  video()
+  await expect(told).toBeVisible()
 })
 
 test('with many categories the themes of the last ones stand beside them', async ({ page, sandbox }) => {

@@ -178,7 +178,7 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await button(page, '立即预测').click()
   await pay(page)
   await expect(page.getByText('提交成功')).toBeVisible()
-  await agree(page)
+  await page.getByText('确认', { exact: true }).last().click()
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
   expect(sandbox.sent(wordsAndMember).at(-1)).toMatchObject({ productId: 96, skuId: 961 })

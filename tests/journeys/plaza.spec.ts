@@ -120,12 +120,14 @@ test('who has followed somebody from the empty "关注" finds his works on retur
   const touch = (type: 'touchStart' | 'touchEnd') =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 120, y: 300 }] })
   await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await page.waitForTimeout(500) // a press counts once the work rests
   await touch('touchStart')
   await expect(text(page, '分享给朋友')).toBeVisible()
   await touch('touchEnd')
   await page.waitForTimeout(600)
   await expect(text(page, '不感兴趣')).toBeVisible()
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await expect(text(page, '分享给朋友')).toBeHidden()
 
   await text(page, '关注').click()
   await expect(text(page, '请去关注更多用户，方便我们推荐数据')).toBeVisible()
