@@ -4,32 +4,33 @@ type Id = string | number
 
 /** Each address, and the file that shows it. */
 export default {
-  'pages_AIfont/AIFont/AIFont': page('wordArt/themes.vue', 'AI艺术字'),
+  'pages_AIfont/AIFont/AIFont': page('components/ThemeHome.vue', 'AI艺术字', { props: { kind: 'font' } }),
   'pages_AIfont/AIFont/aiPaint/aiPaint': page<{ id?: Id; pId?: Id; title?: string }>(
     'wordArt/makeWordArt/makeWordArt.vue',
     'AI艺术字',
     { sample: { id: 11, pId: 1 } },
   ),
   'pages_AIfont/AIFont/aiPaint/components/moreWorks': page<{ subjectId?: Id; pId?: Id }>(
-    'wordArt/moreWorks.vue',
+    'themes/moreWorks.vue',
     'AI艺术字',
-    { sample: { subjectId: 11, pId: 1 } },
+    { props: { kind: 'font' }, sample: { subjectId: 11, pId: 1 } },
   ),
   'pages_AIfont/AIFont/searchPage': page<{ key?: string; type?: 1 | 2 | ''; id?: Id }>(
-    'wordArt/searchThemes.vue',
+    'themes/searchThemes.vue',
     'AI艺术字',
-    { sample: { type: 1 } },
+    { props: { kind: 'font' }, sample: { type: 1 } },
   ),
-  'pages_AIfont/AIFont/sort': page<{ id?: Id }>('wordArt/categories.vue', 'AI艺术字-分类'),
+  'pages_AIfont/AIFont/sort': page<{ id?: Id }>('themes/categories.vue', 'AI艺术字-分类', { props: { kind: 'font' } }),
   'pages_AIfont/firstOneKeyCreate/firstOneKeyCreate': page<{ id: Id; userId: Id }>(
-    'wordArt/oneKeyCreate.vue',
+    'themes/oneKeyCreate.vue',
     '一键创作',
-    { login: true, sample: { id: 7103, userId: 1004 } },
+    { props: { kind: 'font' }, login: true, sample: { id: 7103, userId: 1004 } },
   ),
-  'pages_AIfont/pages_AIfontIndex/pages_AIfontIndex': page<{ index?: 1 | 3 }>('wordArt/studioHome.vue', '画板', {
+  'pages_AIfont/pages_AIfontIndex/pages_AIfontIndex': page<{ index?: 1 | 3 }>('board/studioHome.vue', '画板', {
+    props: { kind: 'font' },
     sample: { index: 3 },
   }),
-  'pages_draw/AIDraw/AIDraw': page('painting/themes.vue', 'AI绘画'),
+  'pages_draw/AIDraw/AIDraw': page('themes/paintingThemes.vue', 'AI绘画'),
   'pages_draw/AIDraw/aiPaint/aiPaint': page<{
     id?: string | number
     pId?: string | number
@@ -38,9 +39,10 @@ export default {
     index?: number
   }>('painting/makePainting/makePainting.vue', 'AI绘画', { sample: { id: 11, pId: 1, draw: true } }),
   'pages_draw/AIDraw/aiPaint/components/moreWorks': page<{ subjectId?: string | number; pId?: string | number }>(
-    'painting/moreWorks.vue',
+    'themes/moreWorks.vue',
     'AI绘画',
     {
+      props: { kind: 'painting' },
       sample: {
         subjectId: 11,
         pId: 1,
@@ -52,11 +54,12 @@ export default {
   'pages_draw/AIDraw/lexicon': page<{ id?: string | number }>('painting/picturePrompts/picturePrompts.vue', '图生词'),
   'pages_draw/AIDraw/lexiconHistory': page('painting/picturePrompts/promptHistory.vue', '历史数据', { login: true }),
   'pages_draw/AIDraw/searchPage': page<{ key?: string; type?: 1 | 2 | ''; id?: string | number }>(
-    'painting/searchThemes.vue',
+    'themes/searchThemes.vue',
     'AI绘画',
-    { sample: { type: 1 } },
+    { props: { kind: 'painting' }, sample: { type: 1 } },
   ),
-  'pages_draw/AIDraw/sort': page<{ id?: string | number; index?: number }>('painting/categories.vue', 'AI绘画-分类', {
+  'pages_draw/AIDraw/sort': page<{ id?: string | number; index?: number }>('themes/categories.vue', 'AI绘画-分类', {
+    props: { kind: 'painting' },
     sample: { id: 1, index: 0 },
   }),
   'pages_draw/AiWorkRelease/AiWorkRelease': page<{ id: string | number; type?: 'video' }>(
@@ -70,9 +73,10 @@ export default {
   }),
   'pages_draw/collect/collect': page('creationTools.vue', 'AI创作'),
   'pages_draw/firstOneKeyCreate/firstOneKeyCreate': page<{ id: string | number; userId: string | number }>(
-    'painting/oneKeyCreate.vue',
+    'themes/oneKeyCreate.vue',
     '一键创作',
     {
+      props: { kind: 'painting' },
       login: true,
       sample: {
         id: 7101,
@@ -92,7 +96,7 @@ export default {
     tabCurrent?: number
     showList?: boolean
     type?: string
-  }>('painting/studioHome.vue', 'AI创作', { sample: { index: 3 } }),
+  }>('board/studioHome.vue', 'AI创作', { props: { kind: 'painting' }, sample: { index: 3 } }),
   'pages_draw/points/points': page('points/myPoints.vue', '我的积分'),
   'pages_draw/records/records': page('points/pointsRecords.vue', '积分记录', { login: true }),
   'pages_draw/topUp/topUp': page('points/topUp.vue', '积分充值'),
@@ -108,21 +112,23 @@ export default {
       },
     },
   ),
-  'pages_video/addVideo/components/moreWorks': page<{ subjectId?: Id; pId?: Id }>('video/moreWorks.vue', 'AI短视频', {
+  'pages_video/addVideo/components/moreWorks': page<{ subjectId?: Id; pId?: Id }>('themes/moreWorks.vue', 'AI短视频', {
+    props: { kind: 'video' },
     sample: { subjectId: 11, pId: 1 },
   }),
   'pages_video/firstOneKeyCreate/firstOneKeyCreate': page<{ id: Id; userId: Id }>(
-    'video/oneKeyCreate.vue',
+    'themes/oneKeyCreate.vue',
     '一键创作',
-    { login: true, sample: { id: 7107, userId: 1103 } },
+    { props: { kind: 'video' }, login: true, sample: { id: 7107, userId: 1103 } },
   ),
-  'pages_video/index/index': page('video/themes.vue', 'AI短视频'),
+  'pages_video/index/index': page('components/ThemeHome.vue', 'AI短视频', { props: { kind: 'video' } }),
   'pages_video/searchPage/searchPage': page<{ key?: string; type?: 1 | 2 | ''; id?: Id }>(
-    'video/searchThemes.vue',
+    'themes/searchThemes.vue',
     'AI短视频',
-    { sample: { type: 1 } },
+    { props: { kind: 'video' }, sample: { type: 1 } },
   ),
-  'pages_video/sort/sort': page<{ id?: Id; index?: number }>('video/categories.vue', 'AI短视频-分类', {
+  'pages_video/sort/sort': page<{ id?: Id; index?: number }>('themes/categories.vue', 'AI短视频-分类', {
+    props: { kind: 'video' },
     sample: { id: 1, index: 0 },
   }),
 }

@@ -1,17 +1,7 @@
-import { onLoad } from '@dcloudio/uni-app'
 import { env } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
-
-/** What a page was opened with, for the piece that fills it: there at once. */
-export function pageQuery<Query extends object>() {
-  let query: Partial<Query> = {}
-  onLoad((given = {}) => {
-    query = given as Partial<Query>
-  })
-  return query
-}
 
 /** From a studio's tab bar to that tab of the home shell. */
 export function toShell(index: number) {
