@@ -1,4 +1,4 @@
-import { h, type ComponentOptions } from 'vue'
+import { createElementBlock, Fragment, h, openBlock, type ComponentOptions, type VNode } from 'vue'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -11,12 +11,15 @@ interface Options {
   messages: boolean
 }
 type Render = (...args: unknown[]) => unknown
+const STABLE = 64
 
 /** The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes. */
 export function asPage(page: ComponentOptions, { login, admin, messages }: Options): ComponentOptions {
+  // as a compiled template would write it: a bare array makes Vue mix up two ways of updating, and it loses elements
   const over = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
-      return [render.apply(this, args), h(PageLayer, { messages })]
+      openBlock()
+      return createElementBlock(Fragment, null, [render.apply(this, args) as VNode, h(PageLayer, { messages })], STABLE)
     }
   if (login) {
     const needs = admin && 'admin'
