@@ -1,4 +1,6 @@
-import { createElementBlock, Fragment, h, openBlock, type ComponentOptions, type VNode } from 'vue'
+import { onLoad } from '@dcloudio/uni-app'
+import { createCommentVNode, createElementBlock, Fragment, h, openBlock, shallowRef } from 'vue'
+import type { ComponentOptions, VNode } from 'vue'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -9,22 +11,40 @@ interface Options {
   admin?: true
   /** New messages show over the page. */
   messages: boolean
+  /** What the address itself says to the page. */
+  props?: object
 }
 type Render = (...args: unknown[]) => unknown
 const STABLE = 64
 
-/** The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes. */
-export function asPage(page: ComponentOptions, { login, admin, messages }: Options): ComponentOptions {
+/**
+ * The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes.
+ * A page with the prop `query` is made once the query is known.
+ */
+export function asPage(page: ComponentOptions, { login, admin, messages, props }: Options): ComponentOptions {
   // as a compiled template would write it: a bare array makes Vue mix up two ways of updating, and it loses elements
   const over = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
       openBlock()
-      return createElementBlock(Fragment, null, [render.apply(this, args) as VNode, h(PageLayer, { messages })], STABLE)
+      const shown = (render.apply(this, args) as VNode | undefined) ?? createCommentVNode('', true)
+      return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE)
     }
-  if (login) {
+  const takesQuery = !!page.props && 'query' in page.props
+  if (login || props || takesQuery) {
     const needs = admin && 'admin'
     const title = login === true ? undefined : login
-    return { inheritAttrs: false, setup: () => over(() => h(Gate, { title, needs }, () => h(page))) }
+    return {
+      inheritAttrs: false,
+      setup() {
+        const query = shallowRef<object>()
+        if (takesQuery)
+          onLoad((opened = {}) => {
+            query.value = opened
+          })
+        const content = () => (takesQuery ? query.value && h(page, { ...props, query: query.value }) : h(page, props))
+        return over(() => (login ? h(Gate, { title, needs }, content) : content()))
+      },
+    }
   }
   const { setup, render } = page
   return {
