@@ -14,6 +14,9 @@ export interface Account extends UserRecord {
   joined?: string
 }
 
+/** The picture of one of these people. */
+export const faceOf = (userId: number | string) => `/files/people/avatar${userId}.png`
+
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
   role,
   password: PASSWORD,

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, toRaw, type Ref } from 'vue'
+import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { forEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
@@ -22,7 +22,8 @@ interface Options<Row, Query> {
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
-  const count = ref<number>()
+  /** As the platform counts them; unknown until it has answered. */
+  const total = ref<number | '–'>('–')
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   let asked = undefined as Query
   let shown = '' // the filter of the rows that are there
@@ -43,7 +44,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const ask = (page: number) => (async () => load(page, limit, asked))().catch((lost: unknown) => ({ lost }))
   function clear() {
     rows.value = []
-    count.value = undefined
+    total.value = '–'
   }
 
   async function next() {
@@ -90,12 +91,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     reader = userId
     const added = found.flatMap(({ data }) => data ?? [])
     rows.value = [...new Map([...(pages.value ? rows.value : []), ...added].map(row => [keyOf(row), row])).values()]
-    const { total } = found[0]!
-    count.value = total ?? rows.value.length
+    const all = found[0]!.total
+    total.value = all ?? rows.value.length
     pages.value += found.length
     const last = found.at(-1)!.data?.length ?? 0 // some lists do not count: a short page ends them
     const received = limit ? pages.value * limit : rows.value.length
-    state.value = last < (limit || 1) || received >= (total ?? Infinity) ? 'ended' : 'ready'
+    state.value = last < (limit || 1) || received >= (all ?? Infinity) ? 'ended' : 'ready'
   }
 
   /** Takes a row out, or those that are meant. The rows after them moved up, so the page they are on is asked again. */
@@ -105,7 +106,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const dropped = rows.value.length - left.length
     if (!dropped) return
     rows.value = left
-    if (count.value !== undefined) count.value -= dropped
+    if (total.value !== '–') total.value -= dropped
     pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)
   }
   const isRow = (one: Row) => (other: Row) => keyOf(other) === keyOf(one)
@@ -126,8 +127,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
 
   return {
     rows,
-    /** As the platform counts them; "–" until that is known. */
-    total: computed(() => count.value ?? '–'),
+    total,
     state,
     /** The answer that refused, or what the call ended with. */
     failure,
