@@ -122,7 +122,6 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     edit(false)
     close()
     endTime.value = ''
-    list.rows.value = []
     list.reload()
   })
   const mark = (id: Id) => void (marked.value.delete(id) || marked.value.add(id))
