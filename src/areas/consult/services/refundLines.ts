@@ -1,6 +1,6 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/money/recordLine'
-import { hoursText } from '@/utils/text/time'
+import { hoursText, rowTime } from '@/utils/text/time'
 import { figure } from '@/utils/text/text'
 
 const states: Record<number, string> = { 1: '未消费', 2: '未消费完', 3: '已消费完' }
@@ -14,7 +14,7 @@ export const refundHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo
 /** A purchase of minutes, and what of it can be paid back. */
 export const refundLines = (part: CardRefundPart) =>
   recordLines(
-    ['充值时间:', part.createTime],
+    ['充值时间:', rowTime(part.createTime)],
     ['充值金额', `${figure(part.payPrice)}元`],
     ['咨询单价', `${figure(part.skuPrice)}元/分钟`],
     ['消费时长', `${figure(part.consumeTime)}分钟`],
