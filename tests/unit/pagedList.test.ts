@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
+import { useStore } from '@/store'
 import { phone } from './uni'
 
 const deferred = () => {
@@ -106,11 +107,13 @@ test('a refresh reads all loaded pages again', async () => {
   expect(paged.rows.value).toEqual(page(50, 20))
 })
 
+const signIn = (userId?: number) => {
+  phone.storage.set('token', userId ? 'token' : '')
+  phone.storage.set('userinfo', userId ? JSON.stringify({ userId }) : '')
+  useStore().setUserInfo(userId ? { userId } : {})
+}
+
 test('what a user has read is gone once he has left and it cannot be loaded again', async () => {
-  const signIn = (userId?: number) => {
-    phone.storage.set('token', userId ? 'token' : '')
-    phone.storage.set('userinfo', userId ? JSON.stringify({ userId }) : '')
-  }
   let code = 200
   const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
   const wallet = useRecord(() => answer({ balance: 12 }))
@@ -140,4 +143,46 @@ test('where the platform sets the size of a page, a short one is not the last', 
   expect(paged.state.value).toBe('ready')
   await paged.more()
   expect([paged.state.value, paged.rows.value.length, asked]).toEqual(['ended', 12, [1, 2]])
+})
+
+test('after an accepted change the old state is not offered again, whether the new one comes or not', async () => {
+  let code = 200
+  const answer = <Data>(data: Data) => Promise.resolve({ code, message: '', data })
+  const account = useRecord(() => answer({ bound: false }))
+  const orders = usePagedList({ load: () => answer({ data: ['待付款'], total: 1 }), key: row => row })
+  await Promise.all([account.reload(), orders.reload()])
+  code = 500
+  const renewed = Promise.all([account.renew(), orders.renew()])
+  expect([account.record.value, account.state.value]).toEqual([undefined, 'loading'])
+  await renewed
+  expect([account.record.value, account.state.value]).toEqual([undefined, 'failed'])
+  expect([orders.rows.value, orders.state.value]).toEqual([[], 'failed'])
+})
+
+test('what has been asked for loads again after a login and for another user, in its place; what has not, waits', async () => {
+  const asked: string[] = []
+  const load = (what: string) => async () => {
+    asked.push(what)
+    return { code: 200, message: '', data: { data: page(0), total: 20 } }
+  }
+  const record = useRecord(load('record'))
+  const list = usePagedList<number>({ load: load('list'), key: row => row })
+  useRecord(load('later'))
+  signIn()
+  await Promise.all([record.reload(), list.reload()])
+  asked.length = 0
+  signIn(1)
+  await settle()
+  expect(asked).toEqual(['record', 'list'])
+  signIn()
+  await settle()
+  signIn(1) // he is back, and finds what he has left
+  await settle()
+  expect(asked).toHaveLength(2)
+  signIn(2)
+  expect(record.record.value).toBeDefined()
+  await Promise.resolve()
+  expect([record.record.value, list.rows.value]).toEqual([undefined, []])
+  await settle()
+  expect(asked).toHaveLength(4)
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ApiResponse } from '@/utils/calls/request'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { phone } from './uni'
 
 interface Shop {

@@ -1,5 +1,6 @@
 import { ref, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import { forEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
@@ -14,32 +15,67 @@ interface Options<Row, Query> {
   limit?: number
 }
 
-/** A list that grows as one scrolls. One load at a time; answers to an outdated filter are dropped; rows are unique by key. */
+/**
+ * A list that grows as one scrolls. One load at a time; answers to an outdated filter are dropped; rows are unique by key.
+ * Once asked for, it loads again for another user and after a login.
+ */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
   const total = ref(0)
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   let asked = undefined as Query
-  let shown = '' // the filter of the rows that are there, and their reader
+  let shown = '' // the filter of the rows that are there
+  let reader: unknown // and whose they are
   let loaded = 0 // pages
   let turn = 0
   const removing = useBusy()
+  const told = forEachUser(() => (isOther(query?.() as Query) ? reload() : refresh()))
+
+  /** Rows of another filter or user are not those that are asked for; a visitor's stay until his own come. */
+  function isOther(now: Query) {
+    const { userId } = storedUser()
+    return filterOf(now) !== shown || !!(reader && userId && reader !== userId)
+  }
+  const filterOf = (value: Query) => JSON.stringify([value])
+  const ask = (page: number) => (async () => load(page, limit, asked))().catch(() => undefined)
 
   async function next() {
     const mine = turn
+    told()
     state.value = 'loading'
-    const answer = await load(loaded + 1, limit, asked).catch(() => undefined)
+    const answer = await ask(loaded + 1)
     if (mine === turn) take([answer])
+  }
+  function reload() {
+    turn++
+    loaded = 0
+    asked = query?.() as Query
+    if (isOther(asked)) rows.value = []
+    return next()
+  }
+  /** `changed`: rows that fail to come again no longer hold. */
+  async function refresh(changed = false) {
+    if (!rows.value.length) return reload()
+    const mine = ++turn
+    told()
+    const pages = Math.max(loaded, limit ? Math.ceil(rows.value.length / limit) : 1)
+    const answers = await Promise.all(Array.from({ length: pages }, (_, index) => ask(index + 1)))
+    if (mine !== turn) return
+    loaded = 0
+    take(answers)
+    if (changed && state.value === 'failed') rows.value = []
   }
 
   /** Adds what further pages answered; after a reload they replace the rows. */
   function take(answers: (ApiResponse<PageResult<Row> | null> | undefined)[]) {
-    const filter = JSON.stringify([asked, storedUser().userId])
+    const { userId } = storedUser()
     if (answers.some(answer => answer?.code !== 200)) {
-      if (!loaded && filter !== shown) rows.value = []
+      told(false)
+      if (!loaded && userId !== reader) rows.value = []
       return void (state.value = 'failed')
     }
-    shown = filter
+    shown = filterOf(asked)
+    reader = userId
     const pages = answers.map(answer => answer!.data ?? { data: [], total: 0 }) // some lists answer null when they are empty
     const added = pages.flatMap(({ data }) => data ?? [])
     rows.value = [...new Map([...(loaded ? rows.value : []), ...added].map(row => [String(key(row)), row])).values()]
@@ -76,22 +112,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows,
     total,
     state,
-    /** Starts again at the first page, with the filter as it is now; the old rows stay until it is there. */
-    reload() {
-      turn++
-      loaded = 0
-      asked = query?.() as Query
-      return next()
-    },
-    /** Reads the loaded pages again, in place: something in them has changed. */
-    async refresh() {
-      const mine = ++turn
-      const pages = Array.from({ length: Math.max(loaded, 1) }, (_, index) => index + 1)
-      const answers = await Promise.all(pages.map(page => load(page, limit, asked).catch(() => undefined)))
-      if (mine !== turn) return
-      loaded = 0
-      take(answers)
-    },
+    /** Starts again at the first page, with the filter as it is now. Rows of the same filter stay until it is there; those of another go at once. */
+    reload,
+    /** Reads the loaded pages again, in place. */
+    refresh: () => refresh(),
+    /** The same after a change that was accepted, or may have been: what was there is not offered again, also when the new rows fail to come. */
+    renew: () => refresh(true),
     /** The next page, or the failed one again. */
     async more() {
       if (state.value === 'ready' || state.value === 'failed') await next()

@@ -12,7 +12,7 @@ import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
   rows: Ref<EceMaterial[]>
-  refresh: () => Promise<void>
+  renew: () => Promise<void>
 }
 
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
@@ -54,7 +54,7 @@ export function useMaterials(...lists: MaterialList[]) {
         const answer = await delEceData({ contentMd5 }, quiet)
         if (answer.code !== 200) throw answer
         uni.showToast({ title: '删除成功', icon: 'none' })
-        await Promise.all(lists.map(list => list.refresh()))
+        await Promise.all(lists.map(list => list.renew()))
       }),
   }
 }

@@ -3,7 +3,7 @@ import { findUnReadTotal, queryCardAndStore, type UnreadTotals } from '@/api/bas
 import { messageTypeList } from '@/api/message'
 import { useStore } from '@/store'
 import { quiet, silent } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
 /** Asks for the unread counts behind all badges; a failure leaves them as they are. */

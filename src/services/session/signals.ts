@@ -30,6 +30,27 @@ export function onSignal<Name extends keyof News>(name: Name, run: (news: News[N
 /** Another user, or nobody, is signed in now: pages that are open load again. */
 export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)
 
+/**
+ * What has been loaded for one user is loaded anew for the next, and after a login; a login that has ended leaves it alone.
+ * Gives what is told of each load, `false` once it has failed. Comes after every `onUserChange`, which may have loaded it.
+ */
+export function forEachUser(load: () => void) {
+  let asked = false
+  let reader: unknown // who has it, or is about to
+  watch(
+    () => useStore().userInfo.userId,
+    () => {
+      const { userId } = storedUser()
+      if (asked && userId && userId !== reader) load()
+    },
+    { flush: 'post' },
+  )
+  return (arrives = true) => {
+    asked = true
+    reader = arrives ? storedUser().userId : undefined
+  }
+}
+
 /** Whose page this is. A login that has ended leaves it to him, so that what he has written waits for his return; another user takes it over. */
 export function pageOwner() {
   const owner = ref(storedUser().userId)

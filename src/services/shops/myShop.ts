@@ -5,7 +5,7 @@ import { useStore } from '@/store'
 import { openPage, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
 /** Asks for the user's shop unless it is known; a failure leaves it unknown. */

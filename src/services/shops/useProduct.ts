@@ -13,7 +13,7 @@ import { quiet, silent } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { reasonOf } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 type Id = string | number
 

@@ -46,6 +46,10 @@ export const formatYuan = (value?: number | string | null) => (Number(value) || 
 export const figure = (value: number | string | null | undefined, none: number | string = 0) =>
   value === undefined || Number(value) === 0 ? none : value!
 
+/** Large figures in groups, as one reads them: 29009.71 is "29,009.71". */
+export const grouped = (value: number | string) =>
+  String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+
 /** Likes in few letters: 12000 reads "1.2w". Counts beyond a million are written out. */
 export const likeCount = (count?: number) =>
   !count || count < 10000 || count > 1000000 ? String(count || 0) : `${(count / 10000).toFixed(1)}w`

@@ -3,7 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/call'
 import { roomAddress, type Player } from '@/platform/room'
 import { quiet } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import type { RoomNews, RoomOrder } from './pictures'
 
 export interface RemotePlayer extends Player {

@@ -6,7 +6,7 @@ import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { insist, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { fromCard, toBody, type CardForm } from './cardForm'
 
 type Id = string | number

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { consultCategoryMore, type ConsultCategory } from '@/api/consult'
 import { silent } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 export interface CategoryGroup {
   /** The top categories have none. */

@@ -3,7 +3,7 @@ import { consultancySkus, getMyPlatformCard, type RechargePackage } from '@/api/
 import { onUserChange } from '@/services/session/signals'
 import { quiet } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** The card that pays any professional, and what it can be recharged with. A failure leaves both as they were; another user has a card of his own. */
 export function usePlatformCard() {

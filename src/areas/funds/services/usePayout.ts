@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { getUserAllBankCard, getUserBankCard, type PayoutCard, type PayoutType } from '@/api/finance'
 import { quiet } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 export const payoutNames = ['微信', '支付宝', '银行卡']
 

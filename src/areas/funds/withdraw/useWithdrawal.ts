@@ -4,7 +4,7 @@ import { onUserChange } from '@/services/session/signals'
 import { quiet } from '@/utils/calls/request'
 import { sumYuan } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
 import { CHECK_FIRST, withdrawalProblem } from '@/areas/funds/services/withdrawal'
 

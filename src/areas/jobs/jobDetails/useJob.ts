@@ -14,7 +14,7 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 
 type Id = string | number

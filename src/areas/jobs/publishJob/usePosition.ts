@@ -18,7 +18,7 @@ import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
 import {
   emptyPlace,

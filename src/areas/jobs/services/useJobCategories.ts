@@ -1,7 +1,7 @@
 import { children, getJobClassification, type JobCategory } from '@/api/job'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** The categories of positions, and those below them, each asked for once. `all`: with an entry for everything on both levels. */
 export function useJobCategories(all?: boolean) {

@@ -2,7 +2,6 @@ import { computed, ref, watch } from 'vue'
 import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
-import { onUserChange } from '@/services/session/signals'
 import { quiet } from '@/utils/calls/request'
 import type { JobChoices } from './jobOptions'
 
@@ -51,7 +50,6 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     key: ({ productId }: JobListItem) => productId,
   })
   watch([region, category, choices, tab, word], list.reload)
-  onUserChange(list.reload)
 
   function choose(next: JobCategoryChoice) {
     category.value = next

@@ -5,7 +5,7 @@ import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { quiet, silent } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { promptCard, type PromptCard } from './promptCard'
 
 type Question = Parameters<typeof send>[0]
@@ -36,10 +36,7 @@ export function useAssistant() {
   const dialogue = shallowRef(startDialogue())
   const commands = useRecord(() => instruct(undefined, silent))
   commands.reload()
-  onLogin(() => {
-    dialogue.value.resume()
-    commands.reload()
-  })
+  onLogin(() => dialogue.value.resume())
   watch(pageOwner(), (_, before) => {
     const unanswered = before
       ? []

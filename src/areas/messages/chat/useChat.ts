@@ -23,7 +23,7 @@ import { quiet, silent } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 type Id = string | number
 const same = (a: unknown, b: unknown) => String(a) === String(b)

@@ -11,7 +11,7 @@ import { quiet, silent } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainType' | 'trainText'> {
   id?: string | number

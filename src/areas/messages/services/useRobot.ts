@@ -3,8 +3,7 @@ import { findRobotByUserId, robotAnswerSet, type AiRobotInfo } from '@/api/messa
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
-import { onUserChange } from '@/services/session/signals'
+import { useRecord } from '@/services/pages/useRecord'
 
 type Settings = Partial<AiRobotInfo>
 
@@ -24,7 +23,6 @@ export function useRobot({
     return { ...answer, code: 200, data: (answer.code === 200 && answer.data) || ({} as Settings) }
   })
   loaded.reload()
-  onUserChange(loaded.reload)
   const robot = computed<Settings>(() => loaded.record.value ?? {})
   const { busy, run } = useBusy()
 

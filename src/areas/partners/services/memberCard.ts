@@ -33,7 +33,6 @@ export type MemberKind = 'team' | 'mixed' | 'ordinary'
 export interface MemberCell {
   label: string
   value?: string
-  today?: boolean
   to?: string
 }
 
@@ -61,11 +60,10 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
       value: String(figure(row.commission)),
       to: ledger(row.commission, false),
     },
-    { label: '今日新增用户(人)：', value: String(figure(row.todayUserTotal)), today: true, to: team(true) },
+    { label: '今日新增用户(人)：', value: String(figure(row.todayUserTotal)), to: team(true) },
     {
       label: partner ? '今日新增佣金(元)：' : '今日新增积分：',
       value: String(figure(row.todayCommission)),
-      today: true,
       to: ledger(row.todayCommission, true),
     },
   ]

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { querySmStoreProduct, type StorePackage } from '@/api/order'
 import { quiet } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** What a shop can be opened with. The first package is chosen until another one is. */
 export function usePackages() {

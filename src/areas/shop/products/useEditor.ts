@@ -6,7 +6,7 @@ import { handover } from '@/utils/pages/handover'
 import { leaveAfter, stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse, type RequestOptions } from '@/utils/calls/request'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { editedListing } from '@/services/shops/listedProduct'
 
 type Id = string | number

@@ -12,7 +12,7 @@ import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/text'
 import { tell, useBusy } from '@/utils/state/useBusy'
 import { certify, useCertification } from '@/services/shops/certification'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { quiet } from '@/utils/calls/request'
 

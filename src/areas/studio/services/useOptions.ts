@@ -5,7 +5,7 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** What a picture (0), a video (1) or word art (2) costs, and the sizes it comes in. */
 export function useOptions(dataType: 0 | 1 | 2) {

@@ -1,7 +1,7 @@
 import { getSceneSubjectPSubject } from '@/api/painting'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
 export function useTopic(ask: typeof getSceneSubjectPSubject = getSceneSubjectPSubject) {

@@ -18,7 +18,7 @@ import { timeFormat2 } from '@/utils/text/time'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
-import { useRecordForm } from '@/utils/state/useRecordForm'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { ownerOf } from '@/areas/team/services/tasks'
 
 type Id = string | number

@@ -3,7 +3,7 @@ import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, u
 import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 /** The hot terms and three rankings of users, each with what it counts. */
 export const boards = [

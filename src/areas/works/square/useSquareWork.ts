@@ -5,7 +5,7 @@ import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
 import { workPictures } from '@/services/works/workPictures'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import { promptOf } from './promptOf'
 

@@ -3,7 +3,7 @@ import { onLogin } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { draftKey, storedUser } from '@/utils/calls/token'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import {
   addWt,
   aiAnswer,

@@ -5,7 +5,7 @@ import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 import { toldLoad } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 const NOT_IN_PROGRAMME = 6000
 const FORBIDDEN = 30001

@@ -3,7 +3,7 @@ import { onUnmounted, ref } from 'vue'
 import { getMyUrban, getTeamData, partnershipPlan, type DailyCommission } from '@/api/partnerCommissions'
 import { getPlatformData, getStatisticsData, getTeamHomeTotalData } from '@/api/partnerMembers'
 import { silent, type ApiResponse } from '@/utils/calls/request'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { useGoodNews } from './useGoodNews'
 
 /** Days with their commissions, as a curve. */

@@ -6,7 +6,7 @@ import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { covered, useBusy } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
 const ACTIVE_ALREADY = 6000

@@ -7,7 +7,7 @@ import { quiet } from '@/utils/calls/request'
 import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { parseJson } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
 
 type Id = string | number

@@ -140,7 +140,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
       uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
       marked.value.clear()
       list.drop(({ id }) => ids.includes(id))
-      await list.refresh()
+      await list.renew()
       if (!list.rows.value.length) edit(false)
     })
   /** The page is seen again. */

@@ -19,7 +19,7 @@ import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
-import { useRecord } from '@/utils/state/useRecord'
+import { useRecord } from '@/services/pages/useRecord'
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })

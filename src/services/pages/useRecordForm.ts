@@ -1,7 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { useBusy } from './useBusy'
+import { useBusy } from '@/utils/state/useBusy'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
@@ -21,8 +21,15 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   const form = ref({}) as Ref<Form>
   let known: Partial<Form> = {} // as it was filled in
   let owner = storedUser().userId
-  const { record, state, reload } = useRecord(load)
+  let sent: Form | undefined // while it is being saved
+  const { record, state, reload, renew } = useRecord(load)
   const { busy, run } = useBusy()
+
+  /** What was sent is no change any more. */
+  function accept() {
+    known = sent ?? known
+    sent = undefined
+  }
 
   /** Puts in what has become known; a field that the person has changed keeps his value. */
   function fill(values: Partial<Form>) {
@@ -34,7 +41,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   watch(
     record,
     loaded => {
-      const { userId } = storedUser()
+      const { userId = owner } = storedUser() // what he has typed waits for his return
       if (owner && userId !== owner) {
         form.value = {} as Form
         known = {}
@@ -52,14 +59,23 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
     fill,
     retry: reload,
     reload,
+    /** After an accepted change, also within `save`: the form waits for the record as the platform has it now. */
+    renew() {
+      accept()
+      return renew()
+    },
     /** One at a time, and not before the record is there. Gives what `save` gives. */
     submit: async () => {
       if (state.value !== 'ready') return
-      const sent = copy(form.value)
       return run(async () => {
-        const outcome = await save(sent)
-        known = sent
-        return outcome
+        sent = copy(form.value)
+        try {
+          const outcome = await save(sent)
+          accept()
+          return outcome
+        } finally {
+          sent = undefined
+        }
       })
     },
   }

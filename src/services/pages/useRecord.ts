@@ -1,0 +1,43 @@
+import { ref, type Ref } from 'vue'
+import { forEachUser } from '@/services/session/signals'
+import type { ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+
+/**
+ * One record that a page shows; an answer without one is a failure. What is there stays while it loads again, and when that fails, but for its reader only; a late answer to a former load is dropped.
+ * Once asked for, it loads again for another user and after a login.
+ */
+export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
+  const record = ref() as Ref<Data | undefined>
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  let turn = 0
+  let reader: unknown
+  const asked = forEachUser(() => reload())
+
+  /** Gives the answer, or nothing when it is lost or no longer asked for. */
+  async function reload() {
+    const mine = ++turn
+    const { userId } = storedUser()
+    asked()
+    if (reader && userId && userId !== reader) record.value = undefined
+    if (!record.value) state.value = 'loading'
+    const answer = await (async () => load())().catch(() => undefined)
+    if (mine !== turn) return
+    if (answer?.code === 200 && answer.data) {
+      record.value = answer.data
+      reader = userId
+    } else {
+      asked(false)
+      if (userId !== reader) record.value = undefined
+    }
+    state.value = record.value ? 'ready' : 'failed'
+    return answer
+  }
+  /** After a change that was accepted, or may have been: what was there no longer holds and is not offered again, also when the new record fails to come. */
+  function renew() {
+    record.value = undefined
+    return reload()
+  }
+  return { record, state, reload, renew }
+}
+export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & { reload: () => Promise<unknown> }
