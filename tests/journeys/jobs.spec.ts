@@ -76,6 +76,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await tap(page, '兼职')
   await button(page, '确定').click()
   await page.locator('#companyName input').fill('一盏茶')
+  await expect(shown(page, '请输入招工单位名称')).toHaveCount(0) // the hint goes with the fault
   await page.locator('#price input').fill('0.015')
   await page.locator('#jobNumber input').fill('1')
   await button(page, '提交审核').click()
