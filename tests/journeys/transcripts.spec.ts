@@ -1,5 +1,6 @@
 import { studio } from '../../sandbox/recordings'
 import { recognise as speechFile2Text, speech } from '../../sandbox/speech'
+import { rowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 
 test('a call can be read as soon as its transcript is there; a broken part costs itself, a failure is told', async ({
@@ -45,9 +46,9 @@ test('what one says stands at the top of the list with its translation, until on
   const before = speech.records.length
   await speak(2000)
   await expect.poll(() => speech.records.length).toBe(before + 1)
-  const { createTime } = speech.records[0]!
-  await expect(page.getByText(createTime)).toBeVisible()
+  const time = rowTime(speech.records[0]!.createTime)
+  await expect(page.getByText(time)).toBeVisible()
   await page.locator('.i-lucide-trash-2').first().click()
   await expect(page.getByText('删除成功')).toBeVisible()
-  await expect(page.getByText(createTime)).toHaveCount(0)
+  await expect(page.getByText(time)).toHaveCount(0)
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
-import { reasonOf } from '@/utils/text/text'
+import { grouped, reasonOf } from '@/utils/text/text'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
-import { convertDayOfWeeksToString } from '@/utils/text/time'
+import { convertDayOfWeeksToString, rowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
 import { mayKnowLogin, trustAddress, webAddress } from '@/utils/pages/webAddress'
 import './uni'
@@ -22,6 +22,21 @@ test.each([
   [[6, 7, 1], '周一,周六至周日'],
   [[], ''],
 ])('weekdays %j are %s', (days, text) => expect(convertDayOfWeeksToString(days)).toBe(text))
+
+test.each([
+  [29009.71, '29,009.71'],
+  ['-1234567', '-1,234,567'],
+  ['9999.12345', '9999.12345'],
+  ['13800000001w', '13800000001w'],
+])('the figure %s reads %s', (figure, text) => expect(grouped(figure)).toBe(text))
+
+test.each([
+  ['2020-01-02 03:04:05', '2020-01-02 03:04'],
+  ['2020-01-02', '2020-01-02'],
+  ['12-24 10:00', '12-24 10:00'],
+  ['刚刚', '刚刚'],
+  [undefined, ''],
+])('the time %s reads %s in a row', (time, text) => expect(rowTime(time)).toBe(text))
 
 test('the first tap on a throttled handler counts, the second does not', () => {
   let taps = 0

@@ -2,11 +2,13 @@ import dayjs from 'dayjs'
 
 export const timeFormat2 = (value: number | string | Date) => dayjs(value).format('YYYY-MM-DD HH:mm:ss')
 
-/** When something was, in a row or a list of facts: to the minute, without the year while it is this one. */
+/** When something was, in a row or a list of facts: to the minute if it is known, without the year while it is this one. */
 export function rowTime(value?: number | string | Date | null) {
   const time = dayjs(value ?? NaN)
-  if (!time.isValid()) return String(value ?? '')
-  return time.format(time.isSame(dayjs(), 'year') ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm')
+  const told = typeof value === 'string' && !/^\d{4}\D/.test(value) // "刚刚", "12-24"
+  if (told || !time.isValid()) return String(value ?? '')
+  const clock = typeof value === 'string' && !value.includes(':') ? '' : ' HH:mm'
+  return time.format((time.isSame(dayjs(), 'year') ? 'MM-DD' : 'YYYY-MM-DD') + clock)
 }
 
 /** From the first second of a day, or of a month such as "2024-02", to the last one of another or of the same. */

@@ -1,5 +1,6 @@
 import type { IssuedInvoice } from '@/api/order'
 import type { InvoiceApplication } from '@/areas/orders/api'
+import { rowTime } from '@/utils/text/time'
 
 /** `amount`: the value is yuan. */
 export type InvoiceRow = [label: string, value?: string | number, amount?: true]
@@ -10,7 +11,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
   ['抬头类型', application.headerType === 1 ? '企业单位' : '个人/非企业单位'],
   ['发票抬头', application.name],
   ...(application.headerType === 1 ? [['税号', application.taxNumber] as InvoiceRow] : []),
-  ['提交时间', application.applyTime],
+  ['提交时间', rowTime(application.applyTime)],
 ]
 
 /** The invoice of one order. */
@@ -27,7 +28,7 @@ export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['发票类型', ['图片', 'PDF'][invoice.invoiceType]],
   ['开票金额', invoice.orderAmount || 0, true],
   ['电子邮箱', invoice.email],
-  ['时间', invoice.updateTime],
+  ['时间', rowTime(invoice.updateTime)],
 ]
 
 /** What was filled in besides. */

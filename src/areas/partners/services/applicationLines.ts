@@ -3,6 +3,7 @@ import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { $previewPictures } from '@/mixins'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'
+import { rowTime } from '@/utils/text/time'
 
 const REFUSED = 2
 
@@ -20,7 +21,7 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     known('联系方式：', phoneNumber, () => copyText(phoneNumber!), '复制'),
     !!imgUrl && ['转账凭证：', '', () => $previewPictures([imgUrl], imgUrl)],
     ['申请城市：', (row.address ?? []).join('、')],
-    ['创建时间：', row.creteTime ?? ''],
+    ['创建时间：', rowTime(row.creteTime)],
     known('支付时间：', row.payTime),
     known('审核时间：', row.editTime),
     row.auditResult === REFUSED && known('拒绝原因：', row.auditExamine),
