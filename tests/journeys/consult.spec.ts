@@ -6,6 +6,7 @@ import { book } from '../../sandbox/consult'
 import { calls, type CallBill } from '../../sandbox/consultCalls'
 import { trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
+import { toEnd } from './screen'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string | RegExp) =>
@@ -164,4 +165,19 @@ test('professionals under slow and refused answers: never one that does not fit'
   await page.locator('.i-lucide-x').locator('visible=true').click()
   await page.locator('.list-end').locator('visible=true').scrollIntoViewIfNeeded()
   await expect.poll(() => sandbox.sent(pageConsultService).at(-1)).toMatchObject({ page: 2, cityCode: '330100' })
+})
+
+test('sorted anew, the rows begin under the row that one has tapped', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
+  await expect(person(page, '周慕云')).toBeVisible()
+  await toEnd(page)
+  const price = shown(page, '价格')
+  const top = async () => Math.round((await price.boundingBox())!.y)
+  await expect.poll(top).toBeLessThan(200)
+  const before = await top()
+  await price.click()
+  await expect(person(page, '周慕云')).toBeVisible()
+  await page.waitForTimeout(500)
+  expect(Math.abs((await top()) - before)).toBeLessThan(3)
 })
