@@ -6,7 +6,6 @@ import { book } from '../../sandbox/consult'
 import { calls, type CallBill } from '../../sandbox/consultCalls'
 import { trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
-import { toEnd } from './screen'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string | RegExp) =>
@@ -171,13 +170,15 @@ test('sorted anew, the rows begin under the row that one has tapped', async ({ p
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
   await expect(person(page, '周慕云')).toBeVisible()
-  await toEnd(page)
+  await page.locator('.rounded-card').locator('visible=true').last().scrollIntoViewIfNeeded()
   const price = shown(page, '价格')
   const top = async () => Math.round((await price.boundingBox())!.y)
   await expect.poll(top).toBeLessThan(200)
   const before = await top()
   await price.click()
-  await expect(person(page, '周慕云')).toBeVisible()
+  await expect(button(page, '立即咨询')).toBeVisible()
   await page.waitForTimeout(500)
   expect(Math.abs((await top()) - before)).toBeLessThan(3)
+  const first = page.locator('uni-button', { hasText: '立即咨询' }).first()
+  expect((await first.boundingBox())!.y).toBeGreaterThan(before)
 })
