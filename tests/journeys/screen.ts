@@ -20,7 +20,8 @@ export const back = (page: Page) => page.locator('.i-lucide-chevron-left').locat
 export const agree = (page: Page, text = '确认') => seen(page, text).click()
 
 /** What the payment's own window offers. */
-export const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
+export const cashier = (page: Page, text: string) =>
+  page.getByRole('dialog').getByRole('button', { name: text }).click()
 
 /** To the end of the list, where the next rows load. */
 export const toEnd = (page: Page) =>
