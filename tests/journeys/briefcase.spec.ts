@@ -17,6 +17,8 @@ import {
 } from '@/areas/writing/api/briefcase'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { wordsAndMember } from '@/api/shop'
+import { logIn } from './friend'
 import { loseAnswer } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
@@ -135,6 +137,18 @@ test('the briefcase on a slow network: no area is lost, no choice is overruled, 
   await page.goBack()
   await expect(page).toHaveURL(/highScoreHistoryDetail/)
   expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
+})
+
+test('the pack that one has chosen stays when one logs in on the way', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
+  await seen(page, '1次').click()
+  await page.getByText('购买即视为同意').click()
+  sandbox.next(wordsAndMember, { http: 401 })
+  await button(page, '确认支付￥9.9').click()
+  await logIn(page, '13800000002')
+  await expect(page).toHaveURL(/buyBriefcase/)
+  await expect(button(page, '确认支付￥9.9')).toBeVisible()
 })
 
 test('the place that was chosen can be narrowed later, also after a look that was cancelled', async ({ page }) => {

@@ -89,7 +89,7 @@ test('a list of 25 that shrinks shows every product once, and no late answer emp
   await page.goto('/#/pages_potential_stores/myPublish/myPublish')
   await shown(page, '在售(25)').waitFor()
   await act(page, '仲裁答辩状代写', '下架')
-  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
   await expect(shown(page, '在售(24)')).toBeVisible()
   await expect(card(page, '仲裁答辩状代写')).toHaveCount(0)
   await expect(buttons(page, '改价格')).toHaveCount(10)

@@ -1,5 +1,10 @@
 import type { Page } from '@playwright/test'
-import { activationPromotion, addRealnameForSignatureImg, partnershipApplication } from '@/api/partnerCommissions'
+import {
+  activationPromotion,
+  addRealnameForSignatureImg,
+  getStorePageList,
+  partnershipApplication,
+} from '@/api/partnerCommissions'
 import { oauthTokenCall } from '../../src/api/login'
 import { getTeamMemberList, ordinaryUserPageList } from '@/api/partnerProgramme'
 import {
@@ -73,7 +78,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
 
   await become(page, 'partner')
   await page.goto('/#/pages_draw/myFans/myFans?today=true')
-  await expect(page.getByText('用户5678')).toBeVisible()
+  await expect(page.getByText('用户5678').locator('visible=true')).toBeVisible()
   const entry = page.locator('.rounded-card', { hasText: earned!.businessNo }).locator('visible=true')
   await page.goto('/#/pages_draw/accumulatedCommission/accumulatedCommission?today=true')
   await expect(entry).toContainText('冻结')
@@ -217,7 +222,7 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   expect(sandbox.sent(setUserldentity)).toEqual([
     { saleConsultantUserId, userCode: 'C1088', list: [row(1, 51), row(2, 16), row(3, 6)] },
   ])
-  await expect(page.getByText('已实名:苏晚晴', { exact: true })).toBeVisible()
+  await expect(page.getByText(/已实名:苏晚晴$/)).toBeVisible()
 })
 
 test('new orders are narrowed to a team, and the panel loads again only once it was touched', async ({
@@ -291,4 +296,34 @@ test('down through the teams, everything belongs to the member one has tapped', 
   await become(page, 'buyer')
   await page.goto('/#/pages_draw/cityPartnerList/cityPartnerList?standing=2')
   await expect(shown('无权限访问')).toBeVisible()
+})
+
+test('lists of a partner keep what was chosen and where one was', async ({ page, sandbox }) => {
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_draw/partnerProject/partnerProject')
+  await page.getByText('团队钱包').click()
+  await expect(page.getByText('账户可用佣金')).toBeVisible()
+  await expect(page.getByText('申请单', { exact: true })).toHaveCount(0) // his own wallet has them
+
+  // the states of the shops stay when the panel begins anew, and a long name leaves room for its state
+  await page.goto('/#/pages_draw/storeStatistics/storeStatistics?standing=2&isMy=true')
+  await page.getByText('保证金状态：全部').click()
+  await page.getByText('已缴纳', { exact: true }).click()
+  await page.getByText('筛选', { exact: true }).first().click()
+  await button(page, '重置').click()
+  await expect.poll(() => sandbox.sent(getStorePageList).at(-1)).toMatchObject({ isGuarantee: true, phone: '' })
+  await expect(page.getByText('保证金状态：已缴纳')).toBeVisible()
+
+  await page.goto('/#/pages_draw/myFans/myFans?mySelf=true')
+  const rows = page.locator('.list-box').locator('visible=true')
+  const scrolled = () =>
+    rows.evaluate(box => Math.max(...[box, ...box.querySelectorAll('*')].map(one => one.scrollTop)))
+  await page.locator('.rounded-card').locator('visible=true').nth(5).scrollIntoViewIfNeeded()
+  const place = await scrolled()
+  expect(place).toBeGreaterThan(100)
+  await page.getByText(/^间邀用户/).click()
+  const asked = sandbox.sent(getMyFans).length
+  await page.getByText(/^直邀用户/).click()
+  expect(await scrolled()).toBe(place)
+  expect(sandbox.sent(getMyFans)).toHaveLength(asked)
 })

@@ -5,9 +5,12 @@ import {
   getCityApplicationList,
   getMarketUserInfo,
   joinNowMarketing,
+  joinNowMarketingConfigData,
   myCityList,
   quitCityApplication,
 } from '@/api/partnerProgramme'
+import { queryCardAndStore } from '@/api/basics'
+import { getCardInfo } from '@/api/card'
 import { wordsAndMember } from '../../src/api/platformOrder'
 import { cityApplication } from '@/areas/partners/api'
 import { people } from '../../sandbox/accounts'
@@ -21,6 +24,7 @@ const field = (page: Page, hint: string) => page.locator('uni-input', { hasText:
 
 test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
   await startAs(page)
+  sandbox.next(joinNowMarketingConfigData, { code: 500, message: '没有认证记录', data: null })
   await page.goto('/#/pages_invoice/joinPartner/joinPartner')
   await logIn(page, 'newcomer')
   await field(page, '请输入姓名').fill('李一鸣')
@@ -113,6 +117,20 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('请输入正确的银行卡号')).toBeVisible()
 })
 
+test('who rises for free is told so, and owes no transfer', async ({ page }) => {
+  await startAs(page, 'promoter')
+  await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
+  await page.getByText('请添加城市1').click()
+  for (const region of ['浙江省', '杭州市', '萧山区'])
+    await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
+  await button(page, '选择地址').click()
+  await page.locator('.i-lucide-circle').locator('visible=true').click()
+  await button(page, '免费晋升').click()
+  await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
+  await expect(page.getByText('浙江省-杭州市-萧山区')).toBeVisible()
+  await expect(button(page, '上传凭证')).toHaveCount(0)
+})
+
 test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({
   page,
   sandbox,
@@ -188,6 +206,12 @@ test('the centre shows a user his own figures once he is there, and leaves no pa
   await logIn(page, 'promoter')
   await expect(page.getByText('我的会员总数(人)')).toBeVisible()
 
+  // from the only page the way back is the user's own tab
+  await page.reload()
+  await page.locator('.i-lucide-chevron-left').locator('visible=true').click()
+  await expect(page).toHaveURL(/AllHomeIndex\?index=4/)
+  await page.goto('/#/pages_invoice/marketingCenter/marketingCenter')
+
   // a refusal comes while the user fills in a form
   await page.getByText('营销规则').click()
   await expect(page.getByText('“推广达人”3项核心权益')).toBeVisible()
@@ -211,10 +235,21 @@ test('a deleted remark takes no other along', async ({ page }) => {
   await page.goto('/#/pages_invoice/myReview/myReview')
   const remove = page.getByText('删除', { exact: true }).locator('visible=true')
   await remove.first().click()
-  await remove.last().click()
+  await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()
     await expect(remove).toHaveCount(24, { timeout: 500 })
   }).toPass()
+})
+
+test('a card on its way is no missing one', async ({ page, sandbox }) => {
+  await startAs(page, 'partner')
+  const come = sandbox.hold(getCardInfo)
+  await page.goto('/#/pages_invoice/InviteUser/InviteUser')
+  await expect(page.getByText('我的邀请码：')).toBeVisible()
+  await expect.poll(() => sandbox.sent(queryCardAndStore).length).toBeGreaterThan(0)
+  await expect(page.getByText('创建你的电子名片')).toHaveCount(0)
+  come()
+  await expect(page.getByText('品牌顾问')).toBeVisible()
 })

@@ -13,10 +13,10 @@ import {
   openedLedger,
   wholeLedger,
   type LedgerConditions,
-  type LedgerRoute,
 } from '@/areas/partners/commissions/commissionList/ledgerQuery'
+import type { LedgerRoute, SalesRoute } from '@/areas/partners/queries'
 import { briefTitle, servicePicture } from '@/areas/partners/promotion/promotedService'
-import { allSales, openedSales, salesBody, type SalesRoute } from '@/areas/partners/services/salesQuery'
+import { allSales, openedSales, salesBody } from '@/areas/partners/services/salesQuery'
 import { breakText } from '@/utils/files/drawPoster'
 
 const today = dayjs().format('YYYY-MM-DD')

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { effectScope, nextTick } from 'vue'
 import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerMembers'
 import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
+import { useIdentity } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/identityRules'
 import { weekLabel } from '@/areas/partners/members/memberProfile/week'
 import { phone } from './uni'
@@ -54,6 +56,29 @@ test('an identity is set for members below, never for partners', () => {
   expect(set(me(3))).toEqual([])
   expect(set(me(1, 0))).toEqual([])
   expect(judgmentShow({ standing: 0 }, undefined)).toBe(false)
+})
+
+test('rates come once the code above is confirmed, also when the grade was chosen before', async () => {
+  let confirm = () => {}
+  const checked = new Promise<void>(resolve => {
+    confirm = resolve
+  })
+  phone.answer = async ({ url }) => {
+    if (/checkoutUserCode/i.test(url)) await checked
+    const rates = { userGradeList: [{ saleBusinessType: 1, commissionAmount: 46 }], currentTeamGradeList: [] }
+    return { data: { code: 200, data: /ClassPremium/i.test(url) ? rates : true } }
+  }
+  const nothing = () => {}
+  const form = effectScope().run(() =>
+    useIdentity({ id: 1 }, { standing: 1, statusLevelResponses: [] }, nothing, nothing),
+  )!
+  const checking = form.parent.choose('C1')
+  form.grade.value = { text: '银牌', values: 'XS02', sort: 2 }
+  await nextTick()
+  expect(form.teamGradeList.value).toEqual([])
+  confirm()
+  await checking
+  await expect.poll(() => form.teamGradeList.value).toHaveLength(1)
 })
 
 test('a rate is a number up to its cap', () => {

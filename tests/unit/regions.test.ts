@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import type { RegionDistrict } from '@/api/home'
+import { useRegionTree } from '@/areas/partners/components/CitySlots/useRegionTree'
 import { useAddress } from '@/components/fields/useAddress'
 import { useRegionFilter } from '@/components/filters/useRegionFilter'
 import { useRegions } from '@/components/filters/useRegions'
@@ -106,16 +107,45 @@ test('without a position one goes on from the first province, and half an addres
   expect(phone.toasts).toEqual(['请选择城市', '请选择城市'])
 })
 
+test('a partner takes a city, whatever he taps, and goes on from the one he has', async () => {
+  const node = (name: string): object => ({ name, addressCode: name, children: (tree[name] ?? []).map(node) })
+  phone.answer = () => ({ data: ok(['浙江', '江苏'].map(node)) })
+  const { chosen, show, regions } = useRegionTree()
+  await show()
+  expect(chosen()?.text).toBe('浙江-杭州')
+  expect(regions.columns.value[2]!.map(({ name }) => name)).toEqual(['不限', '西湖'])
+  await regions.choose(0, 1)
+  expect(chosen()?.text).toBe('江苏-南京')
+  await show('江苏-徐州-云龙')
+  expect(chosen()?.text).toBe('江苏-徐州-云龙')
+})
+
+test('a list that does not begin around the phone asks for its place with the picker', async () => {
+  let asked = 0
+  position = () => Promise.reject(new Error(`refused ${++asked}`))
+  const choice = ref({ service: {}, title: '区域' })
+  const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'] }, choice, ref(false))
+  await filter.regions.provinces()
+  expect(asked).toBe(0)
+  await filter.open()
+  await filter.open()
+  expect(asked).toBe(2)
+  await filter.regions.choose(0, 1)
+  filter.confirm()
+  await filter.open()
+  expect(asked).toBe(2)
+})
+
 test("a list of jobs starts in the phone's city, narrows to what is near and forgets both on a reset", async () => {
   const choice = ref({ service: {}, title: '' })
   const open = () => useRegionFilter({ codeKeys: ['p', 'c', 'd'], emptyTitle: '', nearby: true }, choice, ref(false))
   const filter = open()
-  await filter.located
+  await filter.locate()
   expect(choice.value).toEqual({ service: { c: '杭州' }, title: '杭州' })
   filter.confirm()
   expect(choice.value).toEqual({ service: { p: '浙江', c: '杭州', d: null }, title: '杭州' })
   await filter.near(5)
-  await open().located // the page shows the list again
+  await open().locate() // the page shows the list again
   expect(choice.value).toEqual({ service: { latitude: 30, longitude: 120, searchScope: 5000 }, title: '5km' })
   filter.reset()
   expect(choice.value).toEqual({ service: {}, title: '' })
@@ -124,7 +154,7 @@ test("a list of jobs starts in the phone's city, narrows to what is near and for
 test('a list of jobs in Hong Kong stays there when the phone is found', async () => {
   const choice = ref({ service: { p: '810000' }, title: '香港' })
   const filter = useRegionFilter({ codeKeys: ['p', 'c', 'd'], nearby: true }, choice, ref(true))
-  await filter.located
+  await filter.locate()
   await expect.poll(() => filter.regions.regions.value[0]?.name).toBe('香港')
   expect(choice.value.title).toBe('香港')
 })

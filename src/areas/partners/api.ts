@@ -107,7 +107,7 @@ export interface CityUserQuery extends PageQuery {
   countyId?: Id
 }
 
-interface MemberRow {
+export interface MemberRow {
   userId: Id
   headImg: string
   nickName: string

@@ -1,19 +1,23 @@
 import { page } from '@/utils/pages/page'
-import type { LedgerRoute } from './commissions/commissionList/ledgerQuery'
-import type { SalesRoute } from './services/salesQuery'
-import type { WalletRoute } from './commissions/myCommissions/walletTabs'
-import type { TeamRoute } from './services/teamQuery'
-import type { CityQuery } from './cities/cityQuery'
-import type { FansQuery } from './invitations/invitedMembers/fansQuery'
-import type { ServiceRoute } from './promotion/selectedService/serviceRoute'
-import type { ShopsQuery } from './members/shopStatistics/shopsQuery'
-import type { MembersQuery } from './members/teamMembers/membersQuery'
-import type { DataCenterQuery } from './invitations/invitationData/dataCenterQuery'
-import type { LevelQuery } from './administration/levelQuery'
-import type { KindQuery } from './services/kindQuery'
-import type { MemberQuery } from './members/memberQuery'
+import type {
+  CityQuery,
+  DataCenterQuery,
+  FansQuery,
+  HisQuery,
+  JoinQuery,
+  KindQuery,
+  LedgerRoute,
+  LevelQuery,
+  MemberQuery,
+  MembersQuery,
+  SalesRoute,
+  ServiceRoute,
+  ShopsQuery,
+  TeamRoute,
+  UsersQuery,
+  WalletRoute,
+} from './queries'
 
-type Id = string | number
 const kind = JSON.stringify({ title: '非自营商品', type: 1, icon: 'wallet_amount_icon_1.png' })
 
 /** Each address, and the file that shows it. */
@@ -34,12 +38,12 @@ export default {
     '我的佣金列表',
     { login: true },
   ),
-  'pages_draw/adminPage/adminPage': page<{ today?: boolean; new?: string; number?: string }>(
-    'administration/allUsers/allUsers.vue',
-    '用户列表',
-    { login: true, admin: true },
-  ),
-  'pages_draw/adminPage/performance': page<SalesRoute>('administration/companySales.vue', '销售业绩', {
+  'pages_draw/adminPage/adminPage': page<UsersQuery>('administration/allUsers.vue', '用户列表', {
+    login: true,
+    admin: true,
+  }),
+  'pages_draw/adminPage/performance': page<SalesRoute>('components/SalesList.vue', '销售业绩', {
+    props: { company: true },
     login: true,
     admin: true,
   }),
@@ -60,22 +64,24 @@ export default {
     login: true,
     sample: { id: 9001 },
   }),
-  'pages_draw/cityPartnerList/cityPartnerList': page<TeamRoute>('members/cityPartners.vue', '城市合伙人列表', {
+  'pages_draw/cityPartnerList/cityPartnerList': page<TeamRoute>('members/partnerTeam.vue', '城市合伙人列表', {
+    login: true,
+    props: { name: '城市合伙人', kind: 'team' },
     sample: { standing: 2, today: false },
   }),
   'pages_draw/extend/extend': page('plan/promoterActivation/promoterActivation.vue', '推广代理', { login: true }),
   'pages_draw/marketingCart/bridge': page<{ id?: string | number }>('promotion/promotionLink.vue', '', {
     sample: { id: 2 },
   }),
-  'pages_draw/myCity/myCity': page<CityQuery>('cities/myCities/myCities.vue', '我的城市', {
+  'pages_draw/myCity/myCity': page<CityQuery>('cities/myCities.vue', '我的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
-  'pages_draw/myFans/myFans': page<FansQuery>('invitations/invitedMembers/invitedMembers.vue', '我的邀请', {
+  'pages_draw/myFans/myFans': page<FansQuery>('invitations/invitedMembers.vue', '我的邀请', {
     login: true,
     sample: { mySelf: true },
   }),
-  'pages_draw/onMyApply/onMyApply': page<CityQuery>('cities/cityApplications/cityApplications.vue', '我申请的城市', {
+  'pages_draw/onMyApply/onMyApply': page<CityQuery>('cities/cityApplications.vue', '我申请的城市', {
     login: true,
     sample: { flag: true, code: 'D002' },
   }),
@@ -87,7 +93,8 @@ export default {
     login: true,
     sample: { code: 'D002' },
   }),
-  'pages_draw/partnerProject/agency': page<{ id?: string | number }>('plan/agencyFigures.vue', '总代数据', {
+  'pages_draw/partnerProject/agency': page<{ id?: string | number }>('plan/partnerFigures.vue', '总代数据', {
+    props: { agency: true },
     sample: { id: 77 },
   }),
   'pages_draw/partnerProject/hotList': page('plan/bestSellers.vue', '热销产品'),
@@ -100,66 +107,75 @@ export default {
     login: true,
     sample: { serviceId: 7301, dataType: 2 },
   }),
-  'pages_draw/promoterList/promoterList': page<TeamRoute>('members/promoters.vue', '推广达人列表', {
+  'pages_draw/promoterList/promoterList': page<TeamRoute>('members/partnerTeam.vue', '推广达人列表', {
+    login: true,
+    props: { name: '推广达人', kind: 'team' },
     sample: { standing: 3, today: false },
   }),
   'pages_draw/shoping/shoping': page<{ index?: number | string; scene?: string }>(
     'promotion/serviceSelection/serviceSelection.vue',
     '选品中心',
   ),
-  'pages_draw/storeStatistics/storeStatistics': page<ShopsQuery>(
-    'members/shopStatistics/shopStatistics.vue',
-    '店铺统计',
-    { login: true, sample: { standing: 2, isMy: true } },
-  ),
+  'pages_draw/storeStatistics/storeStatistics': page<ShopsQuery>('members/shopStatistics.vue', '店铺统计', {
+    login: true,
+    sample: { standing: 2, isMy: true },
+  }),
   'pages_draw/straightPipe/straightPipe': page<TeamRoute>('members/managedMembers.vue', '直管会员列表', {
     login: true,
     sample: { standing: 2, today: false },
   }),
-  'pages_draw/superPartner/details': page<{ id: string | number }>('members/internalPartnerFigures.vue', '合伙人数据', {
+  'pages_draw/superPartner/details': page<{ id: string | number }>('plan/partnerFigures.vue', '合伙人数据', {
     sample: { id: 1008 },
   }),
-  'pages_draw/superPartner/superPartner': page<TeamRoute>('members/internalPartners.vue', '内部合伙人列表', {
+  'pages_draw/superPartner/superPartner': page<TeamRoute>('members/partnerTeam.vue', '内部合伙人列表', {
+    login: true,
+    props: { name: '内部合伙人', kind: 'mixed' },
     sample: { standing: 1, today: false },
   }),
   'pages_draw/teamManagement/teamManagement': page<MembersQuery>('members/teamMembers/teamMembers.vue', '团队成员', {
     login: true,
   }),
   'pages_invoice/InviteUser/InviteUser': page('marketing/inviteMembers.vue', '邀请用户注册会员', { login: true }),
-  'pages_invoice/cityPartner/cityPartner': page('marketing/cityPartnerRights.vue', '城市合伙人权益'),
-  'pages_invoice/cityPromotion/cityPromotion': page('marketing/becomeCityPartner.vue', '加盟城市合伙人', {
-    login: true,
+  'pages_invoice/cityPartner/cityPartner': page('marketing/partnerRights.vue', '城市合伙人权益', {
+    props: { generation: 'first', standing: 2 },
   }),
-  'pages_invoice/exitCity/exitCity': page('cities/leaveCity/leaveCity.vue', '已加盟的城市', { login: true }),
-  /** `standing`: a member's, who only reads the rules. `isjoin` 1 hides the bar of the products for a while. */
-  'pages_invoice/joinPartner/joinPartner': page<{ standing?: Id; title?: string; isjoin?: Id }>(
-    'marketing/becomePromoter/becomePromoter.vue',
-    '诚邀合伙人',
-    { login: '登录后即可加入' },
+  'pages_invoice/cityPromotion/cityPromotion': page(
+    'marketing/becomeCityPartner/becomeCityPartner.vue',
+    '加盟城市合伙人',
+    { props: { generation: 'first' }, login: true },
   ),
+  'pages_invoice/exitCity/exitCity': page('cities/leaveCity.vue', '已加盟的城市', { login: true }),
+  'pages_invoice/joinPartner/joinPartner': page<JoinQuery>('marketing/becomePromoter.vue', '诚邀合伙人', {
+    login: '登录后即可加入',
+  }),
   'pages_invoice/marketSet/marketSet': page('marketing/marketingTabs.vue', '', { login: true }),
   'pages_invoice/marketingCenter/marketingCenter': page('marketing/marketingCenter/marketingCenter.vue', '营销中心', {
     login: true,
   }),
-  'pages_invoice/masterPartner/masterPartner': page('marketing/promoterRights.vue', '推广达人权益'),
-  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities/changeCities.vue', '所属城市', { login: true }),
-  'pages_invoice/myComment/myComment': page('members/receivedRemarks.vue', '收到的点评', { login: true }),
-  'pages_invoice/myReview/myReview': page('members/writtenRemarks.vue', '我的点评', { login: true }),
-  /** `standingInfo`: JSON text, whose team it is. */
-  'pages_invoice/normalList/normalList': page<{ id?: Id; today?: boolean | string; standingInfo?: string }>(
-    'members/ordinaryUsers.vue',
-    '普通用户列表',
-    {
-      login: true,
-      sample: {
-        id: 1005,
-        standingInfo: '{"nickName":"欧阳若曦","standingName":"城市合伙人","total":25}',
-      },
+  'pages_invoice/masterPartner/masterPartner': page('marketing/partnerRights.vue', '推广达人权益', {
+    props: { generation: 'first', standing: 3 },
+  }),
+  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities.vue', '所属城市', { login: true }),
+  'pages_invoice/myComment/myComment': page('members/memberRemarks.vue', '收到的点评', {
+    props: { received: true },
+    login: true,
+  }),
+  'pages_invoice/myReview/myReview': page('members/memberRemarks.vue', '我的点评', {
+    props: { received: false },
+    login: true,
+  }),
+  'pages_invoice/normalList/normalList': page<TeamRoute>('members/ordinaryUsers.vue', '普通用户列表', {
+    login: true,
+    sample: {
+      id: 1005,
+      standingInfo: '{"nickName":"欧阳若曦","standingName":"城市合伙人","total":25}',
     },
-  ),
+  }),
   'pages_invoice/partnerPromotion/partnerPromotion': page('marketing/becomeInternalPartner.vue', '晋升内部合伙人'),
   'pages_invoice/promoteProduct/promoteProduct': page('marketing/promoteProducts.vue', '推广产品'),
-  'pages_invoice/superPartner/superPartner': page('marketing/internalPartnerRights.vue', '内部合伙人权益'),
+  'pages_invoice/superPartner/superPartner': page('marketing/partnerRights.vue', '内部合伙人权益', {
+    props: { generation: 'first', standing: 1 },
+  }),
   'pages_marketing/administrator/details/details': page<{ nav?: number }>(
     'administration/platformFigures/platformFigures.vue',
     '详情',
@@ -180,31 +196,33 @@ export default {
     '城市合伙人申请列表',
     { login: true, admin: true },
   ),
-  'pages_marketing/cityPartner/cityPartner': page('marketing/dashboard/cityPartnerRights.vue', '城市合伙人权益'),
-  'pages_marketing/cityPromotion/cityPromotion': page('marketing/dashboard/becomeCityPartner.vue', '加盟城市合伙人', {
-    login: true,
+  'pages_marketing/cityPartner/cityPartner': page('marketing/partnerRights.vue', '城市合伙人权益', {
+    props: { generation: 'second', standing: 2 },
   }),
-  'pages_marketing/commissionDetails/commissionDetails': page<{ hisId: Id }>(
+  'pages_marketing/cityPromotion/cityPromotion': page(
+    'marketing/becomeCityPartner/becomeCityPartner.vue',
+    '加盟城市合伙人',
+    { props: { generation: 'second' }, login: true },
+  ),
+  'pages_marketing/commissionDetails/commissionDetails': page<HisQuery>(
     'commissions/memberCommissions.vue',
     '佣金详情',
     { login: true, sample: { hisId: 3101 } },
   ),
-  'pages_marketing/dataCenter/dataCenter': page<DataCenterQuery>(
-    'invitations/invitationData/invitationData.vue',
-    '数据中心',
-    { login: true },
-  ),
+  'pages_marketing/dataCenter/dataCenter': page<DataCenterQuery>('invitations/invitationData.vue', '数据中心', {
+    login: true,
+  }),
   'pages_marketing/generalization/generalization': page('marketing/dashboard/promoteProducts.vue', '推广产品'),
   'pages_marketing/identityData/identityData': page<LevelQuery>('administration/levelSales.vue', '列表', {
     login: true,
     sample: { standing: 2 },
   }),
-  'pages_marketing/identityData/identityDetails': page<{ userId: Id }>(
+  'pages_marketing/identityData/identityDetails': page<MemberQuery>(
     'members/memberProfile/memberProfile.vue',
     '用户详情',
     { login: true, sample: { userId: 3102 } },
   ),
-  'pages_marketing/inviteDetails/inviteDetails': page<{ hisId: Id }>('invitations/memberInvitations.vue', '邀请列表', {
+  'pages_marketing/inviteDetails/inviteDetails': page<HisQuery>('invitations/memberInvitations.vue', '邀请列表', {
     login: true,
     sample: { hisId: 3101 },
   }),
@@ -213,15 +231,20 @@ export default {
     sample: { commissionType: kind },
   }),
   'pages_marketing/marketing/marketing': page('marketing/dashboard/dashboard.vue', '营销中心', { login: true }),
-  'pages_marketing/masterPartner/masterPartner': page('marketing/dashboard/promoterRights.vue', '推广达人权益'),
-  'pages_marketing/memberDetails/memberDetails': page<MemberQuery>('members/cityPartnerDetails.vue', '用户详情', {
+  'pages_marketing/masterPartner/masterPartner': page('marketing/partnerRights.vue', '推广达人权益', {
+    props: { generation: 'second', standing: 3 },
+  }),
+  'pages_marketing/memberDetails/memberDetails': page<MemberQuery>('members/memberDetails.vue', '用户详情', {
+    props: { cities: true },
     login: true,
     sample: { userId: 3102 },
   }),
   /** `standing`: whose rules; the internal partner's, if nothing is said. */
   'pages_marketing/strategy/strategy': page<{ standing?: string | number }>('marketing/earningRules.vue', '收益规则'),
-  'pages_marketing/superPartner/superPartner': page('marketing/dashboard/internalPartnerRights.vue', '内部合伙人权益'),
-  'pages_marketing/userDetails/userDetails': page<MemberQuery>('members/userDetails.vue', '用户详情', {
+  'pages_marketing/superPartner/superPartner': page('marketing/partnerRights.vue', '内部合伙人权益', {
+    props: { generation: 'second', standing: 1 },
+  }),
+  'pages_marketing/userDetails/userDetails': page<MemberQuery>('members/memberDetails.vue', '用户详情', {
     login: true,
     sample: { userId: 3101, userSource: 2 },
   }),

@@ -45,13 +45,22 @@ export function useRegionFilter(
   const startInCity = () => {
     if (nearby && city.value) choice.value = inCity()
   }
-  const located = regions.find().then(
-    () => {
-      hasNearby.value = !!nearby
-      if (!decided) startInCity()
-    },
-    () => {},
-  )
+  let locating: Promise<void> | undefined
+  const locate = () =>
+    (locating ??= regions.find().then(
+      () => {
+        hasNearby.value = !!nearby
+        if (!decided) startInCity()
+      },
+      () => {
+        if (!nearby) locating = undefined
+      },
+    ))
+  if (nearby) void locate()
+  /** A list that does not need the phone's place asks for it here, until it is known or a region is chosen. */
+  const open = async () => {
+    if (!Object.keys(choice.value.service).length) await locate()
+  }
 
   async function chooseHongkong() {
     await regions.provinces()
@@ -85,5 +94,5 @@ export function useRegionFilter(
     regions.reset()
     return true
   }
-  return { regions, city, hasNearby, located, startInCity, chooseHongkong, confirm, reset, near }
+  return { regions, city, hasNearby, locate, open, startInCity, chooseHongkong, confirm, reset, near }
 }

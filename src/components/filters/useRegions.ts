@@ -16,10 +16,12 @@ interface Options {
   locate: (place: Position) => Promise<ApiResponse<LocatedRegions>>
   /** Regions that cannot be chosen. */
   isTaken?: (level: number, region: RegionDistrict) => boolean
+  /** Every column has a choice: where the user has made none, its first region. */
+  complete?: boolean
 }
 
 /** The administrative regions, column by column: what each offers and which one is chosen (-1: none). */
-export function useRegions({ levels, depth = levels, children, locate, isTaken = () => false }: Options) {
+export function useRegions({ levels, depth = levels, children, locate, isTaken = () => false, complete }: Options) {
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
   /** The first province counts as chosen until the position or a tap says otherwise. */
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
@@ -51,7 +53,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
         asking = undefined
       }))
   }
-  provinces()
+  void provinces()
 
   /** Empties the columns below a level. */
   function clear(level: number) {
@@ -65,22 +67,34 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   async function choose(level: number, index: number) {
     const region = columns.value[level]![index]!
     if (isTaken(level, region)) return
-    taps++
+    const mine = ++taps
     clear(level)
     chosen.value[level] = index
-    const failure = level + 1 < levels && (await load(level + 1, region))
+    if (level + 1 === levels) return
+    const failure = await load(level + 1, region)
     if (failure) tell(failure)
+    else if (complete && mine === taps && columns.value[level + 1]!.length) await choose(level + 1, 0)
+  }
+  /** Goes to a region, named from its province down. */
+  async function show(names: string[]) {
+    await provinces()
+    for (const [level, name] of names.entries()) {
+      const index = columns.value[level]!.findIndex(region => region.name === name)
+      if (index < 0) return
+      await choose(level, index)
+      if (chosen.value[level] !== index) return // it is taken, or the user was faster
+    }
   }
   function reset() {
     taps++
     clear(0)
     chosen.value[0] = -1
   }
-  /** Without a position one goes on from the first province. */
-  async function fromFirst() {
+  /** Until the phone is found one goes on from the first province. */
+  async function start() {
     await provinces()
     const [first] = regions.value
-    if (!taps && first && missing.value[1]) await load(1, first)
+    if (!taps && !locating.value && first && missing.value[1]) await load(1, first)
   }
   /** Chooses the regions around the phone, unless the user was faster. */
   async function find() {
@@ -105,12 +119,27 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
         )
       })
     } catch (failure) {
-      fromFirst()
+      void start()
       throw failure
     } finally {
       locating.value = false
     }
   }
-  return { columns, chosen, missing, regions, position, located, locating, provinces, choose, reset, find, isTaken }
+  return {
+    columns,
+    chosen,
+    missing,
+    regions,
+    position,
+    located,
+    locating,
+    provinces,
+    start,
+    choose,
+    show,
+    reset,
+    find,
+    isTaken,
+  }
 }
 export type Regions = ReturnType<typeof useRegions>

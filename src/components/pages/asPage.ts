@@ -1,4 +1,5 @@
-import { h, type ComponentOptions } from 'vue'
+import { onLoad } from '@dcloudio/uni-app'
+import { h, shallowRef, type ComponentOptions } from 'vue'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -9,19 +10,36 @@ interface Options {
   admin?: true
   /** New messages show over the page. */
   messages: boolean
+  /** What the address itself says to the page. */
+  props?: object
 }
 type Render = (...args: unknown[]) => unknown
 
-/** The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes. */
-export function asPage(page: ComponentOptions, { login, admin, messages }: Options): ComponentOptions {
+/**
+ * The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes.
+ * A page with the prop `query` is made once the query is known.
+ */
+export function asPage(page: ComponentOptions, { login, admin, messages, props }: Options): ComponentOptions {
   const over = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
       return [render.apply(this, args), h(PageLayer, { messages })]
     }
-  if (login) {
+  const takesQuery = !!page.props && 'query' in page.props
+  if (login || props || takesQuery) {
     const needs = admin && 'admin'
     const title = login === true ? undefined : login
-    return { inheritAttrs: false, setup: () => over(() => h(Gate, { title, needs }, () => h(page))) }
+    return {
+      inheritAttrs: false,
+      setup() {
+        const query = shallowRef<object>()
+        if (takesQuery)
+          onLoad((opened = {}) => {
+            query.value = opened
+          })
+        const content = () => (takesQuery ? query.value && h(page, { ...props, query: query.value }) : h(page, props))
+        return over(() => (login ? h(Gate, { title, needs }, content) : content()))
+      },
+    }
   }
   const { setup, render } = page
   return {

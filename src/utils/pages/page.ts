@@ -21,6 +21,8 @@ interface Options<Query> {
   admin?: true
   /** `false`: new messages do not show over it. */
   messages?: false
+  /** What this address says to a page that several share. */
+  props?: Record<string, string | number | boolean>
 }
 export interface Page<Query> extends Options<Query> {
   /** Where in the area it is drawn. */
@@ -28,7 +30,7 @@ export interface Page<Query> extends Options<Query> {
   title: string
 }
 
-/** One page of an area's routes.ts. */
+/** One page of an area's routes.ts. A page with the prop `query` gets what its address says; it begins once that is known. */
 export const page = <Query extends object = object>(
   file: string,
   title = '',

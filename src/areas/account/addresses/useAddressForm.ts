@@ -38,8 +38,11 @@ export const regionFields = ([province, city, county, street]: Region[]) => ({
   addressStreet: street?.name ?? '',
   addressStreetId: street?.code ?? '',
 })
-const lineOf = ({ addressProvince, addressCity, addressCounty, addressStreet }: Partial<NewShipAddress>) =>
-  [addressProvince, addressCity, addressCounty, addressStreet].join('')
+export const regionNames = (address: Partial<NewShipAddress>) =>
+  [address.addressProvince, address.addressCity, address.addressCounty, address.addressStreet].filter(
+    (name): name is string => !!name,
+  )
+const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
 
 export function useAddressForm(kind: BookKind) {
   const { person, update } = KINDS[kind]

@@ -1,6 +1,5 @@
 import type { CityApplication } from '@/api/partnerProgramme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
-import { $previewPictures } from '@/mixins'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
@@ -9,7 +8,7 @@ const REFUSED = 2
 
 /** The facts of an application for partner cities; what is missing has no line. */
 export function applicationLines(row: CityApplication): RecordLine[] {
-  const { imgUrl, phoneNumber } = row
+  const { phoneNumber } = row
   const known = (label: string, value?: string, ...more: [] | [() => unknown, string]): RecordLine | false =>
     !!value && [label, value, ...more]
   return recordLines(
@@ -19,11 +18,10 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     ['支付渠道：', row.payChannelName ?? ''],
     known('银行卡号：', row.cardNumber),
     known('联系方式：', phoneNumber, () => copyText(phoneNumber!), '复制'),
-    !!imgUrl && ['转账凭证：', '', () => $previewPictures([imgUrl], imgUrl)],
     ['申请城市：', (row.address ?? []).join('、')],
     ['创建时间：', rowTime(row.creteTime)],
-    known('支付时间：', row.payTime),
-    known('审核时间：', row.editTime),
+    known('支付时间：', rowTime(row.payTime)),
+    known('审核时间：', rowTime(row.editTime)),
     row.auditResult === REFUSED && known('拒绝原因：', row.auditExamine),
   )
 }

@@ -1,12 +1,7 @@
+import type { KindQuery } from '@/areas/partners/queries'
 import { commissionKinds } from './commissionKinds'
 import { parseJson } from '@/utils/text/text'
 
-type Id = string | number
-/** A kind of commission, as the pages about it are told: the JSON text of `Kind`. Without a user: the reader's own. */
-export interface KindQuery {
-  commissionType: string
-  userId?: Id
-}
 export interface Kind {
   title: string
   /** Its code. */

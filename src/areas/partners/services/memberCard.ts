@@ -32,9 +32,22 @@ export function teamRoute(person: Person, today = false, info?: StandingInfo) {
 export type MemberKind = 'team' | 'mixed' | 'ordinary'
 export interface MemberCell {
   label: string
-  value?: string
-  to?: string
+  value?: string | number
+  /** The page that tells more, or the way to what does. */
+  to?: string | (() => void)
 }
+/** Who somebody is: his number as `label` calls it, whether his name is proved, his phone. */
+export const identityLines = (
+  { number, mobile, authenticationStatus }: { number?: string; mobile?: string; authenticationStatus?: number },
+  name?: string,
+  label = '编码',
+) => [
+  [
+    ...(number ? [`${label}：${number}`] : []),
+    authenticationStatus === 1 ? `已实名${name ? `:${name}` : ''}` : '未实名',
+  ].join(' · '),
+  `手机号：${mobile ?? ''}`,
+]
 
 /** What the card of a member says, and where each part of it leads. */
 export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {

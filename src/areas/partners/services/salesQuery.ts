@@ -1,3 +1,4 @@
+import type { SalesRoute } from '@/areas/partners/queries'
 import type { SalesPerformanceQuery } from '@/api/partnerCommissions'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
@@ -5,18 +6,6 @@ import { ALL, businessField, sortField, unlessAll } from './businessTypes'
 import { dayTimes, todaySpan } from './memberFilter'
 import { isTrue } from './teamQuery'
 
-type Flag = boolean | string
-/** `new` counts with the value 1 alone; `variable` is a type of product. */
-export interface SalesRoute {
-  admin?: Flag
-  team?: Flag
-  userId?: string | number
-  today?: Flag
-  new?: Flag | number
-  variable?: string | number
-  standing?: string | number
-  shopCommission?: Flag
-}
 export interface SalesConditions {
   number: string
   mobile: string

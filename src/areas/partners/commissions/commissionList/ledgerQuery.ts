@@ -1,3 +1,4 @@
+import type { LedgerRoute } from '@/areas/partners/queries'
 import type { CommissionLedgerQuery } from '@/api/partnerCommissions'
 import type { StandingOption } from '@/api/partnerMembers'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
@@ -6,19 +7,6 @@ import { ALL, businessField, sortField, unlessAll } from '@/areas/partners/servi
 import { dayTimes, todaySpan } from '@/areas/partners/services/memberFilter'
 import { isTrue } from '@/areas/partners/services/teamQuery'
 
-type Flag = boolean | string
-/** `new` counts with the value 2 alone. */
-export interface LedgerRoute {
-  team?: Flag
-  userId?: string | number
-  standing?: string | number
-  status?: string | number
-  today?: Flag
-  new?: Flag | number
-  isSettleAccounts?: Flag
-  all?: Flag
-  shopCommission?: Flag
-}
 export interface LedgerConditions {
   standing: number | ''
   number: string

@@ -8,6 +8,7 @@ import {
 } from '@/api/partnerCommissions'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { sumYuan } from '@/utils/text/text'
@@ -82,13 +83,11 @@ export function useCommissionWithdrawal(
   const open = () =>
     run(async () => {
       const { data } = await fetchUserRecord()
-      if (Number(data?.authenticationStatus) !== 1)
-        return void uni.showModal({
-          title: '提示',
-          content: '当前功能需要实名认证才能使用',
-          confirmText: '去实名',
-          success: ({ confirm }) => confirm && openPage(pageUrl('/pages_draw/extend/extend')),
-        })
+      if (Number(data?.authenticationStatus) !== 1) {
+        const question = { title: '提示', message: '当前功能需要实名认证才能使用', confirmTxt: '去实名' }
+        if (await confirm(question)) await openPage(pageUrl('/pages_draw/extend/extend'))
+        return
+      }
       if (await wasAccepted()) return
       if (!ticked.value.length) throw new Error('请选择提现订单')
       if (sum.value <= 0 || sum.value < quota.value) return

@@ -8,11 +8,6 @@ import {
 import { usePagedList } from '@/components/pages/usePagedList'
 import { quiet } from '@/utils/calls/request'
 
-export interface WalletRoute {
-  team?: boolean | string
-  /** Opens what can be withdrawn, as the wallet always does. */
-  withdraw?: number | string
-}
 export const PAGE = 20
 export const FREE = 0
 export const FROZEN = 1

@@ -4,7 +4,7 @@ import { quiet } from '@/utils/calls/request'
 import { useRegions } from '@/components/filters/useRegions'
 import { choiceOf, WHOLE } from './citySlot'
 
-/** The country's regions, which come all at once. A district need not be chosen. */
+/** The country's regions, which come all at once. Each column has a choice; that of the districts begins with none in particular. */
 export function useRegionTree() {
   const below = new Map<string, RegionDistrict[]>()
   function keep(nodes: RegionNode[], level = 0): RegionDistrict[] {
@@ -16,6 +16,7 @@ export function useRegionTree() {
   }
   const regions = useRegions({
     levels: 3,
+    complete: true,
     locate: autoAddressCode,
     async children(parent) {
       if (parent) return { code: 200, data: below.get(parent.code) ?? [], message: '' }
@@ -31,5 +32,11 @@ export function useRegionTree() {
       return void uni.showToast({ title: province ? '请选择城市' : '请选择省份', icon: 'none' })
     return choiceOf([province, city, district])
   }
-  return { regions, chosen }
+  /** Opens at a region, or at the first one. */
+  const show = async (text = '') => {
+    await regions.provinces()
+    if (text) await regions.show(text.split('-'))
+    else if (regions.columns.value[0]!.length) await regions.choose(0, 0)
+  }
+  return { regions, chosen, show }
 }

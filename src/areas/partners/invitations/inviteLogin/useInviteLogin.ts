@@ -6,6 +6,7 @@ import { isIos, openOutside } from '@/platform/native'
 import { keepLogin } from '@/services/session/finishLogin'
 import { signOutLocally } from '@/services/session/session'
 import { keepInvitation } from '@/utils/pages/invitation'
+import { sleep } from '@/utils/state/timing'
 import { isMobile, reasonOf } from '@/utils/text/text'
 import { covered, useBusy } from '@/utils/state/useBusy'
 
@@ -48,6 +49,7 @@ export function useInviteLogin(ask: (agreed: () => void) => void) {
       if (!reply.access_token) return toast(reply.error_description || reasonOf(reply))
       signOutLocally() // somebody else may have been signed in here
       await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // he is signed in, known or not
+      if (isShare) await sleep(1500) // what he was given is told before the app is left
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
     })

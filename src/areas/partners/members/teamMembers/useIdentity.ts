@@ -74,7 +74,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     const rows = answer.data.userGradeList ?? answer.data.teamGradeList ?? []
     teamGradeList.value = rows.map(row => ({ ...row }))
   }
-  watch(grade, loadRates)
+  watch([grade, parent.isRight], loadRates)
   watch(systemDefault, usual => {
     if (!usual && info.grade) grade.value ??= levelList.value[Number(info.grade) - 1]
   })

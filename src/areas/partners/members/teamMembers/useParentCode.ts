@@ -1,4 +1,4 @@
-import { onUnmounted, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partnerMembers'
 import { quiet, silent } from '@/utils/calls/request'
 import { debounce } from '@/utils/state/timing'
@@ -42,11 +42,12 @@ export function useParentCode(start: string, changed: () => void) {
     right.value = ''
     changed()
   }
-  onUnmounted(() => clearTimeout(timer))
+  onScopeDispose(() => clearTimeout(timer))
   return {
     text,
     suggestions,
     suggesting,
+    /** Exactly this code is a city partner's. */
     isRight,
     focus() {
       suggesting.value = true

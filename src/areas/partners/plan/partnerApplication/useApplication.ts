@@ -5,6 +5,7 @@ import type { DistrictChoice } from '@/api/partnerProgramme'
 import { yxUserInfo } from '@/api/user'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { useStore } from '@/store'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
@@ -15,7 +16,7 @@ import { CITY_PARTNERS } from '@/areas/partners/services/identities'
 const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
 
 /** An application as city partner or as sales consultant; who is a city partner asks for more cities. */
-export function useApplication(code: string, accepted: (next: string) => void) {
+export function useApplication(code: string) {
   const more = CITY_PARTNERS.includes(code)
   const identity = ref<'city' | 'consultant' | undefined>(more ? 'city' : undefined)
   const title = computed(() => {
@@ -58,6 +59,7 @@ export function useApplication(code: string, accepted: (next: string) => void) {
     const district = slots.value.filter((slot): slot is DistrictChoice => !!slot.text)
     if (isCity && !district.length) return toast('最少添加1个地区!')
     run(async () => {
+      const isHere = stillHere()
       const answer = await covered(() =>
         partnershipApplication(
           { emailAddress: mail.value, mobilePhoneNumber: mobile.value, ...(isCity && { district }) },
@@ -65,7 +67,11 @@ export function useApplication(code: string, accepted: (next: string) => void) {
         ),
       )
       if (answer.code !== 200) throw answer
-      accepted(pageUrl(isCity ? '/pages_draw/onMyApply/onMyApply' : '/pages_draw/partnerProject/partnerProject'))
+      if (!isHere()) return
+      await confirm({ title: '提示', message: '提交申请成功,等待后台审核', showCancel: false })
+      uni.redirectTo({
+        url: pageUrl(isCity ? '/pages_draw/onMyApply/onMyApply' : '/pages_draw/partnerProject/partnerProject'),
+      })
     })
   }
   return { identity, title, mobile, typed, mail, slots, busy, submit }

@@ -19,8 +19,8 @@ export const curve = (days?: DailyCommission[]) => ({
   ],
 })
 
-/** All that the home of the plan shows; the plan itself says which parts there are. New each time one comes back. */
-export function usePlan(loaded: (outside: boolean) => void) {
+/** All that the home of the plan shows; the plan itself says which parts there are. New each time one comes back. `outside` hears of who does not belong to it. */
+export function usePlan(outside: () => void) {
   const plan = useRecord(() => partnershipPlan())
   const cities = useRecord(() => getMyUrban())
   const team = useRecord(async (): Promise<ApiResponse<{ list: DailyCommission[] }>> => {
@@ -46,7 +46,7 @@ export function usePlan(loaded: (outside: boolean) => void) {
       platform.reload()
     }
     if (todayShow) today.reload()
-    loaded(!standingCode && !admin)
+    if (!standingCode && !admin && seen.value) outside()
   }
   load()
   onShow(() => {

@@ -1,0 +1,202 @@
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import {
+  addMarketingRealname,
+  equityConfigData,
+  getCityApplicationList,
+  getUserRealName,
+  queryFranchiseFeeProduct,
+  userRankPromotion,
+  type CityApplication,
+  type DistrictChoice,
+} from '@/api/partnerProgramme'
+import { wordsAndMember } from '@/api/platformOrder'
+import { cityApplication } from '@/areas/partners/api'
+import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
+import { pay } from '@/services/payment/payOrder'
+import { onSignal } from '@/services/session/signals'
+import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
+import { quiet, silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useRecord } from '@/services/pages/useRecord'
+import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
+
+const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+const emptySlots = (): CitySlot[] => [{}, {}]
+
+const PENDING = 0
+const TRANSFER_CHANNEL = 2
+export const byTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
+/** An online payment that has come still waits for the administrators. */
+export const unpaid = (row: CityApplication) => !byTransfer(row) && row.auditResult === PENDING && !row.payTime
+/** A free promotion is filed as a transfer, too. */
+export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
+const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
+
+interface Hooks {
+  /** May agree and join once more. */
+  askAgreement: () => void
+  /** The chosen cities have been applied for. */
+  onFiled: () => void
+}
+/** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. */
+export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
+  const { userId, mobile = '' } = storedUser()
+  const applications = useRecord(() => getCityApplicationList({ limit: 100, page: 1, userId: userId! }, quiet))
+  applications.reload()
+  onSignal('updateText', applications.reload) // a payment was confirmed late
+
+  const terms = useRecord(() => equityConfigData({ type: 2 }, quiet))
+  terms.reload()
+  const product = useRecord(() => queryFranchiseFeeProduct(undefined, quiet))
+  product.reload()
+  const free = ref(false)
+  userRankPromotion({ type: 1 }, silent).then(
+    answer => {
+      free.value = answer.code === 200 && !!answer.data?.promotion
+    },
+    () => {},
+  )
+
+  // --- who buys ---
+  const person = ref(emptyRealName())
+  const identity = useRecord(async () => {
+    const answer = await getUserRealName(undefined, quiet)
+    const known = answer.code === 200 ? answer.data : null
+    if (!known) person.value.mobileNumber ||= mobile
+    return { ...answer, code: 200, data: { known } }
+  })
+  const known = computed(() => identity.record.value?.known)
+  onShow(identity.reload)
+
+  // --- which cities ---
+  const slots = ref(emptySlots())
+  const district = computed(() => slots.value.filter(({ text }) => text) as DistrictChoice[])
+  /** Fee and cities, exact to the fen. */
+  const price = computed(() => {
+    const fen = Math.round(Number(terms.record.value?.franchiseFee) * 100)
+    return fen ? (fen * (district.value.length || 1)) / 100 : ''
+  })
+  const agreed = ref(false)
+
+  const paying = ref(false)
+  const accountOpen = ref(false)
+  const joined = ref(false)
+  const { busy, run } = useBusy()
+  const { busy: buying, confirming, buy } = usePurchase(1)
+  /** From here on the application has a card of its own, which goes on. */
+  function filed() {
+    paying.value = false
+    onFiled()
+    slots.value = emptySlots()
+  }
+  /** The application for the chosen cities that waits: the one that was sent, where its answer was lost. */
+  async function findWaiting(kind: typeof unpaid) {
+    const cities = namesOf(district.value.map(({ text }) => text))
+    await applications.reload()
+    return applications.record.value?.data?.find(row => kind(row) && namesOf(row.address) === cities)
+  }
+
+  async function apply() {
+    const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
+    try {
+      const answer = await covered(() => cityApplication(body, quiet)).catch(async failure => {
+        if (!(await findWaiting(row => byTransfer(row) && row.auditResult === PENDING))) throw failure
+      })
+      if (answer && answer.code !== 200) throw answer
+      filed()
+      if (free.value) toast('申请已提交，无需付款，请等待平台审核')
+      else accountOpen.value = true
+    } finally {
+      applications.reload()
+    }
+  }
+  const join = () =>
+    run(async () => {
+      if (!known.value) {
+        const problem = realNameProblem(person.value)
+        if (problem) return toast(problem)
+      }
+      if (!slots.value[0]?.text) return toast('请先选择城市')
+      if (!agreed.value) return askAgreement()
+      if (!known.value) {
+        const answer = await covered(() => addMarketingRealname(person.value, quiet))
+        if (answer.code !== 200) throw answer
+        identity.reload()
+      }
+      if (free.value) await apply()
+      else paying.value = true
+    })
+  const transfer = () => run(apply)
+
+  // --- by WeChat ---
+  async function offer() {
+    if (!product.record.value) await product.reload()
+    const found = product.record.value?.[0]
+    const specification = found?.productSpecifications?.find(({ name }) => name === '城市合伙人')
+    if (!found || !specification) throw new Error('接口异常,请稍后再试')
+    return { productId: found.id, skuId: specification.id }
+  }
+  function ended(outcome: Purchase['outcome']) {
+    if (outcome === 'paid') joined.value = true
+  }
+  const payOnline = () =>
+    run(async () => {
+      if (free.value) return apply() // the promotion was answered late
+      const order = {
+        district: district.value,
+        ...(await covered(offer)),
+        quantity: district.value.length,
+        remark: '',
+        payType: 1 as const,
+        address: '',
+      }
+      try {
+        const apply = async (lostAt?: number) => {
+          const orderId = lostAt && (await findWaiting(unpaid))?.orderId
+          const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
+          if (answer.code === 200) {
+            filed()
+            applications.reload()
+          }
+          return answer
+        }
+        const purchase = await buy(order, apply, namesOf(order.district.map(({ text }) => text)))
+        if (purchase?.outcome === 'refused') tell(purchase.answer)
+        else if (purchase) {
+          filed() // also when the order was there already
+          ended(purchase.outcome)
+        } else if (await findWaiting(unpaid)) filed()
+      } finally {
+        applications.reload()
+      }
+    })
+  const continuePayment = ({ orderId }: CityApplication) =>
+    run(async () => {
+      ended(await pay(orderId!, 1))
+      applications.reload()
+    })
+
+  return {
+    applications,
+    terms,
+    free,
+    identity,
+    known,
+    person,
+    slots,
+    cityNames: computed(() => district.value.map(({ text }) => text).join('、')),
+    price,
+    agreed,
+    paying,
+    accountOpen,
+    joined,
+    busy: computed(() => busy.value || buying.value),
+    confirming,
+    join,
+    transfer,
+    payOnline,
+    continuePayment,
+  }
+}

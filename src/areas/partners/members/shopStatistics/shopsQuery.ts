@@ -1,5 +1,0 @@
-export interface ShopsQuery {
-  standing?: string | number
-  isMy?: boolean | string
-  isToday?: boolean | string
-}

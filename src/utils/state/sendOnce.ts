@@ -1,0 +1,32 @@
+import type { ApiResponse } from '@/utils/calls/request'
+
+type Rows<Row> = ApiResponse<{ data?: Row[] | null } | null>
+
+/**
+ * For what makes something new. Its answer can be lost although the thing is there: the same request, sent again, first looks for it.
+ * `isNew` tells from a row's time whether it can come from the lost request.
+ */
+export function sendOnce<Body, Row>(
+  send: (body: Body) => Promise<ApiResponse<unknown>>,
+  look: (body: Body) => Promise<Rows<Row>>,
+  isIt: (row: Row, body: Body, isNew: (createTime?: string) => boolean) => boolean,
+) {
+  let lost: { request: string; at: number } | undefined
+  return async (body: Body): Promise<ApiResponse<unknown>> => {
+    const request = JSON.stringify(body)
+    if (lost?.request !== request) lost = { request, at: Date.now() }
+    else {
+      const { at } = lost
+      const isNew = (createTime = '') => Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= at - 60000
+      const there = await look(body)
+      if (there.code !== 200) throw there
+      if (there.data?.data?.some(row => isIt(row, body, isNew))) {
+        lost = undefined
+        return { ...there, data: undefined }
+      }
+    }
+    const answer = await send(body)
+    lost = undefined
+    return answer
+  }
+}
