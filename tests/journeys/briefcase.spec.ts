@@ -201,7 +201,7 @@ test('a department is whole again, themes are those of their category, a draft o
   await page.waitForTimeout(500)
   await page.getByText('查看详情').first().click()
   await expect(seen(page, '文稿尚未生成')).toBeVisible()
-  briefcase.drafts[0]!.ossUrl = '/files/word/draft.docx'
+  briefcase.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
   const opened = page.waitForRequest(/draft\.docx/)
   await page.getByText('查看详情').first().click()
   await opened
