@@ -19,6 +19,7 @@ const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** The tabs of the message centre; the first three are everybody's. */
 const TYPES = ['消息', '订单', '资金', '工作台', '智能客服']
+const TYPE_ICONS = ['message', 'order', 'money', 'briefcase', 'assistant']
 /** The first tab's notices have kinds of their own. */
 const CATEGORIES = [
   { id: 11, labelId: 'system', title: '系统通知' },
@@ -104,12 +105,12 @@ answer(findUnReadTotal, (_, { user }) => ({
   noticeCount: unread(own(user.userId)),
   userMsgCount: unreadChats(user.userId),
 }))
-answer(messageTypeList, ({ msgType }, { user }) =>
+answer(messageTypeList, ({ msgType }, { user, origin }) =>
   TYPES.slice(0, Number(msgType) === 1 ? 5 : 3).map((fullName, index) => ({
     id: index + 1,
     fullName,
-    img: '',
-    selectImg: '',
+    img: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_un_active.png`,
+    selectImg: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_active.png`,
     unreadCount: unread(own(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
   })),
 )

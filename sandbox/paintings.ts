@@ -24,7 +24,7 @@ import {
   type Publication,
 } from '@/api/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/wordArt'
-import { flag } from './aiWorks'
+import { aiWorks, flag } from './aiWorks'
 import { answer, done, pageOf, Refusal, type Caller } from './answers'
 import { personOf } from './catalogue'
 import { bills, spend } from './credits'
@@ -313,7 +313,18 @@ answer(topicRecommendationPage, query =>
   ),
 )
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
-answer(publishWork, publication => {
+answer(publishWork, (publication, { user }) => {
   studio.published.push(publication)
+  const { id, aiResponseImgUrls, kind } = find(publication.id)!
+  aiWorks.works.push({
+    ...squareWorks[0]!,
+    id: `p${id}`,
+    userId: user.userId,
+    title: publication.description,
+    topic: publication.topic,
+    img: kind === 'DSP' ? '' : aiResponseImgUrls,
+    videoUrl: kind === 'DSP' ? aiResponseImgUrls : undefined,
+    privilege: publication.status,
+  })
   return null
 })

@@ -116,7 +116,12 @@ export const skuOf = (skuId: unknown) =>
     .flatMap(service => skusOf(service).map(sku => ({ service, sku })))
     .find(({ sku }) => String(sku.skuId) === String(skuId))
 
-export function specificationsOf({ productId, record }: Service): ProductSpecification[] {
+export function specificationsOf(service: Service): ProductSpecification[] {
+  const { productId, record } = service
+  if (service.category === CARD) {
+    const options = cardSkus(service).map(({ properties }, id) => ({ id, value: properties![0]!.value }))
+    return options.length ? [{ id: 1, specification: '时长', options }] : []
+  }
   if (!record) return productId === 501 ? specifications : []
   return record.specifications.map(({ specification, options }, id) => ({
     id,

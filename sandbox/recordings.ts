@@ -135,6 +135,8 @@ let count = 0
 const live = new Set<WebSocket>()
 /** The connection of whoever records is lost. */
 export const dropRecordings = () => live.forEach(socket => socket.terminate())
+/** Nothing arrives any more, and nobody is told. */
+export const silence = () => live.forEach(socket => socket.pause())
 routes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
   take(socket, _, [, token = '']) {

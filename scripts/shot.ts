@@ -29,12 +29,12 @@ for (const route of routes) {
     request => request.abort(),
   )
   await prepare(page, role === '-' ? '' : role)
-  await page.goto(`${sandbox.origin}/#${route}`)
   const handed = stored.get(route.replace(/\?.*/, '')) ?? {}
   if (Object.keys(handed).length) {
+    await page.goto(`${sandbox.origin}/files/picture`) // a page gives up when it is handed nothing
     await store(page, handed)
-    await page.reload()
   }
+  await page.goto(`${sandbox.origin}/#${route}`)
   await page.waitForTimeout(1200)
   for (const text of TAP?.split(/,\s*/) ?? []) {
     await page.getByText(text, { exact: true }).locator('visible=true').first().click()

@@ -1,21 +1,46 @@
 /** What keeps the launch in the browser short, and as short with all screens as with a few. */
 import type { Plugin, Rollup } from 'vite'
 import { changed, edit } from './edit'
+import { isPart } from './modulesInParts'
 
 /** What nearly every page shows. */
 const common =
-  /src\/components\/\w+\/(Avatar|Badge|BottomBar|Card|Cell|Chips|Cover|EntryGrid|Heading|IconButton|Item|ListEnd|MessageIcon|NavBar|PageFrame|PagedList|Price|ProductCard|Status|TabBar|Tabs|Tag|TagList|TwoColumns|cLoading)\.vue|wd-(button|icon)\//
+  /src\/components\/\w+\/(asPage|Avatar|Badge|BottomBar|Card|Cell|Chips|Cover|EntryGrid|Gate|Heading|IconButton|Item|ListEnd|MessageIcon|NavBar|PageFrame|PageLayer|PagedList|Price|ProductCard|Status|TabBar|Tabs|Tag|TagList|TwoColumns|cDialog|cLoading|messagePopup)\.|wd-(button|icon)\//
 
-/** The home shell, all that it imports and what nearly every page shows come in one file, which the browser asks for at once. */
-export function shellChunk(): Rollup.GetManualChunk {
+/** What starts the app stands in a file of its own. */
+const start = /index\.html|src\/(main\.ts|App\.vue|\w+-json-js)/
+
+/** The home shell, what nearly every page shows and all that these need come in one file, which the browser asks for at once. */
+function shellChunk(): Rollup.GetManualChunk {
   let shell: Set<string> | undefined
   return (id, { getModuleIds, getModuleInfo }) => {
     if (!shell) {
-      shell = new Set([...getModuleIds()].filter(name => name.endsWith('/areas/home/homeShell/homeShell.vue')))
+      shell = new Set(
+        [...getModuleIds()].filter(
+          name => name.endsWith('/areas/home/homeShell/homeShell.vue') || common.test(name) || start.test(name),
+        ),
+      )
+      // a set hands out what joins it meanwhile
       for (const name of shell) getModuleInfo(name)?.importedIds.forEach(imported => shell!.add(imported))
     }
-    return shell.has(id) || common.test(id) ? 'shell' : undefined
+    if (start.test(id)) return
+    if (shell.has(id)) return 'shell'
+    return isPart(id) ? `rest of ${id.replace(/.*\/|\.\w+\?.*/g, '')}` : undefined
   }
+}
+
+/** How the browser's files are cut. The table of pages names them all, so short names shorten the launch. */
+export const browserFiles: Plugin = {
+  name: 'browser-files',
+  outputOptions: options =>
+    process.env.UNI_PLATFORM === 'h5'
+      ? {
+          ...options,
+          manualChunks: shellChunk(),
+          chunkFileNames: 'assets/[hash].js',
+          assetFileNames: 'assets/[hash][extname]',
+        }
+      : null,
 }
 
 const learn = `const waiting = new Set(routes)
@@ -36,5 +61,52 @@ export const routesWhenOpened: Plugin = {
     const late = edit(code, 'routes.forEach(route => addRoute(route));', learn)
     const found = 'matcher = matchers.find(m => m.re.test(path))'
     return changed(edit(late, `${found};`, `${found} || learn(path);`))
+  },
+}
+
+/** What the home shell needs only after a tap: it comes once the shell shows. */
+const later = /import (\w+) from '([^']*\/components\/media\/takeCamera\.vue)';?/
+export const pieceAfterLaunch: Plugin = {
+  name: 'piece-after-launch',
+  enforce: 'post',
+  apply: 'build',
+  transform(code, id) {
+    if (process.env.UNI_PLATFORM !== 'h5' || !/\.vue(\?|$)/.test(id) || !later.test(code)) return
+    return changed(
+      `import { defineAsyncComponent as afterLaunch } from 'vue'\n${code.replace(later, 'const $1 = /* @__PURE__ */ afterLaunch(() => import("$2"));')}`,
+    )
+  },
+}
+
+/** The table of all pages is read at each launch: each page stands in it once, in few words, and is prepared when it is first opened. */
+export const shortPageTable: Plugin = {
+  name: 'short-page-table',
+  apply: 'build',
+  enforce: 'post',
+  transform(code, id) {
+    if (process.env.UNI_PLATFORM !== 'h5' || !id.endsWith('/pages-json-js')) return
+    const prepared = edit(
+      code,
+      /const \w+ = defineAsyncComponent\(extend\(\{\s*loader:\s*\w+Loader\s*\},\s*AsyncComponentOptions\)\);?/g,
+      '',
+    )
+    const short = edit(
+      prepared,
+      /component:\s*\{\s*setup\(\)\s*\{(?:(?!renderPage)[^])*renderPage\((\w+),\s*query\);?\s*\}\s*\}/g,
+      'component: pageOf($1Loader)',
+    )
+    const table = edit(short, /"easycom":\{"autoscan":\w+,"custom":\{[^{}]*\}\},?/, '')
+    return changed(`${table}
+function pageOf(loader) {
+  let page
+  return {
+    setup() {
+      page ??= defineAsyncComponent(extend({ loader }, AsyncComponentOptions))
+      const app = getApp()
+      const query = (app && app.$route && app.$route.query) || {}
+      return () => renderPage(page, query)
+    },
+  }
+}`)
   },
 }

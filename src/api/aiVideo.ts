@@ -1,4 +1,5 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { PaintCreationResult } from './painting'
 import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
@@ -163,8 +164,12 @@ export const sceneSubjectVideoMapSubject = studio.post<PageQuery & { id: Id }, P
   'app/video/sceneSubjectClass/sceneSubjectMapSubject',
 )
 
-export const createUserVideoWorks = studio.post<VideoWorkRequest>('app/videoWorks/createUserVideoWorks')
-export const createOneClickAuthoringVideo = studio.post<{ id: Id }>('app/videoWorks/createOneClickAuthoringVideo')
+export const createUserVideoWorks = studio.post<VideoWorkRequest, PaintCreationResult | null>(
+  'app/videoWorks/createUserVideoWorks',
+)
+export const createOneClickAuthoringVideo = studio.post<{ id: Id }, PaintCreationResult | null>(
+  'app/videoWorks/createOneClickAuthoringVideo',
+)
 export const mineVideoPageList = studio.post<PageQuery & { type: 'DSP' }, VideoHistory>(
   'app/videoWorks/mineVideoPageList',
 )

@@ -15,6 +15,8 @@ export interface WritingDocument {
   id: Id
   /** A file name, as a rule with its extension. */
   title: string
+  /** Its name where it has no title. */
+  fileTitle?: string
   /** 1: written by the AI writer, any other a Word document. */
   contentType: number
   /** Bytes. */

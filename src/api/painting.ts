@@ -330,7 +330,7 @@ export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, 
   'app/sceneSubjectClass/getSceneSubjectWork',
 )
 export const getGoodWorkBySubjectId = studio.post<object, unknown>('app/works/getGoodWorkBySubjectId')
-export const getWordArtSceneSubjectClass = studio.postBoth<{ pid: Id }, SubjectCategory[]>(
+export const getWordArtSceneSubjectClass = studio.postValue<{ pid: Id }, SubjectCategory[]>(
   'app/wordArtBackground/getWordArtSceneSubjectClass',
 )
 

@@ -1,5 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from './aiVideo'
+import type { PaintCreationResult } from './painting'
 import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
@@ -147,7 +148,10 @@ export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkI
   '/app/works/getClickCreationWorkInfo',
 )
 /** With code 10018 the cover stays under the message. */
-export const generateAIArtWord = studio.post<WordArtOrder>('app/paintingWorks/generateAIArtWord', covered)
+export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
+  'app/paintingWorks/generateAIArtWord',
+  covered,
+)
 /** The first-use question is answered. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')
 

@@ -80,6 +80,8 @@ export interface WorkComment {
   recoverName?: string
   headImg: string
   content: string
+  /** The content as it came, where it has pictures among its words. */
+  html?: string
   /** One picture. */
   files?: string
   imgUrl?: string

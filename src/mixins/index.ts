@@ -1,9 +1,7 @@
 import type { App } from 'vue'
 import { env } from '@/env'
-import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { goBack, topPage } from '@/utils/pages/page'
-import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 
 const HOME = '/pages_first_one/AllHomeIndex/AllHomeIndex?index=0'
@@ -65,20 +63,10 @@ function metrics() {
   }
 }
 
-/** Pictures full screen, from the tapped one; a long press sends or saves the one that shows. */
-export const $previewPictures = (urls: string[], current: string) =>
-  uni.previewImage({
-    urls,
-    current,
-    longPressActions: {
-      itemList: ['发送给朋友', '保存图片'],
-      success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
-        const imageUrl = urls[index]!
-        const done = tapIndex ? saveImageToPhotosAlbum(imageUrl) : sharePage({ type: 2, imageUrl })
-        done.catch(() => {}) // told already
-      },
-    },
-  } as UniApp.PreviewImageOptions)
+/** Pictures full screen, from the tapped one; what shows them comes with the first tap. */
+export const $previewPictures = async (urls: string[], current: string) =>
+  // eslint-disable-next-line no-restricted-syntax -- the launch does without it
+  (await import('@/utils/files/previewPictures')).previewPictures(urls, current)
 
 const helpers = { goBack, getFileTypeIcon, $previewPictures, $bus, $addRecordFunction, ...env }
 type Globals = typeof helpers & ReturnType<typeof metrics>

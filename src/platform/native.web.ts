@@ -1,5 +1,4 @@
 /** What stands in for the phone in the browser. */
-import gcoord from 'gcoord'
 import { env } from '@/env'
 import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
@@ -60,7 +59,9 @@ function pushPayload() {
 }
 
 /** To the coordinates of the maps and the backend. */
-function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
+async function toGcj({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
+  // eslint-disable-next-line no-restricted-syntax -- only the browser reads this file, and its launch does without the library
+  const { default: gcoord } = await import('gcoord')
   const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
   return { latitude: lat, longitude: lng }
 }
@@ -90,7 +91,7 @@ export const plugins = {
     PVVideoAuthAction: (_, reply) => reply({ status: allowed('camera') ? 1 : 0 }),
     yxGetMicrophonePermission: (_, reply) => reply({ value: allowed('record') ? '1' : '0' }),
     yxGetLocationData: (_, reply) => reply({ value: allowed('location') ? '1' : '0' }),
-    yxGetCoordinate: (place, reply) => reply({ data: toGcj(place) }),
+    yxGetCoordinate: (place, reply) => void toGcj(place).then(data => reply({ data })),
     openPVZBZhuBoWith: (_, reply) => {
       phoneOnly()
       reply({})
@@ -220,7 +221,7 @@ export const position = (ios: boolean) =>
       type: 'wgs84',
       success({ latitude, longitude }) {
         if (ios) return resolve({ latitude, longitude })
-        resolve(toGcj({ latitude, longitude }))
+        toGcj({ latitude, longitude }).then(resolve, reject)
       },
       fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
     }),

@@ -148,6 +148,43 @@ test('a conversion that one leaves goes on, paid once; a deleted file is not mer
   expect(sandbox.sent(checks)).toHaveLength(1)
 })
 
+for (const { name, route, ask, call, done } of [
+  {
+    name: 'an answer',
+    route: '/pages_AIAid/photoAnswer/photoAnswer',
+    ask: tools[3]!.begin,
+    call: solve,
+    done: '板块运动',
+  },
+  {
+    name: 'a detection',
+    route: '/pages_editor/textAnalyze/textAnalyze',
+    async ask(page: Page) {
+      await tools[5]!.prepare!(page)
+      await tools[5]!.begin(page)
+    },
+    call: gptkit,
+    done: '全文总字数 : 100',
+  },
+])
+  test(`${name} that was paid for is there when one comes back, and waits no longer than it takes`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer')
+    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+    await page.goto(`/#${route}`)
+    const release = sandbox.hold(call)
+    await ask(page)
+    await expect.poll(() => sandbox.sent(call).length).toBe(1)
+    await page.goBack()
+    release()
+    await page.waitForTimeout(500)
+    await page.goto(`/#${route}`)
+    await expect(page.getByText(done).locator('visible=true').first()).toBeVisible()
+    expect(sandbox.sent(call)).toHaveLength(1)
+  })
+
 test('photos become a text: one that does not arrive costs neither the others nor the payment', async ({
   page,
   sandbox,
@@ -202,6 +239,20 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
   })
   await page.getByText('某科技公司与张某').first().click()
   await expect(page.getByText('资料正文')).toBeVisible()
+
+  // who leaves during the minute finds it on return
+  await page.goBack()
+  await page.goBack()
+  await page.locator('textarea').locator('visible=true').last().fill('有录音')
+  const release = sandbox.hold(estimate)
+  await button(page, '获取评估结果').click()
+  await expect(page.getByText('AI生成时间预计1分钟')).toBeVisible()
+  for (let pages = 0; pages < 3; pages++) await page.goBack()
+  await page.getByText('您的评估结果').click()
+  await expect(page.getByText('AI生成时间预计1分钟')).toBeVisible()
+  release()
+  await expect(page.getByText('案情分析')).toBeVisible()
+  expect(sandbox.sent(estimate)).toHaveLength(4)
 })
 
 test('two faces become one, as often as one likes', async ({ page, sandbox }) => {

@@ -154,7 +154,7 @@ test('a professional trains his assistant, and a customer is answered by it', as
   )
   await button(page, '上传docx/pdf文档').click()
   await page.getByText('上传文件等待解析中,请稍后查看').waitFor()
-  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText(/^文档\.(pdf|docx)$/)).toHaveCount(1) // the phone picks its own
   await page.goBack()
 

@@ -2,16 +2,23 @@ import type { Page } from '@playwright/test'
 import { briefcase } from '../../sandbox/briefcase'
 import { balanceOf } from '../../sandbox/credits'
 import { jobs } from '../../sandbox/jobs'
+import { relays } from '../../sandbox/storage'
 import { packOf, uses } from '../../sandbox/uses'
 import { pointsExchangeAiNum } from '@/api/packUses'
 import {
+  commonList,
   getDocumentResolution,
   getReferenceDetailsById,
+  groupList,
+  hotList,
   manuscriptPolishing,
   queryDepartLevel,
   queryEreaLevel,
 } from '@/areas/writing/api/briefcase'
+import { picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { wordsAndMember } from '@/api/shop'
+import { logIn } from './friend'
 import { loseAnswer } from './prepare'
 
 const HOME = '/#/pages_adhibition/AIBriefcase/AIBriefcase'
@@ -132,6 +139,18 @@ test('the briefcase on a slow network: no area is lost, no choice is overruled, 
   expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
 })
 
+test('the pack that one has chosen stays when one logs in on the way', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
+  await seen(page, '1次').click()
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
+  sandbox.next(wordsAndMember, { http: 401 })
+  await button(page, '确认支付￥9.9').click()
+  await logIn(page, '13800000002')
+  await expect(page).toHaveURL(/buyBriefcase/)
+  await expect(button(page, '确认支付￥9.9')).toBeVisible()
+})
+
 test('the place that was chosen can be narrowed later, also after a look that was cancelled', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
@@ -149,6 +168,78 @@ test('the place that was chosen can be narrowed later, also after a look that wa
     await page.waitForTimeout(500)
     await seen(page, answer).click()
   }
+})
+
+test('a department is whole again, themes are those of their category, a draft opens once it is written', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await tab(page, '文稿起草')
+  await seen(page, '办公厅').click()
+  await page.waitForTimeout(500) // the picker rises
+  await seen(page, '秘书处').click()
+  await page.waitForTimeout(500)
+  await seen(page, '完成').click()
+  await page.waitForTimeout(500)
+  await seen(page, '秘书').click()
+  await page.waitForTimeout(500)
+  await seen(page, '不限').click()
+  await page.waitForTimeout(500)
+  await seen(page, '完成').click()
+  await expect(seen(page, '办公')).toBeVisible()
+
+  for (const list of [hotList, commonList, groupList]) sandbox.next(list, { http: 500 })
+  await seen(page, '国标文书').click()
+  await expect(seen(page, '加载失败')).toBeVisible()
+  await expect(page.getByText('会议通知').locator('visible=true')).toHaveCount(0)
+
+  briefcase.drafts[0]!.ossUrl = ''
+  await seen(page, '历史记录').click()
+  await page.getByText('查看详情').first().waitFor()
+  await page.waitForTimeout(500)
+  await page.getByText('查看详情').first().click()
+  await expect(seen(page, '文稿尚未生成')).toBeVisible()
+  briefcase.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
+  const opened = page.waitForRequest(/draft\.docx/)
+  await page.getByText('查看详情').first().click()
+  await opened
+})
+
+test('a text whose start got no answer is not polished twice', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await tab(page, '文稿辅助')
+  await expect(seen(page, '办公厅')).toBeVisible()
+  await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
+  await loseAnswer(page, manuscriptPolishing)
+  await button(page, '点击开始文稿润色').click()
+  await page.waitForTimeout(400)
+  await seen(page, '开始润色').click()
+  await expect(seen(page, '网络异常，请先查看历史记录')).toBeVisible()
+  await button(page, '点击开始文稿润色').click()
+  await expect(seen(page, '上一次已经开始，请查看历史记录')).toBeVisible()
+  expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
+})
+
+test('a side of a paper card shows its upload, and when that fails', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/ElectronicHome/ElectronicHome')
+  const take = async () => {
+    await page.getByText('上传名片正面').click()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByText('从相册选择').locator('visible=true').click()
+    await (await chooser).setFiles(picture('teal'))
+  }
+  sandbox.next(relays[0]!, { code: 4001 })
+  await take()
+  await expect(seen(page, '图片上传失败')).toBeVisible()
+  const release = sandbox.hold(relays[0]!)
+  await take()
+  await expect(seen(page, '上传中')).toBeVisible()
+  release()
+  await expect(page.getByText('上传名片正面')).toHaveCount(0)
 })
 
 test('texts of photos: corrected once they are saved, deleted when the platform says so', async ({ page }) => {

@@ -193,6 +193,25 @@ test.describe('a call ends', () => {
     await expect.poll(() => calls.bills[0]!.open).toBe(false)
   })
 
+  test('who comes into the room has accepted: signals and answers may be lost, the call is billed and recorded', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.next(getThrough, { http: 502 })
+    const open = sandbox.hold(createBilling)
+    await place(page)
+    await join(sandbox.origin)
+    sandbox.signal(1002, 929, 1004)
+    await expect(page.getByText('通话录音中')).toBeVisible()
+    open()
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([true])
+    await page.clock.runFor(3500)
+    await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true })
+    await page.clock.runFor(10500)
+    await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+  })
+
   test('who is refused before the screen is there does not stay on it', async ({ page }) => {
     await place(page, { isOver: true })
     await page.clock.runFor(1500)

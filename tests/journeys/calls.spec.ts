@@ -43,6 +43,26 @@ test('a call rings until it is withdrawn, only by who rings; the latest caller t
   expect(await sounds(page)).toBe(0)
 })
 
+test('accepted on another phone of the user, a call rings until it is over, and a minute at most', async ({
+  page,
+  sandbox,
+}) => {
+  const ringing = page.getByRole('dialog')
+  sandbox.signal(1002, 900, 1004, caller)
+  await expect(ringing).toBeVisible()
+  sandbox.signal(1002, 905, 1004)
+  await expect(ringing).toHaveCount(0)
+
+  await page.clock.install()
+  await page.reload()
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
+  sandbox.signal(1002, 900, 1004, caller)
+  await expect(ringing).toBeVisible()
+  await page.clock.runFor(61000)
+  await expect(ringing).toHaveCount(0)
+  expect(await sounds(page)).toBe(0)
+})
+
 test('an accepted call opens its room; there other callers hear "busy" and nobody else can hang up', async ({
   page,
   sandbox,

@@ -1,6 +1,14 @@
 import type { Page } from '@playwright/test'
 import { agreeToExchange } from '../../sandbox/cards'
-import { addCardFolder, exchange, getCardInfo, setHomepageBgImg, updateCardInfo } from '../../src/api/card'
+import {
+  addCardFolder,
+  consultServiceInfo,
+  exchange,
+  getCardInfo,
+  getCardQrCodeWithAvatar,
+  setHomepageBgImg,
+  updateCardInfo,
+} from '../../src/api/card'
 import { businessCardInfo } from '@/api/shop'
 import { logIn, sharedLink } from './friend'
 import { expect, startAs, test } from './fixture'
@@ -120,6 +128,46 @@ test('each way to a card ends at that card, and a broken one does not end at the
     if (tab) await expect(page.locator('.font-600', { hasText: tab }).first(), address).toBeVisible()
   }
   expect(sandbox.sent(businessCardInfo)).toHaveLength(2)
+})
+
+test('a card waits for nothing else; while a code is on its way one can go on, and the way back finds the bar as it was', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  const service = sandbox.hold(consultServiceInfo)
+  await page.goto(card(`userId=${OWNER}&tab=consultancy`))
+  await expect(entry(page, '周慕云的个人名片')).toBeVisible()
+  await expect(page.getByText('咨询协议')).toHaveCount(0)
+  service()
+  await expect(page.locator('.font-600', { hasText: '付费咨询' }).first()).toBeVisible()
+
+  const code = sandbox.hold(getCardQrCodeWithAvatar)
+  await page.locator('.i-lucide-qr-code:visible').first().click()
+  await expect(page.locator('.uni-loading:visible, [role=status]:visible').first()).toBeVisible()
+  await entry(page, '咨询').click()
+  await expect(page.locator('textarea')).toBeAttached()
+  code()
+  await page.waitForTimeout(500)
+  await back(page)
+  await expect(entry(page, '保存图片到本地')).toHaveCount(0)
+
+  await entry(page, '作品').click()
+  const heart = page.locator('.i-lucide-heart:visible')
+  await heart.first().waitFor()
+  const title = entry(page, '周慕云的个人名片')
+  await expect(title).toHaveClass(/text-white/)
+  await page.mouse.wheel(0, 900)
+  await expect(title).not.toHaveClass(/text-white/)
+  await page
+    .locator('.shadow-card', { has: heart })
+    .last()
+    .click({ position: { x: 40, y: 40 } })
+  await expect(page).not.toHaveURL(/cardDetail/)
+  await page.goBack()
+  await expect(page).toHaveURL(/cardDetail/)
+  await page.waitForTimeout(500)
+  await expect(title).not.toHaveClass(/text-white/)
 })
 
 test('a lost answer is a failure, not a missing card', async ({ page, sandbox }) => {

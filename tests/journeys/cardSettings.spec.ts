@@ -72,7 +72,7 @@ test('a card whose deletion got no answer is gone all the same', async ({ page }
   await loseAnswer(page, delCardById)
   await page.locator('.i-lucide-ellipsis').locator('visible=true').nth(1).click()
   await page.getByText('从名片夹中删除').click()
-  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(entry(page, '林知远')).toHaveCount(0)
 })

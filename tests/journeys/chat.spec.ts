@@ -72,6 +72,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   // while one answer is late, nothing that follows is lost
   const answer = sandbox.hold(chatMsgSend)
   await say(page, '先说一句')
+  await expect(page.locator('.sending')).toBeVisible()
   page.on('filechooser', chooser =>
     chooser.setFiles([picture('a.svg', 'red'), picture('b.svg', 'green'), picture('c.svg', 'blue')]),
   )
@@ -87,7 +88,8 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await heard(page, '订单编号')
   await page.locator('.i-lucide-mic').first().click()
   await hold(page, 2000)
-  await expect(page.getByText('点击播放')).toBeVisible()
+  await page.getByText('点击播放').click()
+  await expect(page.locator('.i-solid-pause')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
   await expect(page.getByText('点击播放')).toHaveCount(0)
   expect(sandbox.sent(chatMsgSend)).toHaveLength(1)

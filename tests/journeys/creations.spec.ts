@@ -1,8 +1,13 @@
 import type { Page } from '@playwright/test'
 import { createOneClickAuthoringVideo, createUserVideoWorks, getVideoSceneSubjectClass } from '../../src/api/aiVideo'
 import { getOssPolicy } from '@/api/basics'
-import { getIndexData, getWordArtSceneSubjectClass, getWorkByID } from '../../src/api/painting'
-import { getClickCreationWorkInfo, commonWorkDataSave, generateAIArtWord } from '../../src/api/wordArt'
+import { getIndexData, getSceneSonSubject, getWordArtSceneSubjectClass, getWorkByID } from '../../src/api/painting'
+import {
+  commonWorkDataSave,
+  generateAIArtWord,
+  getClickCreationWorkInfo,
+  getWordArtSceneSubjectList,
+} from '../../src/api/wordArt'
 import { balanceOf, earn, spend } from '../../sandbox/credits'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
@@ -50,7 +55,7 @@ for (const { name, url, mode, fill, endpoint, order } of forms)
     await button(page, '立即生成').click()
     await expect(page.getByText('积分不足')).toBeVisible()
     expect(sandbox.sent(endpoint as typeof generateAIArtWord)).toEqual([])
-    await page.locator('.uni-modal__btn_primary').click()
+    await page.getByText('确认', { exact: true }).click()
     await expect(page).toHaveURL(/topUp/)
     earn(BUYER, 20, '充值')
     await page.goBack()
@@ -158,3 +163,41 @@ for (const [url, endpoint] of [
     await expect(page.getByText('工笔花鸟')).toHaveClass(/chosen/)
     await expect(page.getByText('云海之上').first()).toBeVisible()
   })
+
+test('who leaves while his work is being ordered stays where he is, and hears of it', async ({ page, sandbox }) => {
+  const told = page.getByText('作品生成中，可在“我的创作”中查看')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_video/index/index')
+  await page.getByText('水墨山水').last().click()
+  await page.getByText('一键创作', { exact: true }).locator('visible=true').first().click()
+  const oneKey = sandbox.hold(createOneClickAuthoringVideo)
+  await button(page, '一键创作').click()
+  await expect.poll(() => sandbox.sent(createOneClickAuthoringVideo)).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/addVideo/)
+  oneKey()
+  await expect(told).toBeVisible()
+
+  await page.getByText('我要精绘', { exact: true }).click()
+  await page.locator('textarea').first().fill('海浪拍打礁石')
+  const video = sandbox.hold(createUserVideoWorks)
+  await button(page, '消耗6积分').click()
+  await expect.poll(() => sandbox.sent(createUserVideoWorks)).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/pages_video\/index/)
+  await expect(told).toBeHidden()
+  video()
+  await expect(told).toBeVisible()
+})
+
+test('with many categories the themes of the last ones stand beside them', async ({ page, sandbox }) => {
+  const topic = { id: 1, pid: 1, title: '山水', content: '', coverImg: '', useNumber: 1 }
+  const subjectList = Array.from({ length: 24 }, (_, index) => ({ id: index + 1, title: `分类${index + 1}` }))
+  const home = { hotTopicList: [], commonTopicList: [], subjectList, hotCreativetopicList: [topic] }
+  sandbox.next(getWordArtSceneSubjectList, { code: 200, data: home })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIfont/AIFont/AIFont')
+  sandbox.next(getSceneSonSubject, { code: 200, data: [{ ...topic, id: 2, title: '青绿长卷' }] })
+  await page.getByText('分类22', { exact: true }).click()
+  await expect(page.getByText('青绿长卷')).toBeInViewport()
+})

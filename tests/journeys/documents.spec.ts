@@ -117,6 +117,16 @@ test('files are collected by a link that names nothing but the folder', async ({
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').click()
   await expect(text(page, '请选择截止时间')).toBeVisible()
+  // another day leaves the hour
+  const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
+  const hour = (await clock.textContent())!.trim().slice(0, 3)
+  await clock.click()
+  await page.waitForTimeout(1000) // the wheels rise
+  await text(page, String(new Date().getFullYear() + 1)).click()
+  await page.waitForTimeout(1000) // they come to rest
+  await text(page, '完成').click()
+  await expect(clock).toContainText(hour)
+  await expect(text(page, `${new Date().getFullYear() + 1}-01-01`)).toBeVisible()
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').dblclick()
   await expect(text(page, '「报名表&照片」已创建')).toBeVisible()

@@ -188,7 +188,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   const close = page.locator('.i-lucide-x').locator('visible=true').last()
   await close.click()
   await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
-  await tap('确定')
+  await tap('确认')
   await expect(entry(page, '旧报价单.pdf')).toHaveCount(0)
   arrive()
   await page.locator('.i-lucide-arrow-up').last().click()
@@ -342,7 +342,7 @@ test('a saved card is found, opened and taken out; who agrees to an exchange rea
   await expect(entry(page, '欧阳若曦')).toHaveCount(0) // what one has searched for still counts
   await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
   await page.getByText('从名片夹中删除').click()
-  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('没有找到数据')).toBeVisible()
   expect(sandbox.sent(delCardById)).toEqual([{ id: '51004' }])
 

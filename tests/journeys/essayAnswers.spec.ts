@@ -22,6 +22,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   sandbox,
 }) => {
   jobs.rounds = 1000
+  essays.answers = []
   const { button, text } = on(page)
   const wait = page.getByText('请等上一个AI专业作答完成')
   await startAs(page, 'buyer')
@@ -90,6 +91,7 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   const { button, text } = on(page)
   sandbox.next(getAuditSwitch, { code: 200, data: [{ id: 1, text: 'IOS', value: 0, values: 0 }] })
   jobs.rounds = 0
+  essays.answers = []
   writing.fail = 41005
   uses.packs['0:1002'] = 1
   await startAs(page, 'buyer')
@@ -123,6 +125,7 @@ test('an answer that did not come is ordered again: a use for points, no offer o
 
 test('what one user has ordered stays with him', async ({ page }) => {
   jobs.rounds = 1000
+  essays.answers = []
   const { button, text } = on(page)
   await startAs(page, 'buyer')
   await page.goto(practice)
@@ -183,4 +186,24 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await text('删除').click()
   await text('确认').click()
   await expect(row).toHaveCount(0)
+})
+
+test('an answer that came meanwhile shows; one’s own goes on to its expansion, with its exam, and stays there', async ({
+  page,
+}) => {
+  const { button, text } = on(page)
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/practice/practice?id=4100&areaCode=45')
+  await button('去作答').click()
+  const written = '办食堂、降门槛、引企业。'
+  await page.locator('textarea').first().fill(written)
+  await text('AI专业作答').click()
+  await expect(text('让社区食堂飘出长久的香')).toBeVisible()
+  await expect(button('再次作答')).toBeVisible()
+  await text('自行作答').click()
+  await text('高分拓展').click()
+  await expect(text('广西')).toBeVisible()
+  await text('推荐').click()
+  await text('高分拓展').click()
+  await expect(page.locator('textarea').locator('visible=true')).toHaveValue(written)
 })

@@ -89,7 +89,7 @@ test('a list of 25 that shrinks shows every product once, and no late answer emp
   await page.goto('/#/pages_potential_stores/myPublish/myPublish')
   await shown(page, '在售(25)').waitFor()
   await act(page, '仲裁答辩状代写', '下架')
-  await page.getByText('确定', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
   await expect(shown(page, '在售(24)')).toBeVisible()
   await expect(card(page, '仲裁答辩状代写')).toHaveCount(0)
   await expect(buttons(page, '改价格')).toHaveCount(10)
@@ -111,6 +111,7 @@ test('a list of 25 that shrinks shows every product once, and no late answer emp
   await page.locator('input').press('Enter')
   await expect(buttons(page, '改价格')).toHaveCount(4)
   expect(sandbox.sent<{ keyword: string }>(productList).at(-1)!.keyword).toBe('合同')
+  await expect(shown(page, '在售(24)')).toBeVisible() // which list is searched
   expect(sandbox.sent(countListItems).length).toBeGreaterThan(2)
 })
 

@@ -158,6 +158,10 @@ test.describe('a card of minutes for a friend', () => {
     await shown(page, '自定义时间').click()
     await page.locator('.wd-input-number input').first().fill('120')
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
+    await share.nth(2).click() // this one is empty: there is no part to give
+    await shown(page, '自定义时间').click()
+    await expect(page.getByText('时间卡余额不足')).toBeVisible()
+    await page.locator('.i-lucide-x').locator('visible=true').last().click()
     await share.nth(1).click() // this one holds 30
     await button(page, '立即分享').click()
     await expect(page.getByText('分享成功')).toBeVisible()
@@ -207,6 +211,47 @@ test('an order is received and reviewed once, and the list of jobs below knows',
   expect(sandbox.sent<NewComment>(createWorkComment)).toMatchObject([{ content: '推荐得很准', star: 5 }])
   await back(page)
   await expect(card(page, '高级产品经理')).toContainText('已完成')
+})
+
+test('of two products each opens by itself, and is reviewed once; a trade that stayed open is closed later', async ({
+  page,
+  sandbox,
+}) => {
+  const order = makeOrder(1002, 5080, 1, { orderStatus: 220 })
+  const [first] = order.orderDetail
+  order.orderDetail.push({ ...first!, productId: 509, skuId: 5090, productTitle: '第二件' })
+  trade.orders.unshift(order)
+  await startAs(page, 'buyer')
+  await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
+  await shown(page, '第二件').click()
+  await expect(page).toHaveURL(/preview\/preview\?.*buyId=509/)
+  await back(page)
+  await button(page, '立即评价').click()
+  await expect(page).toHaveURL(/commentCenter/)
+  await button(page, '立即评价').click()
+  await expect(page).toHaveURL(/commentPage/)
+  sandbox.next(tradeSuccess, { code: 500, message: '系统繁忙' })
+  await button(page, '提交').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await back(page)
+  await expect(shown(page, '立即评价')).toHaveCount(1)
+  await button(page, '完成订单').click()
+  await expect(page.getByText('订单还未完成，请再次提交')).toBeVisible()
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/commentCenter/)
+  await expect(shown(page, '完成订单')).toHaveCount(0)
+  expect(order.orderStatus).toBe(230)
+  expect(sandbox.sent(createWorkComment)).toHaveLength(1)
+})
+
+test('minutes of a professional are bought again from the card', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=1')
+  await shown(page, '充值').first().click()
+  await shown(page, '30分钟').click()
+  await page.locator('uni-button', { hasText: '立即购买' }).locator('visible=true').last().click()
+  await expect(page).toHaveURL(/preview\/verify/)
+  await expect(shown(page, '30分钟')).toBeVisible()
 })
 
 test.describe('the draft of a review', () => {

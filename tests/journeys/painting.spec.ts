@@ -7,6 +7,7 @@ import {
   getIndexData,
   getSceneSubjectPSubject,
   minePaintPageList,
+  paintingLexicon,
   publishWork,
 } from '../../src/api/painting'
 import { wordsAndMember } from '@/api/shop'
@@ -42,7 +43,7 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await page.getByText('日系动漫').click()
   await button(page, '立即生成').click()
   await expect(page.getByText('您的可用积分为:1,本次需要消耗积分为:2')).toBeVisible()
-  await agree(page)
+  await page.getByText('确认', { exact: true }).click()
   await page.getByText('售价 10 元').click()
   const refused = { code: 4002, message: '订单未支付' }
   sandbox.next(payOrderQuery, refused, refused, refused)
@@ -177,7 +178,7 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await button(page, '立即预测').click()
   await pay(page)
   await expect(page.getByText('提交成功')).toBeVisible()
-  await agree(page)
+  await page.getByText('确认', { exact: true }).last().click()
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
   expect(sandbox.sent(wordsAndMember).at(-1)).toMatchObject({ productId: 96, skuId: 961 })
@@ -267,4 +268,34 @@ test("pictures become one, a picture becomes prompts, and another's work is made
   await button(page, '一键创作').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(before - accountOf(1002).usableAccount).toBe(3)
+})
+
+test('after a lost answer nothing is published twice, and no picture is recognised twice', async ({
+  page,
+  sandbox,
+  context,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/AiWorkRelease/AiWorkRelease?id=8001')
+  await page.locator('input').first().fill('山村')
+  await loseAnswer(context, 'app/works/publishWork')
+  await button(page, '立即分享').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '立即分享').click()
+  await expect(page.getByText('分享成功')).toBeVisible()
+  expect(sandbox.sent(publishWork)).toHaveLength(1)
+
+  await page.goto('/#/pages_draw/AIDraw/lexicon?id=11')
+  await addPicture(page, 'c.png')
+  await expect(page.getByText('换一张')).toBeVisible()
+  await loseAnswer(context, 'app/paintingImgPrompt/paintingLexicon')
+  await button(page, '立即识别').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '立即识别').click()
+  await expect(page.getByText('正在识别，完成后可在历史数据中查看')).toBeVisible()
+  await expect(async () => {
+    await button(page, '立即识别').click()
+    await expect(page.getByText('画面描述')).toBeVisible({ timeout: 1000 })
+  }).toPass({ timeout: 15000 })
+  expect(sandbox.sent(paintingLexicon)).toHaveLength(1)
 })

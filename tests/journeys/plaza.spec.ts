@@ -109,3 +109,34 @@ test('what the platform leaves out breaks neither the feed nor the columns', asy
   }
   expect(errors).toEqual([])
 })
+
+test('who has followed somebody from the empty "关注" finds his works on return; a long press opens the sheet, which stays', async ({
+  page,
+}) => {
+  const [work] = aiWorks.works
+  await startAs(page, 'buyer')
+  await page.goto(PLAZA)
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchEnd') =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 120, y: 300 }] })
+  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await page.waitForTimeout(500) // a press counts once the work rests
+  await touch('touchStart')
+  await expect(text(page, '分享给朋友')).toBeVisible()
+  await touch('touchEnd')
+  await page.waitForTimeout(600)
+  await expect(text(page, '不感兴趣')).toBeVisible()
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await expect(text(page, '分享给朋友')).toBeHidden()
+
+  await text(page, '关注').click()
+  await expect(text(page, '请去关注更多用户，方便我们推荐数据')).toBeVisible()
+  await page.locator('.i-lucide-search').locator('visible=true').click()
+  await page.locator('input').locator('visible=true').fill(work!.nickName)
+  await text(page, '搜索').click()
+  await text(page, '用户').click()
+  await page.locator('uni-button', { hasText: '关注' }).locator('visible=true').first().click()
+  await expect(page.locator('uni-button', { hasText: '已关注' })).toBeVisible()
+  await page.goBack()
+  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+})

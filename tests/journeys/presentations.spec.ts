@@ -33,6 +33,7 @@ test('a short document keeps its text: one question, one payment, one presentati
   await page.getByText('简约', { exact: true }).click()
   await page.getByText('使用此模板').nth(1).click()
   await button(page, '确认').click()
+  await expect(page.locator('uni-scroll-view .border-brand:visible').first()).toBeInViewport()
 
   // a look elsewhere changes nothing
   await page.getByText('历史记录', { exact: true }).click()

@@ -18,6 +18,7 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.getByText('祖国统一', { exact: true }).click()
   await page.locator('uni-button', { hasText: '开始' }).click()
   await page.locator('uni-button:visible', { hasText: '支付10积分' }).dblclick()
+  await expect(page.getByText(/^所有提示/)).toBeInViewport()
   const accept = page.getByText('采用', { exact: true })
   await accept.first().click()
   expect(uses.paid.TEXT_CHECK).toBe(1)

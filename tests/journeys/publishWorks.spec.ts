@@ -75,6 +75,10 @@ test('a work has the pictures that arrived, in their order, the text as it was t
   expect(catalogue.works[0]).toMatchObject({ userId: 1003, images: sent[0]!.img!.split(',') })
 
   // the same work, without its text, with a product, for nobody else
+  await page.locator('.i-lucide-search').locator('visible=true').click()
+  await page.locator('input').locator('visible=true').first().fill('第二行')
+  await page.keyboard.press('Enter')
+  await expect(page.locator('uni-button', { hasText: '编辑' })).toHaveCount(1)
   await page.locator('uni-button', { hasText: '编辑' }).first().click()
   await expect(editor(page)).toContainText('5<6 <b>')
   await expect(tiles).toHaveCount(2)

@@ -98,6 +98,16 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   sandbox.next(reader.yxhomeTopicContent, { http: 500 })
   await page.goto(documentUrl('text0'))
   await expect(page.getByText('条理清楚').first()).toBeVisible()
+  // what it leads to stands below the bar
+  await page.getByText('评论', { exact: true }).last().click()
+  const top = () =>
+    page
+      .getByText('评论', { exact: true })
+      .first()
+      .boundingBox()
+      .then(box => box!.y)
+  await expect.poll(top).toBeLessThan(110)
+  expect(await top()).toBeGreaterThan(48)
   await page.getByText('写评论').click()
   await page.locator('textarea').fill('这里有违规内容')
   await button(page, '发表').click()
@@ -141,15 +151,21 @@ test('a text of somebody else is shown to its end and runs nothing', async ({ pa
 test('what is collected starts with a full heart, whose first tap lets go of it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(`${I}/collectCenter/collectCenter`)
-  await page.getByText('服务', { exact: true }).click()
+  await page.getByText('服务', { exact: true }).first().click()
   const service = page.locator('.rounded-card', { hasText: '合同审查（标准版）' })
   await service.locator('.i-solid-heart').click()
   await expect(page.getByText('取消收藏成功')).toBeVisible()
   expect(sandbox.sent(cancelCollect)).toMatchObject([{ bizId: '71', bizType: 'BZFW' }])
   expect(sandbox.sent(clickCollect)).toEqual([])
-  await page.getByText('模板', { exact: true }).click()
-  await expect(page.getByText('房屋租赁合同模板')).toBeVisible()
+  await page.getByText('模板', { exact: true }).first().click()
+  await expect(page.getByText('房屋租赁合同模板').first()).toBeVisible()
   expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB' })
+
+  // a look at the other list leaves the filter
+  await page.getByText('历史', { exact: true }).click()
+  await expect(page.getByText('浏览历史')).toBeVisible()
+  await page.getByText('收藏', { exact: true }).click()
+  await expect(page.locator('.chosen', { hasText: '模板' }).first()).toBeInViewport()
 })
 
 test('a refused choice about recommendations is taken back', async ({ page, sandbox }) => {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { cashier } from '../../sandbox/runtime'
-import { dropRecordings, studio } from '../../sandbox/recordings'
+import { dropRecordings, silence, studio } from '../../sandbox/recordings'
+import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
 import { expect, startAs, test } from './fixture'
 
@@ -112,6 +113,31 @@ test('a client pays a consultation once: the old link and the history ask for no
   await expect(page.getByText('收款成功')).toBeVisible()
   await expect(page.locator('uni-image:visible')).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
+})
+
+test('a network that dies without a word is noticed, and the saving comes to an end', async ({ page, sandbox }) => {
+  await page.clock.install()
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible()
+  silence()
+  await page.clock.runFor(26000)
+  await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
+  const dead = (url: URL) => url.pathname.endsWith('tencent/app/info')
+  await page.context().route(dead, route => route.abort())
+  await page.clock.runFor(26000)
+  await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
+
+  await page.context().unroute(dead)
+  await page.getByText('继续录音').click()
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible()
+  silence()
+  await button(page, '完成').click()
+  await expect(page.getByText('正在保存...')).toBeVisible()
+  await page.clock.runFor(31000)
+  await expect(page.getByText('录音仍在保存')).toBeVisible()
+  await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })
 
 test('a recording waits for the microphone and for the login', async ({ page, edition }) => {

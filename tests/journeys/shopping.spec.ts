@@ -79,6 +79,11 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付成功').first()).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+    await expect(page).toHaveURL(/flag=true/)
+    await page.reload() // the record has served
+    await expect(page.getByText('￥')).toHaveCount(0)
+    await button(page, '查看订单').click()
+    await expect(page).toHaveURL(/myOrderPage/)
   })
 
   test('paid and not confirmed: the next try pays nothing, and the page goes on with the confirmation', async ({
@@ -95,6 +100,18 @@ test.describe('trouble with a payment never makes a second order', () => {
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
     expect(sandbox.sent(orderPayment)).toHaveLength(1)
+  })
+
+  test('paid with a remark and not confirmed, then ordered without it', async ({ page, sandbox }) => {
+    sandbox.next(payOrderQuery, refused, refused, refused, refused)
+    await page.locator('textarea').locator('visible=true').fill('请尽快')
+    await button(page, '提交订单').click()
+    await cashier(page, '确认支付')
+    await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
+    await page.reload()
+    await button(page, '提交订单').click()
+    await expect(page.getByText('上次的购买已支付成功，本次没有下单')).toBeVisible()
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
   test('the answer to the order is lost, and the page loaded again', async ({ page, sandbox, context }) => {

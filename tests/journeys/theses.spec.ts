@@ -21,19 +21,29 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.locator('textarea:visible').fill('城市更新中的社区参与')
   const slider = page.locator('uni-slider:visible')
   await slider.tap({ position: { x: 100, y: 10 } })
-  const length = page.getByText(/^[1-9]\d*\/50000$/)
-  const cost = Number((await length.textContent())!.split('/')[0]) / 100
+  const length = page.locator('uni-input:visible', { hasText: '' }).locator('input[type=number]')
+  await expect(length).toHaveValue(/^[1-9]\d*00$/)
+  await length.fill('3120')
+  await length.blur()
+  await expect(length).toHaveValue('3200')
+  const cost = 32
 
   sandbox.next(generateArticle, { code: 4001, message: '题目含有敏感词' })
   await button(page, '一键生成').click()
   await expect(page.getByText('题目含有敏感词')).toBeVisible()
   await expect(page.locator('textarea:visible')).toHaveValue('城市更新中的社区参与')
 
+  // the points tell that it was taken without an answer
   await loseAnswer(page, generateArticle)
   await button(page, '一键生成').click()
-  await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible()
-  await expect(page.getByText(`现有积分：${points - cost}`)).toBeVisible()
+  await expect(page.getByText('城市更新中的社区参与')).toBeVisible()
+  await expect(page).toHaveURL(/history/)
+  await page.goBack()
 
+  await page.getByText('文献综述').first().click()
+  await expect(page.getByText(`现有积分：${points - cost}`)).toBeVisible()
+  await page.locator('textarea:visible').fill('城市更新')
+  await length.fill('3200')
   const release = sandbox.hold(generateArticle, { code: 500 })
   await button(page, '一键生成').click()
   await page.locator('.i-lucide-x:visible').last().click()
@@ -44,7 +54,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
 
   await page.getByText('文献综述').first().click()
   await page.locator('textarea:visible').fill('老旧小区加装电梯')
-  await slider.tap({ position: { x: 100, y: 10 } })
+  await length.fill('3200')
   await button(page, '一键生成').dblclick()
   await page.getByText('老旧小区加装电梯').waitFor()
   expect(sandbox.sent(generateArticle)).toHaveLength(4)

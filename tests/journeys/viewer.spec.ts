@@ -207,4 +207,13 @@ test('a topic video goes to the same place again, and on after each pause that n
     await video.click()
     await expect.poll(state).toMatchObject({ paused: false })
   }
+
+  // the whole picture over the whole screen, and on it goes
+  const fit = () => video.evaluate(({ style }: HTMLVideoElement) => style.objectFit)
+  await page.getByText('全屏').click()
+  await expect.poll(fit).toBe('contain')
+  await video.evaluate((player: HTMLVideoElement) => player.ownerDocument.exitFullscreen())
+  await expect.poll(fit).toBe('cover')
+  await page.waitForTimeout(400)
+  expect(await state()).toMatchObject({ paused: false })
 })

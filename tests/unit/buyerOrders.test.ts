@@ -35,8 +35,8 @@ test.each<[Place, number, object, string, string]>([
   ['jobs', 200, { ...job, ...onRequest }, '申请退款 催单', ''],
   ['orders', 210, goods, '查看物流 再来一单 确认收货*', ''],
   ['jobs', 210, { ...job, ...onRequest }, '确认完成*', '申请退款'],
-  ['orders', 220, { ...goods, ...atOnce }, '立即评价 再来一单*', '查看物流 开发票 退款 删除订单'],
-  ['jobs', 220, { ...job, orderProperty: 3 }, '去咨询 立即评价', '删除订单'],
+  ['orders', 220, { ...goods, ...atOnce }, '立即评价* 再来一单', '查看物流 开发票 退款 删除订单'],
+  ['jobs', 220, { ...job, orderProperty: 3 }, '去咨询 立即评价*', '删除订单'],
   ['orders', 230, { invoiceStatus: 0 }, '删除订单 再来一单*', '开票中'],
   ['orders', 230, { businessType: 3, invoiceStatus: 1 }, '删除订单', '查看发票'],
   ['jobs', 230, { ...job, ...onRequest }, '申请退款 删除订单', '开发票 删除订单'],
@@ -64,6 +64,7 @@ test.each([
 test.each<[ShareChoice, object]>([
   [{}, { consumeType: 0, customTime: '', expireDays: 0 }],
   [{ minutes: 30 }, { consumeType: 1, customTime: 30, expireDays: 0 }],
+  [{ minutes: 0 }, { consumeType: 1, customTime: 1, expireDays: 0 }],
   [
     { minutes: 500, days: 0.5 },
     { consumeType: 1, customTime: 120, expireDays: 1 },

@@ -29,7 +29,6 @@ function popup(kind: Parameters<typeof commentSource>[0] = 'discover') {
   const popup = useWorkComments({
     source: commentSource(kind),
     upload: async () => '/oss/uploads/park.jpg',
-    ask: ({ confirm }) => void confirm?.(),
     counted: total => counts.push(total),
   })
   return {

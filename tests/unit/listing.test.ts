@@ -69,6 +69,12 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   expect(firstProblem(full(changes))).toMatchObject({ text, ...(anchor && { anchor }) })
 })
 
+it('leaves it to the platform who carries out what a member offers', () => {
+  const form = full({ myInfo: { id: '', name: '' } })
+  expect(firstProblem(form, { owner: false })).toBeUndefined()
+  expect(toRequest(form).productExecutor.executorId).toBeNull()
+})
+
 it.each<Partial<Listing>>([
   {},
   ways({ freight: '0' }),

@@ -45,6 +45,18 @@ test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders:
   expect(phone.toasts.at(-1)).toBe(toast)
 })
 
+test('whoever leaves while the order is made is not asked to pay', async () => {
+  let pages = [{}]
+  vi.stubGlobal('getCurrentPages', () => pages)
+  const create = async () => {
+    pages = [{}]
+    return { code: 200, data: 5, message: '' }
+  }
+  await expect(usePurchase(2).buy({ skuId: 1 }, create, 'membership')).resolves.toMatchObject({ outcome: 'stopped' })
+  expect(phone.sent).toEqual([])
+  expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
+})
+
 test('minutes of a professional, in another quantity while the payment for the first ones is not confirmed', async () => {
   wechat.says = ''
   phone.answer = ({ url }) => ({

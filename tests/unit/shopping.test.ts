@@ -40,6 +40,7 @@ test.each([
   ['00.5', '00.5', '商品单价只能输入数字'],
   ['12345.67', '12345.67', ''],
   ['0.5', '0.5', ''],
+  ['.35', '.35', ''],
 ])('a unit price of "%s"', (typed, price, reason) => expect(judgePrice(typed)).toEqual({ price, reason }))
 
 const order = (more: object) => ({

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useVideoParagraph, type Paragraph } from '@/areas/card/components/useVideoParagraph'
-import { uploadFiles, type UploadFileItem } from '@/services/files/upload'
+import { sendFile, uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({
@@ -12,6 +12,7 @@ vi.mock('@/platform/native', () => ({
 
 interface Task {
   filePath: string
+  timeout?: number
   header?: object
   formData: { key: string }
   success: (answer: { statusCode: number }) => void
@@ -61,6 +62,15 @@ test('picked files are on their way before the storage has been asked: one that 
   ]
   uploadFiles({ type: 'image', count: 2 }, ({ name, abort }) => name === 'a.jpg' && abort())
   await vi.waitFor(() => expect(tasks).toMatchObject([{ filePath: '/tmp/b.jpg' }]))
+})
+
+test('a file that goes to the platform has as long as one that goes to the storage', async () => {
+  picked = [{ path: '/tmp/a.jpg', size: 1 }]
+  uploadFiles({ type: 'image' })
+  await vi.waitFor(() => expect(tasks).toHaveLength(1))
+  sendFile('/tmp/a.docx')
+  expect(tasks[1]!.timeout).toBe(tasks[0]!.timeout)
+  expect(tasks[1]!.timeout).toBeGreaterThan(180000)
 })
 
 test('a file whose answer got lost counts once the storage has it', async () => {

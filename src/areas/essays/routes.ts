@@ -2,8 +2,6 @@ import { page } from '@/utils/pages/page'
 import type { HomeQuery } from './home/homeQuery'
 import type { AnswerQuery } from './answer/answerQuery'
 import type { PracticeQuery } from './practice/practiceQuery'
-import type { MaterialQuery } from '@/components/study/materialRoutes'
-import type { ContentPageQuery } from '@/components/study/contentRoutes'
 
 /** Each address, and the file that shows it. */
 export default {
@@ -21,16 +19,6 @@ export default {
   'pages_adhibition/lookAnswer/lookAnswer': page<AnswerQuery>('answer/answer.vue', '答案详情', {
     sample: { type: 1, item: '{"id":9000,"share":0}' },
   }),
-  'pages_adhibition/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '考点金句详情', {
-    sample: {
-      esId: 3000,
-      indexNo: 0,
-      data: '{"eceAreaId":1,"keyword":"","orderBy":"","page":1,"sortType":"","type":0}',
-    },
-  }),
-  'pages_adhibition/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
-    sample: { title: '乡村振兴' },
-  }),
   'pages_adhibition/practice/practice': page<PracticeQuery>('practice/practice.vue', '申论练笔', {
     sample: { id: 4100, areaCode: 10 },
   }),
@@ -44,13 +32,7 @@ export default {
       },
     },
   ),
-  'pages_adhibition/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
-    sample: { id: 100 },
-  }),
   'pages_adhibition/topicList/topicList': page<{ title?: string }>('corpusByLabel.vue', '', {
     sample: { title: '基层治理' },
-  }),
-  'pages_adhibition/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
-    sample: { id: 105, type: 'video', commonTopicId: 0 },
   }),
 }

@@ -17,6 +17,22 @@ export default {
       },
     },
   ),
+  'pages_adhibition/materialDetails/materialDetails': page<MaterialQuery>('material.vue', '考点金句详情', {
+    sample: {
+      esId: 3000,
+      indexNo: 0,
+      data: '{"eceAreaId":1,"keyword":"","orderBy":"","page":1,"sortType":"","type":0}',
+    },
+  }),
+  'pages_adhibition/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
+    sample: { title: '乡村振兴' },
+  }),
+  'pages_adhibition/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
+    sample: { id: 100 },
+  }),
+  'pages_adhibition/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    sample: { id: 105, type: 'video', commonTopicId: 0 },
+  }),
   /** `tabs_xz` 1: what one has looked at. */
   'pages_invoice/collectCenter/collectCenter': page<{ tabs_xz?: Id }>('favourites/favourites.vue', '收藏中心', {
     login: true,
@@ -39,7 +55,7 @@ export default {
   'pages_invoice/moreMaterial/moreMaterial': page<{ title?: string }>('topicMaterials.vue', '', {
     sample: { title: '乡村振兴' },
   }),
-  'pages_invoice/poetryPage/poetryPage': later('poem.vue'),
+  'pages_invoice/poetryPage/poetryPage': later('laterPage.vue'),
   'pages_invoice/textAndImgDetails/textAndImgDetails': page<ContentPageQuery>('article.vue', '', {
     sample: { id: 100, isHome: 'true', commonTopicId: 0 },
   }),
@@ -47,13 +63,13 @@ export default {
   'pages_invoice/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
     sample: { id: 106, type: 'image' },
   }),
-  'pages_secondary/booksDetails/booksDetails': later('book.vue'),
-  'pages_secondary/informationBaseDetails/informationBaseDetails': page<ReaderQuery>('savedDocument.vue', '文库详情', {
+  'pages_secondary/booksDetails/booksDetails': later('laterPage.vue'),
+  'pages_secondary/informationBaseDetails/informationBaseDetails': page<ReaderQuery>('document.vue', '文库详情', {
     sample: { type: 3, md5Label: 'text0' },
   }),
-  'pages_secondary/textDetails/textDetails': page<ReaderQuery>('savedText.vue', '文库详情', {
+  'pages_secondary/textDetails/textDetails': page<ReaderQuery>('document.vue', '文库详情', {
     sample: { type: 5, textMd5: 'text6' },
   }),
-  'pages_secondary/topicFalshDetail/topicFalshDetail': later('topicNews.vue'),
-  'pages_secondary/topicSucaiDetail/topicSucaiDetail': later('topicMaterial.vue'),
+  'pages_secondary/topicFalshDetail/topicFalshDetail': later('laterPage.vue'),
+  'pages_secondary/topicSucaiDetail/topicSucaiDetail': later('laterPage.vue'),
 }

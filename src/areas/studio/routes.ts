@@ -50,7 +50,7 @@ export default {
   'pages_draw/AIDraw/compositePicture': page<{ id?: string | number }>('painting/blendPictures.vue', '合成图片'),
   'pages_draw/AIDraw/cuteBaby': page('baby/predictBaby.vue', '预测胎儿宝宝长相'),
   'pages_draw/AIDraw/lexicon': page<{ id?: string | number }>('painting/picturePrompts/picturePrompts.vue', '图生词'),
-  'pages_draw/AIDraw/lexiconHistory': page('painting/picturePrompts/promptHistory.vue', '历史数据'),
+  'pages_draw/AIDraw/lexiconHistory': page('painting/picturePrompts/promptHistory.vue', '历史数据', { login: true }),
   'pages_draw/AIDraw/searchPage': page<{ key?: string; type?: 1 | 2 | ''; id?: string | number }>(
     'painting/searchThemes.vue',
     'AI绘画',
@@ -62,9 +62,10 @@ export default {
   'pages_draw/AiWorkRelease/AiWorkRelease': page<{ id: string | number; type?: 'video' }>(
     'shareWork/shareWork.vue',
     '分享作品',
-    { sample: { id: 8001 } },
+    { login: true, sample: { id: 8001 } },
   ),
   'pages_draw/aiBabyDetail/aiBabyDetail': page<{ id: string | number }>('baby/babyResult.vue', '预测结果', {
+    login: true,
     sample: { id: 9101 },
   }),
   'pages_draw/collect/collect': page('creationTools.vue', 'AI创作'),
@@ -82,10 +83,10 @@ export default {
   'pages_draw/generatorResult/generatorResult': page<{ id: string | number; type?: 'video' }>(
     'workDetails.vue',
     '作品详情',
-    { sample: { id: 8001 } },
+    { login: true, sample: { id: 8001 } },
   ),
   'pages_draw/instructions/instructions': page('points/pointsGuide.vue', '说明'),
-  'pages_draw/myAlbum/myAlbum': page('baby/babyAlbum.vue', '萌娃预测'),
+  'pages_draw/myAlbum/myAlbum': page('baby/babyAlbum.vue', '萌娃预测', { login: true }),
   'pages_draw/pages_drawIndex/pages_drawIndex': page<{
     index?: number
     tabCurrent?: number
@@ -93,7 +94,7 @@ export default {
     type?: string
   }>('painting/studioHome.vue', 'AI创作', { sample: { index: 3 } }),
   'pages_draw/points/points': page('points/myPoints.vue', '我的积分'),
-  'pages_draw/records/records': page('points/pointsRecords.vue', '积分记录'),
+  'pages_draw/records/records': page('points/pointsRecords.vue', '积分记录', { login: true }),
   'pages_draw/topUp/topUp': page('points/topUp.vue', '积分充值'),
   'pages_three_level/newWriterPage/newWriterPage': later('professionalPainters.vue'),
   'pages_video/addVideo/addVideo': page<{ id?: Id; pId?: Id; title?: string; draw?: boolean }>(

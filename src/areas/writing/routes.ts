@@ -28,7 +28,7 @@ export default {
   }),
   'pages_AIAid/photoAnswer/photoAnswer': page('photoTools/photoAnswer/photoAnswer.vue', '拍照解题'),
   'pages_AIAid/subjectHistory/subjectHistory': later('photoTools/answerHistory.vue'),
-  'pages_AIAid/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread.vue'),
+  'pages_AIAid/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread/proofread.vue'),
   'pages_AIAid/typeHistory/typeHistory': page('documentTools/typesettingHistory.vue'),
   'pages_AIAid/typeSetting/typeSetting': page<{ data?: string }>('documentTools/typesetting.vue'),
   'pages_AIThesis/history/history': page('theses/history/history.vue', '历史记录', { login: true }),
@@ -71,7 +71,7 @@ export default {
   ),
   'pages_adhibition/vipPage/vipPage': page('membership/buyMembership.vue', 'VIP购买'),
   'pages_editor/InviteAddFile/InviteAddFile': page<FolderQuery & { id?: Id; scene?: string }>(
-    'fileCollection/submitFiles/submitFiles.vue',
+    'fileCollection/submitFiles.vue',
     '提交文件',
     { login: '登录后即可提交文件', sample: { data: folder } },
   ),
@@ -91,11 +91,10 @@ export default {
     },
   ),
   'pages_editor/caseMore/caseMore': page('documents/createDocument.vue', '新建 Word'),
-  'pages_editor/collectDetails/collectDetails': page<FolderQuery>(
-    'fileCollection/receivedFiles/receivedFiles.vue',
-    '收集详情',
-    { login: '登录后即可查看收集', sample: { data: folder } },
-  ),
+  'pages_editor/collectDetails/collectDetails': page<FolderQuery>('fileCollection/receivedFiles.vue', '收集详情', {
+    login: '登录后即可查看收集',
+    sample: { data: folder },
+  }),
   'pages_editor/createdSuccess/createdSuccess': page<FolderQuery>('fileCollection/folderCreated.vue', '分享文件', {
     sample: { data: folder },
   }),
@@ -117,26 +116,27 @@ export default {
   'pages_editor/moreApply/moreApply': page('documents/moreTools.vue', '更多应用'),
   'pages_editor/moreHot/moreHot': page<{ labelId?: string }>('documents/templateSearch.vue', '模板库'),
   'pages_editor/moreResume/moreResume': page('documents/resumes.vue', '简历助手'),
-  'pages_editor/setTerm/setTerm': page<FolderQuery>('fileCollection/collectFiles/collectFiles.vue', '收集文件资料', {
+  'pages_editor/setTerm/setTerm': page<FolderQuery>('fileCollection/collectFiles.vue', '收集文件资料', {
     login: '登录后即可收集文件',
   }),
   'pages_editor/stencil/stencil': page<{ labelId?: string }>('documents/templates/templates.vue', '模板库'),
   'pages_editor/textAnalyze/textAnalyze': page<{ data?: string }>('proofreading/aiDetection.vue'),
-  'pages_editor/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofreadDocument.vue'),
+  'pages_editor/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread/proofread.vue'),
   'pages_editor/webView/webView': page<WebAppQuery>('documents/onlineEditor.vue', '', {
     sample: { webUrl: '/office/toolHome' },
     style: { navigationStyle: 'default' },
   }),
   /** `time`: the promotion's period. */
-  'pages_invoice/dragonVIPage/dragonVIPage': page<{ time?: string }>('membership/membershipOffer.vue', 'VIP购买'),
+  'pages_invoice/dragonVIPage/dragonVIPage': page<{ time?: string }>('membership/buyMembership.vue', 'VIP购买'),
   /** `conversion`: of one tool only. */
   'pages_invoice/quick_tools/details': page<{ conversion?: string }>(
-    'documentTools/conversionHistory/conversionHistory.vue',
+    'documentTools/conversionHistory.vue',
     '转换记录',
     { login: true },
   ),
   /** `text`: JSON text with the tool. */
   'pages_invoice/quick_tools/photoPage': page<{ text: string }>('documentTools/convertPhoto/convertPhoto.vue', '', {
+    login: true,
     sample: {
       text: '{"name":"拍图转Word","icon":"i-lucide-scan-text text-brand","type":"IMAGE_TO_DOCX"}',
     },
@@ -146,22 +146,23 @@ export default {
   'pages_invoice/quick_tools/uploadPage': page<{ idxs: Id; idx: Id }>(
     'documentTools/convertFiles/convertFiles.vue',
     '',
-    { sample: { idxs: 2, idx: 0 } },
+    { login: true, sample: { idxs: 2, idx: 0 } },
   ),
   'pages_ppt/generate/generating': page<{ pptId: string | number; fileName?: string; theme?: string }>(
-    'ppt/progress/progress.vue',
+    'ppt/progress.vue',
     '生成进度',
     {
+      login: true,
       sample: {
         pptId: 8801,
       },
     },
   ),
-  'pages_ppt/generate/index': page('ppt/createPpt.vue', 'AI生成PPT', { login: true }),
-  'pages_ppt/generate/new': page('ppt/createPptDirectly.vue', 'AI生成PPT', { login: true }),
+  'pages_ppt/generate/index': page('ppt/createPpt/createPpt.vue', 'AI生成PPT', { login: true }),
+  'pages_ppt/generate/new': page('ppt/createPpt/createPpt.vue', 'AI生成PPT', { login: true }),
   'pages_ppt/history/index': page('ppt/history/history.vue', '历史记录', { login: true }),
   /** `type`: what is sold, always "VIP". */
-  'pages_secondary/vipPage/vipPage': page<{ type?: string }>('membership/membershipForDownloads.vue', 'VIP购买'),
+  'pages_secondary/vipPage/vipPage': page<{ type?: string }>('membership/buyMembership.vue', 'VIP购买'),
   'pages_three_level/ElectronicBusinessCard/ElectronicBusinessCard': page('photoTools/scannedCard.vue', '电子名片', {
     stored: {
       identifyBusinessCardInfo: {

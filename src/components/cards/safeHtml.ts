@@ -22,15 +22,17 @@ const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
 const KEPT = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
 /** Chinese is not slanted: what a search has found stands out by its weight. */
 const STYLES: Record<string, string> = { img: 'max-width:100%;height:auto', em: 'font-style:normal;font-weight:600' }
+/** What one reads at length has space between its paragraphs. */
+export const ARTICLE = { ...STYLES, p: 'margin-bottom:0.8em' }
 
 /** What an element keeps of its attributes. */
-function attributesOf(name: string, found: [key: string, value: string][]) {
+function attributesOf(name: string, found: [key: string, value: string][], styles: Record<string, string>) {
   const attrs: Record<string, string> = {}
   for (const [key, quoted] of found) {
     const value = quoted.replace(/^(["'])([^]*)\1$/, '$2').replace(/&amp;/g, '&')
     if (KEPT.has(key) && (key !== 'src' || /^(https?:|\/|data:image\/)/i.test(value))) attrs[key] ??= value
   }
-  if (STYLES[name]) attrs.style = STYLES[name]
+  if (styles[name]) attrs.style = styles[name]
   return attrs
 }
 
@@ -38,7 +40,7 @@ function attributesOf(name: string, found: [key: string, value: string][]) {
  * Markup of the backend or of a user as the nodes of a `rich-text`, without scripts, styles and links; pictures keep to the width of the page.
  * The runtime never gets it as a text: it would read it in its own way. Only the entities of a text are left to it.
  */
-export function safeHtml(html = '') {
+export function safeHtml(html = '', styles = STYLES) {
   const root: MarkupNode[] = []
   const open: { name: string; children: MarkupNode[] }[] = []
   let at = 0
@@ -77,7 +79,7 @@ export function safeHtml(html = '') {
       continue
     }
     if (IN_ROWS.has(name) && open.at(-1)?.name === name) open.pop()
-    const element = { name, attrs: attributesOf(name, found), children: [] }
+    const element = { name, attrs: attributesOf(name, found, styles), children: [] }
     add(element)
     if (!EMPTY.has(name)) open.push(element)
   }

@@ -8,7 +8,8 @@ import { orderResult, retry } from './orderResult'
 /** How a purchase ended, for the page that `PayResult` is drawn on. What was chosen has served once one leaves it by a button. */
 export function usePayResult() {
   const paid = ref(true)
-  const order = orderResult.take() ?? {}
+  const known = orderResult.take()
+  const order = known ?? {}
 
   onLoad(({ flag }: { flag?: string } = {}) => {
     paid.value = flag !== 'false'
@@ -26,11 +27,15 @@ export function usePayResult() {
   return {
     paid,
     order,
+    /** The record of the purchase is there; a reload in the browser comes too late for it. */
+    known: !!known,
     leave,
     toOrder: () =>
       leave(() =>
         uni.redirectTo({
-          url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: 1 }),
+          url: known
+            ? pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: 1 })
+            : pageUrl('/pages_invoice/myOrderPage/myOrderPage'),
         }),
       ),
     again() {

@@ -64,7 +64,7 @@ function buttons(order: BuyerOrder, place: Place): Row[] {
   const { orderStatus, orderType, orderProperty, payType, refundStatus } = order
   const jobs = place === 'jobs'
   const goods = orderProperty === 2
-  const again: Row = ['again', '再来一单', mayRepeat(order, place), orderStatus !== 210]
+  const again: Row = ['again', '再来一单', mayRepeat(order, place), ![210, 220].includes(orderStatus)]
   const change: Row = ['contact', '修改交付方式', !refundStatus && contactMayChange(order, place)]
   const consult: Row = ['consult', '去咨询', jobs && orderProperty === 3]
 
@@ -83,7 +83,7 @@ function buttons(order: BuyerOrder, place: Place): Row[] {
     case 210:
       return [['track', '查看物流', goods], again, ['receive', goods ? '确认收货' : '确认完成', true, true]]
     case 220:
-      return [consult, ['review', '立即评价'], again]
+      return [consult, ['review', '立即评价', true, true], again]
     case 230:
       return jobs
         ? [...refunds(order), consult, again, ['delete', '删除订单', orderType !== 0]]

@@ -31,8 +31,8 @@ export const invoiceOrder = (order: BuyerOrder): InvoiceOrder => {
 }
 
 /** The product of an order; `repeat` has the same choice ready to be bought. What an agent sold is bought from him again. */
-export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false) {
-  const { productId, skuId, quantity } = items[0]!
+export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false, item = items[0]!) {
+  const { productId, skuId, quantity } = item
   return pageUrl('/pages_potential_stores/preview/preview', {
     type: Number(shareId) ? 22 : 21,
     buyId: productId,

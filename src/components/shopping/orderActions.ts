@@ -55,7 +55,7 @@ export function judgePrice(typed: string): { price: string; reason: string } {
   if (!typed.trim()) return { price: typed, reason: '请输入商品单价' }
   if (value < 0.01) return { price: '0.01', reason: '商品单价不能少于0.01元' }
   if (value > 100000) return { price: '100000', reason: '商品单价不能大于100000元' }
-  return { price: typed, reason: /^(0|[1-9]\d*)(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
+  return { price: typed, reason: /^(0|[1-9]\d*)?(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
 }
 
 /** The page of what was sold: a position, or a product. */

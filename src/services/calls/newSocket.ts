@@ -43,6 +43,7 @@ function peerOnScreen() {
 // --- ringing ---
 
 let ring: { sender: unknown; roomId: unknown; audio: UniApp.InnerAudioContext } | undefined
+let limit: ReturnType<typeof setTimeout> | undefined
 
 function stopRinging() {
   if (!ring) return
@@ -53,6 +54,12 @@ function stopRinging() {
   dismissCallingDialog()
 }
 
+/** There is no call to answer any more. */
+function withdraw() {
+  useTrtcStore().setIsCall(false)
+  stopRinging()
+}
+
 /** Rings for an incoming call, `type` 1 by voice and 2 by video, and carries out the user's answer. One call rings at a time: the latest. */
 export async function showCallingDialog(call: CallInfo, type: number) {
   const { name = '', icon = '', roomId } = call.userInfo
@@ -60,6 +67,9 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   stopRinging()
   const audio = uni.createInnerAudioContext()
   const mine = (ring = { sender: call.sender, roomId, audio })
+  // no caller waits for longer; it may have been accepted on another phone of this user
+  clearTimeout(limit)
+  limit = setTimeout(withdraw, 60000)
   audio.loop = true
   audio.src = env.RINGTONE_URL
   audio.play()
@@ -136,8 +146,7 @@ function handle(signal: CallSignal) {
     return ringFor({ ...signal, userInfo: parseJson(signal.content, {}) }, action - 899)
   if (action === 906) {
     if (!same(trtc.callInfo.sender, sender)) return // only who rings can withdraw
-    trtc.setIsCall(false)
-    stopRinging()
+    withdraw()
     if (onScreen && !same(peer, sender)) return
     if (onScreen) toast('对方已挂断') // just when this side accepted
     return trtc.setIsOver(true)
@@ -159,6 +168,7 @@ function handle(signal: CallSignal) {
       trtc.forgetBilling()
       return trtc.setIsOver(true)
     case 905:
+      if (same(ring?.sender, sender)) withdraw() // accepted, and over, on another phone of this user
       if (!onScreen) return
       toast('对方已挂断')
       closeBill(1000)

@@ -42,6 +42,8 @@ interface UploadOptions {
 type Changed = (item: UploadFileItem) => void
 type Source = 'album' | 'camera'
 
+/** Ms that a file may take on a slow line; the runtime would give up after a minute. */
+const PATIENCE = 216000
 const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
 const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
 /** What is drawn in the browser has no path: it is its own address. */
@@ -182,7 +184,7 @@ function send(
       url: host,
       filePath: item.path,
       name: 'file',
-      timeout: 216000,
+      timeout: PATIENCE,
       formData: { key, policy, OSSAccessKeyId: accessid, signature, callback },
       success: ({ statusCode }) => (statusCode < 400 ? end(UploadStatus.success) : end(UploadStatus.fail, '服务异常')),
       fail: ({ errMsg }) =>
@@ -255,6 +257,7 @@ export const postFile = (filePath: string, url: string, formData?: Record<string
       filePath,
       formData,
       name: 'file',
+      timeout: PATIENCE,
       header: { Authorization: uni.getStorageSync('token') ? bearer().token : '' },
       success: ({ statusCode, data }) => (statusCode < 400 ? resolve(data) : reject(new Error('上传失败'))),
       fail: ({ errMsg }) => reject(new Error(errMsg)),

@@ -43,14 +43,15 @@ export function noticeLines(content: unknown): string[] {
 }
 
 const WEEKDAYS = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
-/** When a message was sent. `bare`: of other days this week only the weekday, as lists show it. Older times stay as the backend wrote them. */
+/** When a message was sent. `bare`: without the clock on other days, as lists show it. In a chat older times stay as the backend wrote them. */
 export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
   const sent = dayjs(time)
   const clock = sent.format('HH:mm')
   if (sent.isSame(now, 'day')) return clock
   const ago = dayjs(now).diff(sent)
   if (ago < 86400000) return `昨天 ${clock}`
-  if (ago >= 604800000 || !sent.isValid()) return String(time)
+  if (!sent.isValid()) return String(time)
+  if (ago >= 604800000) return bare ? sent.format(sent.isSame(now, 'year') ? 'MM-DD' : 'YYYY-MM-DD') : String(time)
   const day = WEEKDAYS[sent.day()]!
   return bare ? day : `${day} ${clock}`
 }

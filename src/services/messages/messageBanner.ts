@@ -23,6 +23,8 @@ export interface ChatPeer {
   forceSendId?: string
 }
 export const chatPeer = handover<ChatPeer>('vals')
+/** A chat that the browser opens once more has nobody to talk to. */
+export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 
 /** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
 export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {

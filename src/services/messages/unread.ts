@@ -36,8 +36,10 @@ export function useUnread() {
 
   const chats = () => (store.Msgnum ? Number(store.Msgnum.userMsgCount) || 0 : 0)
   return computed(() =>
-    (record.value ?? []).map(({ id, fullName, unreadCount }, place) => ({
+    (record.value ?? []).map(({ id, fullName, unreadCount, img, selectImg }, place) => ({
       id,
+      img,
+      selectImg,
       label: fullName ?? '',
       badge: (Number(unreadCount) || 0) + (place ? 0 : chats()),
     })),

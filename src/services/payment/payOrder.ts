@@ -4,6 +4,7 @@ import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
 import { quiet, silent } from '@/utils/calls/request'
+import { stillHere } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
 import { covered, tell } from '@/utils/state/useBusy'
@@ -144,13 +145,21 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
 
 /**
  * Pays an order with WeChat; `flag` 1 for store orders, 2 for user orders. Where an earlier payment of the order is not
- * confirmed yet, it asks for that one's result and takes no second payment.
+ * confirmed yet, it asks for that one's result and takes no second payment. Who has left the page is not asked to pay.
  */
-export async function pay(orderId: Id, flag = 1, wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP'): Promise<PaymentOutcome> {
+export async function pay(
+  orderId: Id,
+  flag = 1,
+  wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP',
+  isHere = stillHere(),
+): Promise<PaymentOutcome> {
   const earlier = await earlierPayment(orderId)
   if (earlier) return earlier
-  const data = await covered(() => prepare(orderId, flag, wayCode), '支付中').catch(tell)
-  return data ? askWechat(orderId, data) : 'stopped'
+  const data = isHere() ? await covered(() => prepare(orderId, flag, wayCode), '支付中').catch(tell) : undefined
+  if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
+  toast('订单已提交，请在订单中付款')
+  useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+  return 'stopped'
 }
 
 interface PayOptions {

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { myCredit } from '@/api/painting'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -18,16 +19,14 @@ export function useCredits() {
     const answer = await myCredit(undefined, quiet).catch(() => undefined)
     if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
   }
+  async function offerMore(cost: number) {
+    const message = `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`
+    if (await confirm({ title: '积分不足', message })) await openPage(pageUrl('/pages_draw/topUp/topUp'))
+  }
   /** Whether the balance reaches. If not, the user is asked to top up. */
   function afford(cost: number) {
     if (points.value !== undefined && points.value >= cost) return true
-    uni.showModal({
-      title: '积分不足',
-      content: `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`,
-      success: ({ confirm }) => {
-        if (confirm) openPage(pageUrl('/pages_draw/topUp/topUp'))
-      },
-    })
+    offerMore(cost)
     return false
   }
   return { points, refresh, afford }

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { myOrderDetail } from '@/api/order'
+import { stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
@@ -21,7 +22,7 @@ type Create = (lostAt?: number) => Promise<ApiResponse<Created | Id>>
 interface Begun {
   request: string
   /** What is bought, whatever the terms. */
-  thing?: Id
+  thing: Id
   sentAt: number
   /** Nothing while no answer has come. */
   order?: Created
@@ -65,8 +66,8 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
   }
 
   /** The same thing ordered before on other terms, where the user may have paid that without knowing it. */
-  async function paidOtherwise(request: string, thing?: Id): Promise<Purchase | undefined> {
-    for (const other of thing ? begun.all() : []) {
+  async function paidOtherwise(request: string, thing: Id): Promise<Purchase | undefined> {
+    for (const other of begun.all()) {
       const { order } = other
       if (other.thing !== thing || other.request === request || !order) continue
       const earlier = await earlierPayment(order.orderId)
@@ -78,7 +79,8 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     }
   }
 
-  async function buy(body: object, create: Create, thing?: Id): Promise<Purchase> {
+  async function buy(body: object, create: Create, thing: Id): Promise<Purchase> {
+    const isHere = stillHere()
     const request = JSON.stringify(body)
     const otherwise = await paidOtherwise(request, thing)
     if (otherwise) return otherwise
@@ -98,7 +100,7 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       begun.put(request, { thing, sentAt, order })
     }
-    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode)
+    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode, isHere)
     if (outcome === 'unconfirmed') outcome = await confirmed(order)
     if (outcome === 'paid') begun.put(request)
     return { outcome, order }
@@ -109,7 +111,7 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     /** Whether this request has made an order that has not ended. */
     hasBegun: (body: object) => !!begun.find(JSON.stringify(body)),
     /** `thing`: of this one buys one at a time, so that no other package or address pays again for what may be paid. */
-    buy: (body: object, create: Create, thing?: Id) =>
+    buy: (body: object, create: Create, thing: Id) =>
       run(async () => {
         const purchase = await buy(body, create, thing)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined

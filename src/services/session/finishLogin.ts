@@ -1,6 +1,7 @@
 import { userBindDevice } from '@/api/login'
 import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
+import { handed } from '@/utils/pages/handover'
 import { forgetInvitation } from '@/utils/pages/invitation'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { clearStorage } from './session'
@@ -16,7 +17,7 @@ async function bindPush(token: string) {
 /** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
 export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
-  if (way === 'password') clearStorage() // it starts with a clean one
+  if (way === 'password') clearStorage(handed) // it starts with a clean one, but the page that asked for it goes on
   uni.setStorageSync('token', token)
   uni.setStorageSync('userinfo', '') // of whoever was signed in before
   useStore().setIsFirstBind(false) // the call socket may still be a visitor's

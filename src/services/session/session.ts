@@ -38,11 +38,11 @@ export function signOutLocally() {
   useCardStore().$reset()
 }
 
-/** Empties the phone's storage but for its own name and the drafts of its users. */
-export function clearStorage() {
+/** Empties the phone's storage but for its own name, the drafts of its users and what else is to be kept. */
+export function clearStorage(others = new Set<string>()) {
   const kept = uni
     .getStorageInfoSync()
-    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:'))
+    .keys.filter(key => key === 'deviceId' || key.startsWith('draft:') || others.has(key))
     .map(key => [key, uni.getStorageSync(key)] as const)
   uni.clearStorageSync()
   kept.forEach(([key, value]) => uni.setStorageSync(key, value))

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { myMerchantEnterprise } from '@/api/shop'
-import type { DialogOptions } from '@/components/dialogs/useDialog'
+import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 
@@ -27,30 +27,19 @@ export function useCertification(purpose: keyof typeof toCompany) {
     if (answer?.code === 200 && answer.data) Object.assign(certification, answer.data)
   }
 
-  /** Why an edition cannot be bought yet, as a dialog. */
-  function gate(storeVersion: number): DialogOptions | undefined {
-    const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
-    if (person !== 1)
-      return {
-        title: '提示',
-        message: '开通Drelby小店需要实名认证，请完成后再开通！',
-        confirmTxt: '去认证',
-        confirm: () => certify('person'),
-      }
-    if (storeVersion < 3 || company === 2) return
-    if (company === 1)
-      return {
-        title: '提示',
-        message: '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！',
-        showCancel: false,
-        confirmTxt: '知道了',
-      }
-    return {
-      title: '提示',
-      message: toCompany[purpose],
-      confirmTxt: '去认证',
-      confirm: () => certify('company'),
-    }
+  async function lead(who: 'person' | 'company', message: string) {
+    if (await confirm({ title: '提示', message, confirmTxt: '去认证' })) certify(who)
+    return false
   }
-  return { certification, load, gate }
+  /** Whether an edition can be bought; if not yet, it says why and leads to what is missing. */
+  async function mayBuy(storeVersion: number) {
+    const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
+    if (person !== 1) return lead('person', '开通Drelby小店需要实名认证，请完成后再开通！')
+    if (storeVersion < 3 || company === 2) return true
+    if (company !== 1) return lead('company', toCompany[purpose])
+    const message = '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！'
+    await confirm({ title: '提示', message, showCancel: false, confirmTxt: '知道了' })
+    return false
+  }
+  return { certification, load, mayBuy }
 }

@@ -2,6 +2,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { queryMyStore, type MyStoreInfo } from '@/api/shop'
 import { useStore } from '@/store'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
@@ -46,10 +47,6 @@ export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreIn
     shop = useStore().myStoreInfo
   }
   if (!hasStore || shop?.storeStatus !== 23) return openPage(routeToShop(hasStore, shop))
-  uni.showModal({
-    title: '提示',
-    content: '您的店铺资格已被关停，请联系店长处理!',
-    showCancel: false,
-    confirmText: '已知悉',
-  })
+  const message = '您的店铺资格已被关停，请联系店长处理!'
+  await confirm({ title: '提示', message, showCancel: false, confirmTxt: '已知悉' })
 }

@@ -20,7 +20,7 @@ interface SentComment {
   rootId: Id
 }
 
-/** Where the comments of a kind of works come from and go to. They are plain text, the oldest first. */
+/** Where the comments of a kind of works come from and go to. They are plain text, some with pictures in it, the oldest first. */
 export interface CommentSource {
   page: (target: Id, page: number, limit: number) => Page
   replies: (target: Id, rootId: Id, page: number, limit: number) => Page
@@ -62,6 +62,7 @@ const plain = (row: WorkComment): WorkComment => ({
   ...row,
   nickName: row.nickName || row.recoverName || '',
   content: fromMarkup(row.content),
+  ...(/<img\b/i.test(row.content ?? '') && { html: row.content }),
   files: row.imgUrl,
   parentId: row.pid,
   childList: (row.childList ?? []).map(plain),

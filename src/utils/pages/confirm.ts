@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { nextTick, reactive } from 'vue'
 
 export interface Question {
   title?: string
@@ -22,6 +22,7 @@ export const hosts = reactive<Host[]>([])
 /** Asks over the page that shows, and tells whether the user agrees. */
 export async function confirm(asked: Question | string) {
   const question = typeof asked === 'string' ? { title: '提示', message: asked } : asked
+  await nextTick() // a page that is just opening has none yet
   const host = hosts.findLast(({ shows }) => shows)
   if (host) return host.ask(question)
   // a web view or a native page covers what its page draws

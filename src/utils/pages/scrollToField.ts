@@ -1,16 +1,22 @@
 import { sleep } from '@/utils/state/timing'
 
-/** Brings a field under the page's bar, once its part of the page has opened. */
-export async function scrollToField(id: string) {
-  await sleep(310)
-  const { statusBarHeight = 0 } = uni.getSystemInfoSync()
+/** Brings a part of the page under what stays at its top, which the runtime's own way there knows nothing of. `hidden`: unless it shows already. */
+export const scrollToPart = (id: string, when?: 'hidden') =>
   uni
     .createSelectorQuery()
     .select(`#${id}`)
     .boundingClientRect()
+    .select('.page-top')
+    .boundingClientRect()
     .selectViewport()
     .scrollOffset(() => {})
-    .exec(([field, page]: [UniApp.NodeInfo | null, UniApp.NodeInfo]) => {
-      if (field) uni.pageScrollTo({ scrollTop: field.top! + page.scrollTop! - statusBarHeight - 64, duration: 200 })
+    .exec(([part, top, page]: [UniApp.NodeInfo | null, UniApp.NodeInfo | null, UniApp.NodeInfo]) => {
+      if (!part || (when && part.top! < uni.getSystemInfoSync().windowHeight * 0.7)) return
+      uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - (top?.height ?? 0) - 12, duration: 200 })
     })
+
+/** The same for a field, once its part of the page has opened. */
+export async function scrollToField(id: string) {
+  await sleep(310)
+  scrollToPart(id)
 }

@@ -1,4 +1,4 @@
-import { askIos, choosePlace, isIos, openAppSettings, openPlace, permit, position } from '@/platform/native'
+import { askIos, choosePlace, isIos, openAppSettings, permit, position } from '@/platform/native'
 
 export interface Position {
   latitude: number
@@ -9,7 +9,7 @@ export interface Place extends Position {
   address: string
 }
 
-const cancelled = () => new Error('cancel')
+export const cancelled = () => new Error('cancel')
 
 /** Offers an iPhone's user the settings; whatever the answer, the present action is over. */
 export async function authSettingModalSync(): Promise<never> {
@@ -28,7 +28,7 @@ export async function authSettingModalSync(): Promise<never> {
   throw cancelled()
 }
 
-async function permitted() {
+export async function permitted() {
   const given = isIos() ? (await askIos('yxGetLocationData', { token: '' })).value !== '0' : await permit('location')
   if (!given) await authSettingModalSync()
 }
@@ -59,33 +59,3 @@ export async function getLocation(): Promise<Position> {
 
 /** Lets the user pick a place. */
 export const chooseLocationSync = (around: Partial<Position> = {}): Promise<Place> => choosePlace(around)
-
-const MAPS = { iosamap: '高德地图', applemap: '苹果地图', baidumap: '百度地图', qqmap: '腾讯地图' } as const
-
-/** Shows a place in a map app; an iPhone's user chooses which. */
-export async function openLocationSync(place: Partial<Place> = {}) {
-  const { latitude = 0, longitude = 0 } = place
-  if (!isIos()) return openPlace({ ...place, latitude, longitude })
-  const installed = await askIos('yxCanInstallMapApp', { latitudeEnd: latitude, longitudeEnd: longitude })
-  const apps = (Object.keys(MAPS) as (keyof typeof MAPS)[]).flatMap(key =>
-    installed[key]?.isInstallApp == '1' ? [{ title: MAPS[key], mapUrl: installed[key]!.url }] : [],
-  )
-  if (!apps.length) {
-    uni.showModal({ content: '本机未安装地图应用', showCancel: false })
-    throw cancelled()
-  }
-  uni.showActionSheet({
-    title: '选择地图应用',
-    itemList: apps.map(({ title }) => title),
-    async success({ tapIndex }) {
-      const { title, mapUrl } = apps[tapIndex]!
-      const { value } = await askIos('yxJumpIosMapApp', { mapUrl })
-      if (value != '1') uni.showModal({ content: `${title}应用打开失败`, showCancel: false })
-    },
-  })
-}
-
-export async function openLocation(place: Partial<Place>) {
-  await permitted()
-  return openLocationSync(place)
-}

@@ -18,9 +18,9 @@ export async function toldLoad<Answer extends { code?: number }>(answer: Promise
   return answer
 }
 
-/** Covers the page while something runs. */
-export function covered<Result>(work: () => Promise<Result>, title = '') {
-  uni.showLoading({ title, mask: true })
+/** Covers the page while something runs; without a `mask` one sees it, and can go on. */
+export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
+  uni.showLoading({ title, mask })
   return work().finally(() => uni.hideLoading())
 }
 

@@ -1,7 +1,8 @@
 import { billing, createBilling, getThrough } from '@/api/call'
 import { endBill, noteBill } from '@/services/calls/callBill'
 import { useTrtcStore } from '@/store/call'
-import { quiet } from '@/utils/calls/request'
+import { quiet, silent } from '@/utils/calls/request'
+import { sleep } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/text'
 import type { Call } from './useCall'
 
@@ -34,8 +35,15 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     connected = true
     sound.silence()
     noteBill(trtc.billingId)
-    const answer = await getThrough({ billingId: trtc.billingId }).catch(() => undefined)
-    if (answer?.code === 200 && !isOver()) timer = setInterval(() => void step(), 10000)
+    if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
+  }
+  /** Both talk by now: a lost answer is asked for again as long as they do, only a refusal leaves the call without steps. */
+  async function connect(billingId: string | number) {
+    while (!isOver()) {
+      const answer = await getThrough({ billingId }, silent).catch(() => undefined)
+      if (answer) return answer.code === 200 && !isOver()
+      await sleep(3000)
+    }
   }
 
   async function step() {

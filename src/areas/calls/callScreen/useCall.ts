@@ -77,6 +77,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     playerList.value = players
     if (!players.length || hangupIng) return
     met = true
+    trtc.setIsAnswer(true) // whoever comes in has accepted, also when that signal was lost
     clearTimeout(countdown)
     clock ??= setInterval(() => {
       trtc.setCallTime(trtc.callTime + 1)

@@ -88,11 +88,12 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
 
   watch(
     () => trtc.isRecord,
-    on => {
-      view.value?.setRecording(on)
-      if (!on) closeRecord()
-      else if (trtc.billingId) void startRecord()
-    },
+    on => view.value?.setRecording(on),
+  )
+  // both may agree before the bill has its number
+  watch(
+    () => trtc.isRecord && !!trtc.billingId,
+    on => (on ? void startRecord() : closeRecord()),
   )
   watch(
     () => trtc.showRecordDialog,

@@ -1,6 +1,9 @@
 import { env } from '@/env'
+import { getTencentId } from '@/api/basics'
+import { silent } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
 import { getToken } from '@/utils/calls/token'
+import { sleep } from '@/utils/state/timing'
 import { readLive, type LiveFrame } from './readLive'
 
 export interface RecordQuery {
@@ -24,6 +27,16 @@ const creation = ({ key, translateValue, price, type }: RecordQuery) => ({
   ...(Number(type) === 2 && price && { unitPrice: String(price) }),
 })
 
+/** Whether the platform answers anything within 15 s, be it a refusal. */
+const reachable = () =>
+  Promise.race([
+    getTencentId(undefined, silent).then(
+      () => true,
+      failure => !(failure instanceof Error),
+    ),
+    sleep(15000).then(() => false),
+  ])
+
 /** The connection of one recording to the transcription service. Once closed or lost it says nothing more. */
 export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => void, lost: () => void) {
   let over = false
@@ -31,13 +44,27 @@ export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => v
   const send = (data: string | ArrayBuffer) => {
     if (!over) task.send({ data, fail() {} })
   }
+  function stop() {
+    over = true
+    clearInterval(watch)
+  }
   function end() {
     if (over) return
-    over = true
+    stop()
     lost()
   }
+  // A network that dies closes no socket. Silence alone proves nothing, for nobody may be speaking: so the platform is asked.
+  let heard = Date.now()
+  const watch = setInterval(async () => {
+    if (Date.now() - heard < 20000) return
+    const asked = (heard = Date.now())
+    if ((await reachable()) || heard !== asked) return
+    end()
+    task.close({})
+  }, 5000)
   task.onOpen(() => send(JSON.stringify(creation(query))))
   task.onMessage(({ data }) => {
+    heard = Date.now()
     if (!over) hear(readLive(String(data)))
   })
   task.onClose(end)
@@ -46,7 +73,7 @@ export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => v
     sendSound: (frame: ArrayBuffer) => send(frame),
     sendWebSocketMessage: (command: RealtimeCommand) => send(JSON.stringify(command)),
     close() {
-      over = true
+      stop()
       task.close({ code: 1000, reason: '正常关闭' })
     },
   }

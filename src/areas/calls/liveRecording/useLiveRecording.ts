@@ -2,6 +2,7 @@ import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
 import { onLogin } from '@/services/session/signals'
+import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, topPage } from '@/utils/pages/page'
 import { clockText } from '@/utils/text/time'
@@ -25,6 +26,7 @@ export function useLiveRecording() {
   /** The service has been told that sound comes. */
   let started = false
   let seconds: ReturnType<typeof setInterval> | undefined
+  let saving: ReturnType<typeof setTimeout> | undefined
   let inSettings = false
   let left = false
 
@@ -54,34 +56,40 @@ export function useLiveRecording() {
     if (!started) hangUp() // it begins after the login
     showLoginModalSync().catch(() => {})
   }
-  const openHistory = () =>
+  const openHistory = (news = '') =>
     uni.redirectTo({
       url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type: Number(query.type) === 2 ? 2 : 1 }),
+      complete: () => void (news && toast(news)), // a toast goes with its page
     })
   function openRecord(oid: string) {
     if (Number(query.type) !== 2 || recordTime.value <= 30) return openHistory()
     uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
   }
 
+  /** The platform keeps what it has heard, also when it no longer says so. */
+  function leaveSaving() {
+    if (left) return
+    hangUp()
+    openHistory('录音仍在保存，稍后可在记录中查看')
+  }
+
   /** Nothing that is said from now on would be kept, so the user has to know. */
-  function lost() {
+  async function lost() {
     const finished = phase.value === 'finishing'
     socket = undefined
     phase.value = 'lost'
     order.value = 'off'
     clearInterval(seconds)
-    if (finished) return openHistory() // the platform keeps what it has heard
-    uni.showModal({
+    if (finished) return leaveSaving()
+    const goesOn = await confirm({
       title: '提示',
-      content: started ? '连接已断开，之后的内容没有录到' : '连接失败，录音还没有开始',
-      confirmText: '继续录音',
-      cancelText: '录音记录',
-      success({ confirm, cancel }) {
-        if (left || phase.value !== 'lost') return
-        if (confirm) initWebSocket()
-        else if (cancel) openHistory()
-      },
+      message: started ? '连接已断开，之后的内容没有录到' : '连接失败，录音还没有开始',
+      confirmTxt: '继续录音',
+      cancelTxt: '录音记录',
     })
+    if (left || phase.value !== 'lost') return
+    if (goesOn) initWebSocket()
+    else openHistory()
   }
 
   // --- the microphone ---
@@ -93,19 +101,13 @@ export function useLiveRecording() {
     if (allowed) order.value = 'on'
     else refused()
   }
-  function refused() {
+  async function refused() {
     order.value = ''
     phase.value = 'refused'
     clearInterval(seconds)
-    uni.showModal({
-      title: '提示',
-      content: '由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权',
-      success({ confirm }) {
-        if (!confirm) return
-        inSettings = true
-        openAppSettings()
-      },
-    })
+    if (!(await confirm('由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权'))) return
+    inSettings = true
+    openAppSettings()
   }
   function startDate() {
     clearInterval(seconds)
@@ -152,6 +154,7 @@ export function useLiveRecording() {
     phase.value = 'finishing'
     clearInterval(seconds)
     order.value = 'off'
+    saving = setTimeout(leaveSaving, 30000)
   }
 
   onLoad(options => {
@@ -169,6 +172,7 @@ export function useLiveRecording() {
   onUnload(() => {
     left = true
     clearInterval(seconds)
+    clearTimeout(saving)
     keepScreenOn(false)
     sendStop()
     hangUp()

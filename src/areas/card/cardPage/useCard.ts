@@ -18,7 +18,7 @@ import { reasonOf } from '@/utils/text/text'
 type Id = string | number
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 
-/** What one load finds out about the owner of a card; it is shown at once, and never mixed with another owner's. */
+/** What one load finds out about the owner of a card, the card itself first; it is never mixed with another owner's. */
 interface CardHome {
   card: BusinessCard
   /** The owner's shop; none: there is no tab for it. */
@@ -27,6 +27,8 @@ interface CardHome {
   sameStore: boolean
   /** The consultations that the owner sells. */
   service?: ConsultServiceInfo
+  /** The viewer has a card too. */
+  hasCard: boolean
 }
 
 /** The user has not made one. */
@@ -66,7 +68,11 @@ export function cleanCard(card: Partial<BusinessCard>) {
 export function provideCard() {
   const store = useStore()
   const flags = useCardStore()
-  const noCard = (): CardHome => ({ card: cleanCard(flags.defaultCardInfo as object), sameStore: false })
+  const noCard = (): CardHome => ({
+    card: cleanCard(flags.defaultCardInfo as object),
+    sameStore: false,
+    hasCard: false,
+  })
 
   /** Nobody in particular: the card of whoever is signed in. */
   const asked = ref<Id>('')
@@ -76,8 +82,8 @@ export function provideCard() {
   const own = computed(() => !!viewer.value && same(viewer.value, userId.value))
   const home = shallowRef(noCard())
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  /** The viewer has a card too. */
-  const hasCard = ref(false)
+  /** What belongs to the card is known too. */
+  const complete = ref(false)
 
   const card = ref(home.value.card)
   const show = (next: CardHome, as: typeof state.value) => {
@@ -87,12 +93,15 @@ export function provideCard() {
   }
 
   async function around(owner: Id, how: object) {
-    const [known, shop, service] = await Promise.all([
-      queryStoreService({ userId: owner }, silent).catch(() => undefined),
+    const about = (userId: Id) => queryStoreService({ userId }, silent).catch(() => undefined)
+    const [known, shop, service, mine] = await Promise.all([
+      about(owner),
       queryUserStoreInfo({ userId: owner }, how).catch(() => undefined),
       consultServiceInfo({ userId: owner }, silent).catch(() => undefined),
+      viewer.value && !own.value ? about(viewer.value) : undefined,
     ])
     return {
+      hasCard: !!mine?.data?.hasBusinessCard,
       shop: known?.data?.hasStore && shop ? (shop.data ?? {}) : undefined,
       sameStore: !!known?.data?.sameStore,
       service: service?.data?.itemVO ? service.data : undefined,
@@ -108,21 +117,27 @@ export function provideCard() {
     const isOther = !same(userId.value, last.owner)
     const isReader = same(viewer.value, last.reader)
     last = { reader: viewer.value, owner: userId.value }
-    if (flags.preview && flags.cardInfo)
-      return show({ card: cleanCard({ userId: userId.value, ...flags.cardInfo }), sameStore: false }, 'ready')
-    if (isOther || state.value === 'failed') show(noCard(), 'loading')
+    if (flags.preview && flags.cardInfo) {
+      complete.value = true
+      return show({ ...noCard(), card: cleanCard({ userId: userId.value, ...flags.cardInfo }) }, 'ready')
+    }
+    if (isOther || state.value === 'failed') {
+      complete.value = false
+      show(noCard(), 'loading')
+    }
     const how = outside ? silent : quiet
+    const more = userId.value ? around(userId.value, how) : undefined
     try {
-      const [answer, more, mine] = await Promise.all([
-        getCardInfo({ userId: userId.value }, how),
-        userId.value && around(userId.value, how),
-        viewer.value && !own.value && queryStoreService({ userId: viewer.value }, silent).catch(() => undefined),
-      ])
+      const answer = await getCardInfo({ userId: userId.value }, how)
       if (turn !== asking) return
       const { code, data } = answer
       if (code !== 200 && code !== NO_CARD) throw answer
-      hasCard.value = !!(mine && mine.data?.hasBusinessCard)
-      show(data && more ? { card: cleanCard(data), ...more } : noCard(), 'ready')
+      const known = isReader ? home.value : noCard()
+      show(data ? { ...known, card: cleanCard(data) } : noCard(), 'ready')
+      const found = await more
+      if (turn !== asking) return
+      if (data) home.value = { ...home.value, ...found }
+      complete.value = true
     } catch (failure) {
       if (turn !== asking) return
       if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
@@ -146,7 +161,8 @@ export function provideCard() {
     own,
     /** `readonly`: the owner looks through a visitor's eyes. `preview`: the editor's unsaved copy, on which nothing reacts. */
     mode: computed(() => ({ readonly: flags.readonly, preview: flags.preview })),
-    hasCard,
+    hasCard: computed(() => home.value.hasCard),
+    complete,
     state,
     load,
   }

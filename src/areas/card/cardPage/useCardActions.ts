@@ -6,7 +6,8 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { goBack, openPage, pageUrl } from '@/utils/pages/page'
+import { confirm } from '@/utils/pages/confirm'
+import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { covered, useBusy } from '@/utils/state/useBusy'
@@ -27,7 +28,9 @@ export function useCardActions({
   load,
 }: ReturnType<typeof provideCard>) {
   const flags = useCardStore()
-  const { busy, run } = useBusy()
+  const { run } = useBusy()
+  /** Ways to other pages stay open while the platform is asked for something. */
+  const { run: go } = useBusy()
   /** The ways to send the card are open. */
   const sending = ref(false)
   const qrCode = ref('')
@@ -38,37 +41,32 @@ export function useCardActions({
   let folderId: string | number = ''
   async function save() {
     const target = card.value
-    if (target.isAddFolder === 1) return toast('已添加到名片夹，请勿重复添加')
+    if (target.isAddFolder === 1) return '已添加到名片夹，请勿重复添加'
     if (!folderId) {
       const { code, data } = await folderList(undefined, quiet)
       if (code === 200 && !data?.length) return
       folderId = data?.[0]?.id ?? ''
     }
     const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId }, quiet)
-    toast(code === 200 ? '添加成功' : message)
     // a card saved before says nothing about an exchange
     if (code === 200 || code === 5002) target.isAddFolder = 1
     if (code === 200) record('存入名片', 'SaveCard', data?.cardUserId)
+    return code === 200 ? '添加成功' : message
   }
 
-  const offerCard = () =>
-    void uni.showModal({
-      title: '提示',
-      content: '您未创建名片,是否现在去创建名片?',
-      success: ({ confirm }) => {
-        if (confirm) openPage(pageUrl('/pages_card/myCard/editCard/index'))
-      },
-    })
+  async function offerCard() {
+    if (await confirm('您未创建名片,是否现在去创建名片?')) await openPage(pageUrl('/pages_card/myCard/editCard/index'))
+  }
   async function askForExchange() {
     const target = card.value
-    if (target.exchangeStatus === 1) return toast('已互换名片')
+    if (target.exchangeStatus === 1) return '已互换名片'
     const mine = await getCardInfo({ userId: viewer.value }, quiet)
-    if (mine.code === -1) return offerCard()
+    if (mine.code === -1) return void offerCard()
     if (mine.code !== 200 || !mine.data) throw mine
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId }, quiet)
-    toast(message)
     if (code === 5001) Object.assign(target, { exchangeStatus: 1, isAddFolder: 1 })
+    return message
   }
 
   /** `toUserType` 1: the shop's customer service. */
@@ -113,11 +111,21 @@ export function useCardActions({
     return answer.data.cardQrCodeUrl
   }
 
-  const actions: Record<ActionKey, (ratio?: number) => unknown> = {
+  async function showCode() {
+    const isHere = stillHere()
+    const code = await codeOf().catch(() => {
+      throw new Error(QR_FAILED)
+    })
+    if (isHere()) qrCode.value = code
+  }
+
+  /** What the platform does, each with what there is to say about it in the end. */
+  const requests = { exchange: askForExchange, save, code: showCode }
+  type Request = keyof typeof requests
+  const isRequest = (key: ActionKey): key is Request => key in requests
+  const ways: Record<Exclude<ActionKey, Request>, (ratio?: number) => unknown> = {
     edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
     style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
-    exchange: askForExchange,
-    save,
     chat: () => chat(0),
     shopChat: () => chat(1),
     visits: () =>
@@ -137,11 +145,6 @@ export function useCardActions({
       flags.setAvatarSetting({ headImg: card.value.headImg, ratio, id: card.value.id })
       return openPage(pageUrl('/pages_card/avatarSetting'))
     },
-    code: async () => {
-      qrCode.value = await codeOf().catch(() => {
-        throw new Error(QR_FAILED)
-      })
-    },
     score: () => openPage(pageUrl('/pages_card/creditScore/creditScore', { rank: card.value.rank ?? 0 })),
     back: goBack,
     eyes: () => flags.setCardReadyOnly(!flags.readonly),
@@ -156,12 +159,16 @@ export function useCardActions({
   }
 
   return {
-    busy,
     sending,
     qrCode,
     act({ key, tap }: Control, ratio?: number) {
       if (tap === 'login') showLoginModalSync().catch(() => {})
-      if (tap === 'run') run(async () => actions[key](ratio))
+      if (tap !== 'run') return
+      if (!isRequest(key)) return void go(async () => ways[key](ratio))
+      run(async () => {
+        const news = await covered<string | void>(requests[key], '', false)
+        if (news) toast(news)
+      })
     },
 
     // --- the ways to send it ---

@@ -1,6 +1,13 @@
 import { computed, ref } from 'vue'
 import { verifyPremiumDocument } from '@/api/document'
-import { accept, corrections, replaceFirst, type CheckedSentence, type Finding } from '@/utils/text/proofreading'
+import {
+  accept,
+  corrections,
+  openFindings,
+  replaceFirst,
+  type CheckedSentence,
+  type Finding,
+} from '@/utils/text/proofreading'
 import { quiet } from '@/utils/calls/request'
 import { inTurn } from '@/utils/state/timing'
 import { tell } from '@/utils/state/useBusy'
@@ -88,7 +95,7 @@ export function useCheckedText(changed: () => void) {
     },
     acceptAll() {
       if (corrections(items.value).length) return apply(() => corrections(items.value))
-      tell('已全部采用')
+      tell(openFindings(items.value).length ? '其余建议请逐条处理' : '已全部采用')
     },
   }
 }

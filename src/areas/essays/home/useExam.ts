@@ -27,6 +27,14 @@ export function useExam() {
     if (answer?.code !== 200) return
     const [, provinces, cities] = answer.data ?? []
     areas.value = { 2: provinces?.eceAreas ?? [], 3: cities?.eceAreas ?? [] }
+    if (!exam.value.name) take(exam.value.areaCode)
   }
-  return { exam, areas, loadAreas }
+  /** The exam that a page was opened for; the areas tell its name. */
+  function take(areaCode: string | number) {
+    if (String(areaCode) === String(nationalExam.areaCode)) return void (exam.value = nationalExam)
+    const type = areas.value[3].some(area => String(area.areaCode) === String(areaCode)) ? 3 : 2
+    const area = areas.value[type].find(area => String(area.areaCode) === String(areaCode))
+    exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortName(area.name) : '' }
+  }
+  return { exam, areas, loadAreas, take }
 }

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { verifyPremium, verifyPremiumResult } from '@/api/document'
 import { useStore } from '@/store'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import { checked } from '@/utils/text/proofreading'
 import { quiet, silent } from '@/utils/calls/request'
@@ -31,6 +31,7 @@ async function expand(text: string, areacode: Id) {
   if (attempt.value) return
   const mine: Attempt = { userId: storedUser().userId }
   const isOver = () => storedUser().userId !== mine.userId
+  const isHere = stillHere()
   attempt.value = mine
   progress.value = 0
   try {
@@ -79,7 +80,7 @@ async function expand(text: string, areacode: Id) {
     progress.value = 100
     const shenList = parseJson<MarkedDocument | null>(answer!.data, null)
     if (!shenList) return tell('暂无高分拓展结果')
-    tell('拓展成功')
+    tell(isHere() ? '拓展成功' : '高分拓展已完成，可在历史记录中查看')
     lastResult.put({
       original: text,
       checkText: text,
@@ -89,7 +90,7 @@ async function expand(text: string, areacode: Id) {
       expandId,
     })
     attempt.value = undefined
-    await openPage(pageUrl('/pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail'))
+    if (isHere()) await openPage(pageUrl('/pages_adhibition/highScoreHistoryDetail/highScoreHistoryDetail'))
   } finally {
     attempt.value = undefined
   }

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { keepDraft } from '@/areas/essays/services/keepDraft'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { getQuestionsMaterial } from '@/areas/essays/api/essay'
@@ -98,5 +99,23 @@ export function useOwnQuestion() {
     saved = undefined
   }
 
-  return { target, title, lists, share, id, take, save, clear }
+  /** What is not saved yet waits on the phone. */
+  const keep = () =>
+    keepDraft(
+      'ownQuestion',
+      () => {
+        const draft = { title: title.value, material: lists.material.value, question: lists.question.value }
+        const isWritten = draft.title || [...draft.material, ...draft.question].some(({ content }) => content)
+        return isWritten && !id.value ? draft : undefined
+      },
+      draft => {
+        clear()
+        if (!draft) return
+        title.value = draft.title
+        lists.material.value = draft.material
+        lists.question.value = draft.question
+      },
+    )
+
+  return { target, title, lists, share, id, take, save, clear, keep }
 }

@@ -5,6 +5,7 @@ import { queryMyStore } from '@/api/shop'
 import { isAllowed, isIos, plugin } from '@/platform/native'
 import { openShopState } from '@/services/shops/myShop'
 import { useStore } from '@/store'
+import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere, topPage } from '@/utils/pages/page'
 import { routeToShop } from '@/utils/pages/routeToShop'
@@ -59,14 +60,8 @@ export function useHomeEntries(status: () => Partial<CardAndStoreStatus>) {
   /** Customers will call: a professional has to hear of it. */
   async function openMyConsultation(share = false) {
     if (!isIos() && !(await isAllowed('notification'))) {
-      uni.showModal({
-        title: '提示',
-        content: '使用APP需要开通知权限，是否前往开通',
-        confirmText: '去开通',
-        success: ({ confirm }) => {
-          if (confirm) plugin('PermissionModule').notificationSettings()
-        },
-      })
+      const question = { title: '提示', message: '使用APP需要开通知权限，是否前往开通', confirmTxt: '去开通' }
+      if (await confirm(question)) plugin('PermissionModule').notificationSettings()
       return
     }
     const query = share && store.isLogin ? { sharePoup: true } : {}

@@ -66,6 +66,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const purchase = await buy(
       purchaseOf(body),
       async lostAt => (lostAt && (await lostOrder(lostAt, body.skuId, 1, 2))) || productAddSmOrder(body, quiet),
+      `position ${body.skuId}`,
     )
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer

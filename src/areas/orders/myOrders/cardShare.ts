@@ -12,8 +12,8 @@ export const MAX_DAYS = 999
 const within = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
 /** The numbers brought into what the card holds. */
 export const allowedShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
-  minutes: minutes && within(minutes, surplusTime),
-  days: days && within(days, MAX_DAYS),
+  minutes: minutes === undefined ? undefined : within(minutes, surplusTime),
+  days: days === undefined ? undefined : within(days, MAX_DAYS),
 })
 
 /** What the link to a shared card carries. */
@@ -21,7 +21,7 @@ export function cardShare(card: HeldCard, choice: ShareChoice, uuid: string): Sh
   const { minutes, days } = allowedShare(card, choice)
   return {
     buyUserId: card.holdUserId,
-    consumeType: minutes ? 1 : 0,
+    consumeType: minutes === undefined ? 0 : 1,
     customTime: minutes ?? '',
     cardNo: card.cardNo,
     checkCode: Date.now(),

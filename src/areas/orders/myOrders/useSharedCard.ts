@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { shareToFriend, type SharedCardClaim } from '@/api/order'
-import type { DialogOptions } from '@/components/dialogs/useDialog'
 import { useStore } from '@/store'
+import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
@@ -11,7 +11,7 @@ import { tell, useBusy } from '@/utils/state/useBusy'
 const shared = handover<SharedCardClaim>('shareData')
 
 /** Takes a shared card for the user: who is signed in is asked first, everybody else gets it with the login. */
-export function useSharedCard(ask: (options: DialogOptions) => void, claimed: () => void) {
+export function useSharedCard(claimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
   let received: SharedCardClaim | undefined // a login by password empties the storage
@@ -39,11 +39,12 @@ export function useSharedCard(ask: (options: DialogOptions) => void, claimed: ()
   )
 
   /** The text is the link's. */
-  return function receive(text: string) {
+  return async function receive(text: string) {
     received = parseJson<SharedCardClaim | undefined>(text, undefined)
     if (!received) return
     shared.put(received)
     if (!store.isLogin) return
-    ask({ title: '提示', message: '领取咨询卡', width: '600rpx', confirmTxtColor: '#f00', confirm: claim })
+    const question = { title: '提示', message: '领取咨询卡', width: '600rpx', confirmTxtColor: '#f00' }
+    if (await confirm(question)) claim()
   }
 }

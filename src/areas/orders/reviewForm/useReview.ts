@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { deleteUrl, tradeSuccess } from '@/api/order'
+import { findPageCommentsByTarget } from '@/api/shop'
 import { createWorkComment as addComment } from '@/api/works'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -7,7 +8,8 @@ import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { quiet, silent } from '@/utils/calls/request'
 import { splitUrls } from '@/utils/text/text'
-import { draftKey } from '@/utils/calls/token'
+import { draftKey, storedUser } from '@/utils/calls/token'
+import { isPosted, rememberPosted } from './postedReviews'
 
 export interface ReviewQuery {
   orderId: string | number
@@ -49,6 +51,7 @@ export function useReview() {
   /** The order is the one that is asked for, whichever the draft was begun with. */
   function open(asked: ReviewQuery) {
     query = asked
+    posted.value = isPosted(asked.orderId, asked.productId) // the trade is still open: only that is left to do
     const found = kept.read()
     if (!found || String(found.target) !== String(asked.productId)) return
     draft = found
@@ -79,11 +82,32 @@ export function useReview() {
     return !draft || draft.star !== star || draft.content !== text || draft.files !== files
   }
 
+  /** Sent then, and never answered. */
+  let sentAt: number | undefined
+  /** Whether that review is out all the same. */
+  async function isOut({ target, content }: Draft) {
+    if (!sentAt) return false
+    const { code, data } = await findPageCommentsByTarget({ target, type: 21, score: 0, page: 1, limit: 10 }, quiet)
+    if (code !== 200) throw new Error('网络错误，请稍后重试')
+    return data.commentList?.data?.some(
+      ({ userId, createTime, ...sent }) =>
+        String(userId) === String(storedUser().userId) &&
+        (sent.content ?? '') === content &&
+        Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= sentAt! - 60000,
+    )
+  }
   async function post() {
-    const answer = await addComment(review(), quiet)
-    if (answer.code !== 200) throw answer
+    const mine = review()
+    if (!(await isOut(mine))) {
+      sentAt = Date.now()
+      const answer = await addComment(mine, quiet)
+      sentAt = undefined
+      if (answer.code !== 200) throw answer
+    }
     posted.value = true
-    if (draft) kept.drop()
+    rememberPosted(query.orderId, query.productId)
+    // also one that was saved while the answer was on its way
+    if (String(kept.read()?.target) === String(query.productId)) kept.drop()
     dropRemoved()
   }
   /** Posts the review and closes the trade; once it is posted, another try only closes the trade. Rejects with the answer that refuses. */

@@ -35,10 +35,13 @@ export function useShopOpening(home: string) {
     if (shop?.storeStatus === 1) return leave(home)
     if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))
 
-    const result = await buy(request, async () => {
+    if (!isHere()) return false
+
+    const order = async () => {
       const answer = await send(request)
       return transfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
-    })
+    }
+    const result = await buy(request, order, 'shop')
     if (result?.outcome === 'refused') tell(result.answer)
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult

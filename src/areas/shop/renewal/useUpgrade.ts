@@ -7,10 +7,10 @@ import {
   type StoreEditionInfo,
   type StoreEditionOffer,
 } from '@/api/shop'
-import type { DialogOptions } from '@/components/dialogs/useDialog'
+import { confirm } from '@/utils/pages/confirm'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/text'
-import { tell, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
 import { certify, useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
@@ -26,7 +26,7 @@ export interface Choice {
   renewal: boolean
 }
 
-export function useUpgrade(ask: (options: DialogOptions) => void) {
+export function useUpgrade() {
   /** Only the owner may; nobody else waits here for long. */
   const member = ref(false)
   let storeId: Id = ''
@@ -44,7 +44,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
     return answer.data ? answer : { ...answer, code: 0 }
   })
   const info = loaded.record
-  const { certification, load: shown, gate } = useCertification('upgrade')
+  const { certification, load: shown, mayBuy } = useCertification('upgrade')
   const choice = ref<Choice>()
   /** 1 WeChat, 2 bank transfer. */
   const way = ref<1 | 2>(1)
@@ -70,8 +70,7 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = stillHere()
-    const stop = gate(storeVersion)
-    if (stop) return ask(stop)
+    if (!(await mayBuy(storeVersion))) return
     const publicTransfer = way.value === 2 && price > 0
     const request = {
       client: 'XCX_VX' as const,
@@ -91,14 +90,9 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
       if (code !== 6000) return void uni.showToast({ title: reasonOf(result.answer), icon: 'none', duration: 3000 })
-      return ask({
-        title: '提示',
-        message: '你的店铺正在升级申请中。',
-        showCancel: false,
-        confirmTxt: '去处理',
-        confirm: () =>
-          uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) }),
-      })
+      if (!isHere()) return
+      await confirm({ title: '提示', message: '你的店铺正在升级申请中。', showCancel: false, confirmTxt: '去处理' })
+      return uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) })
     }
     if (publicTransfer) return void (transferring.value = true)
     if (!isHere()) return
@@ -107,9 +101,10 @@ export function useUpgrade(ask: (options: DialogOptions) => void) {
   }
   const transferred = () =>
     run(async () => {
+      const isHere = stillHere()
       const answer = await storeTransferred({ storeId }, quiet)
-      if (answer.code === 200) statusPage(1)
-      else tell(answer)
+      if (answer.code !== 200) throw answer
+      if (isHere()) statusPage(1)
     })
 
   loaded.reload()

@@ -54,12 +54,12 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
   let onwards: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
     const isHere = stillHere()
-    if (!((await checkCode()) ?? true) || !(await isPriced())) return
+    if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     uni.setStorageSync('contact', JSON.stringify(contacts))
     const body = request()
     const price = quote.value?.orderPrice
-    const purchase = await buy({ ...body, price }, lostAt => create(body, lostAt))
+    const purchase = await buy({ ...body, price }, lostAt => create(body, lostAt), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     const summary = { targetId, subsidiaryId, userId, executorId }
@@ -103,7 +103,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
       url: pageUrl('/pages_potential_stores/preview/components/selectRedPacket', { redPacketId: form.redPacketId }),
     })
   }
-  return {
+  return reactive({
     choice,
     ways,
     form,
@@ -120,5 +120,5 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     pickRedPacket,
     pickAddress,
     redPacketRow: computed(() => !quote.value?.redPacketValid && !!quote.value?.redPacketList?.length),
-  }
+  })
 }

@@ -2,7 +2,8 @@ import { delay } from 'es-toolkit'
 import { ref, watch } from 'vue'
 import { getSmOrderDiscount, type SmOrderQuote } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
-import { pageUrl } from '@/utils/pages/page'
+import { confirm } from '@/utils/pages/confirm'
+import { pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 
@@ -16,18 +17,15 @@ interface Priced {
 }
 
 /** The product has been taken off the shelf: the buyer goes to the shop's others, or away. */
-const offShelf = (executorId: string | number) =>
-  uni.showModal({
-    content: '该商品已下架，是否去购买商家其他商品？',
-    success({ confirm }) {
-      skuChoice.drop()
-      uni.reLaunch({
-        url: confirm
-          ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: executorId, tab: 'shopList' })
-          : pageUrl('/pages_first_one/lookForConnections/lookForConnections'),
-      })
-    },
+async function offShelf(executorId: string | number) {
+  const others = await confirm({ message: '该商品已下架，是否去购买商家其他商品？' })
+  skuChoice.drop()
+  uni.reLaunch({
+    url: others
+      ? pageUrl('/pages_card/myCard/cardDetail/index', { userId: executorId, tab: 'shopList' })
+      : pageUrl('/pages_first_one/lookForConnections/lookForConnections'),
   })
+}
 
 /** What an order costs. It is asked for after each change; the newest request wins. */
 export function useQuote(choice: SkuChoice | undefined, form: Priced) {
@@ -38,6 +36,7 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
   let pending: Promise<void> | undefined
 
   async function load(mine: number, wait: number) {
+    const isHere = stillHere()
     if (wait) await delay(wait)
     if (mine !== turn || !choice) return
     const { quantity, redPacketId, code, accepted } = form
@@ -47,7 +46,7 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     ).catch(reason => reason)
     if (mine !== turn) return
     pending = undefined
-    if (answer.code === 9002) return void offShelf(choice.executorId)
+    if (answer.code === 9002) return void (isHere() && offShelf(choice.executorId))
     if (answer.code !== 200 || !answer.data) return tell(answer)
     quote.value = answer.data
     priced.value = true

@@ -26,6 +26,14 @@ export interface CreationKind {
   oneKey: string
   /** The board's tab. */
   board?: number
+  /** Said while the platform takes an order. */
+  making: string
+  /** How the platform calls its sizes and prices. */
+  dataType: 0 | 1 | 2
+  /** A theme with its category; without an id the platform names one. */
+  topic: (id: Id) => Answer<video.TopicTitles>
+  /** What works of a theme can be made with. */
+  models: (query: PageQuery & { id: Id }) => Answer<PageResult<video.ModelTheme>>
   home: () => Answer<video.SceneTopicHome>
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>
   /** Within one category. */
@@ -52,6 +60,10 @@ export const creationKinds = {
     common: '常用主题/绘画',
     themes: '选择主题/绘画',
     oneKey: '一键绘图',
+    making: '绘画生成中',
+    dataType: 0,
+    topic: id => painting.getSceneSubjectPSubject({ id }, quiet),
+    models: query => painting.sceneSubjectMapSubject(query, quiet),
     home: () => painting.getSceneSubjectList(undefined, quiet),
     search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'TW' }, quiet),
     searchIn: (search, id) => painting.getSceneSubjectSearch({ search, id }, quiet),
@@ -75,6 +87,10 @@ export const creationKinds = {
     themes: '选择主题',
     oneKey: '一键创作',
     board: 1,
+    making: '作品生成中',
+    dataType: 2,
+    topic: id => painting.getSceneSubjectPSubject({ id }, quiet),
+    models: query => wordArt.sceneSubjectWordArtMapSubject(query, quiet),
     home: () => wordArt.getWordArtSceneSubjectList(undefined, quiet),
     search: (search, id) => painting.getSceneSonSubject({ search, id, type: 'YSZ' }, quiet),
     searchIn: (search, id) => wordArt.getWordArtSceneSubjectSearch({ search, id }, quiet),
@@ -101,6 +117,10 @@ export const creationKinds = {
     themes: '选择主题/视频',
     oneKey: '一键创作',
     board: 2,
+    making: '作品生成中',
+    dataType: 1,
+    topic: id => video.getVideoSceneSubjectPSubject({ id }, quiet),
+    models: query => video.sceneSubjectVideoMapSubject(query, quiet),
     home: () => video.getVideoSceneSubjectList(undefined, quiet),
     search: (search, id) => video.getVideoSceneSonSubject({ search, id }, quiet),
     searchIn: (search, id) => video.getVideoSceneSubjectSearch({ search, id }, quiet),

@@ -3,6 +3,7 @@ import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/pa
 import { globalData } from '@/env'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import type { Creation } from './creationKinds'
 
 /** The user's latest pictures; those in the making come without a time. */
 type Works = { id: string; createTime?: string }[]
@@ -10,8 +11,7 @@ type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 /** The last creation, until it has worked out: its answer can be lost though the work is made and charged. */
 let last: { request: string; works?: Works; order?: Order } | undefined
 
-type Kind = 'painting' | 'font' | 'video'
-async function latestWorks(kind: Kind): Promise<Works | undefined> {
+async function latestWorks(kind: Creation): Promise<Works | undefined> {
   const page = { page: 1, limit: 10 }
   const { code, data } = await (kind === 'video'
     ? mineVideoPageList({ ...page, type: 'DSP' }, silent)
@@ -46,7 +46,7 @@ const pay = (order: Order) =>
 export async function startCreation<Body extends object>(
   create: (body: Body, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
-  kind: Kind = 'painting',
+  kind: Creation = 'painting',
 ) {
   const request = JSON.stringify([storedUser().userId, body])
   const works = await latestWorks(kind).catch(() => undefined)

@@ -1,5 +1,17 @@
+import { onLoad } from '@dcloudio/uni-app'
 import { env } from '@/env'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { useCredits } from '@/services/payment/useCredits'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { tell } from '@/utils/state/useBusy'
+
+/** What a page was opened with, for the piece that fills it: there at once. */
+export function pageQuery<Query extends object>() {
+  let query: Partial<Query> = {}
+  onLoad((given = {}) => {
+    query = given as Partial<Query>
+  })
+  return query
+}
 
 /** From a studio's tab bar to that tab of the home shell. */
 export function toShell(index: number) {
@@ -13,6 +25,16 @@ export function toShell(index: number) {
 /** The board with the works in the making. `tabCurrent`: 1 word art, 2 videos. */
 export const openBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
+
+/** Asked when a work is ordered: shows it on the board once it is being made. Who has gone on meanwhile is told instead. */
+export function boardAfter(tabCurrent?: number) {
+  const isHere = stillHere()
+  return async () => {
+    useCredits().refresh()
+    if (isHere()) await openBoard(tabCurrent)
+    else tell('作品生成中，可在“我的创作”中查看')
+  }
+}
 
 export const readTerms = (document: 'AIagreement' | 'agreement2D' | 'potentialAI') =>
   openPage(pageUrl('/pages_adhibition/agreement/agreement', { url: `${env.OFFICE_URL}/${document}` }))

@@ -1,17 +1,16 @@
-import { getSceneSubjectPSubject } from '@/api/painting'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
+import { creationKinds, type CreationKind } from './creationKinds'
 
 /** The theme that the studio pages work in, with its parent; without an id the platform names one. */
-export function useTopic(ask: typeof getSceneSubjectPSubject = getSceneSubjectPSubject) {
+export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.topic) {
   let id: string | number = ''
   const {
     record: topic,
     state,
     reload,
   } = useRecord(async () => {
-    const answer = await ask({ id }, quiet)
+    const answer = await ask(id)
     if (answer.code === 200 && !answer.data) throw answer // nothing can be painted without one
     return answer
   })

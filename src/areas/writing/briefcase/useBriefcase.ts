@@ -21,6 +21,8 @@ export function useBriefcase({ start, follow, refused }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
   const outcome = useOutcome()
+  /** The uses that were left before a start without an answer: fewer of them say that it has begun. */
+  let unsure: number | undefined
 
   return {
     dialog,
@@ -28,12 +30,16 @@ export function useBriefcase({ start, follow, refused }: Job) {
     begin: () =>
       run(async () => {
         const uses = await myBriefcaseNum()
-        if (uses.code !== 200 || !(await dialog.value!.ask(uses.data))) return
+        if (uses.code !== 200) return
+        const begun = unsure !== undefined && uses.data < unsure
+        unsure = undefined
+        if (begun) throw new Error('上一次已经开始，请查看历史记录')
+        if (!(await dialog.value!.ask(uses.data))) return
         const lead = outcome()
         const answer = await covered(start).catch(failure => {
           if (failure.code === 401) throw failure
           if (failure.code === 500) throw new Error(refused ?? '生成失败,本次将不扣除AI公文包次数')
-          // without an answer nobody knows whether it runs: another tap could pay for a second one
+          unsure = uses.data
           throw new Error('网络异常，请先查看历史记录')
         })
         if (answer.code !== 200 || !answer.data) throw new Error(refused ?? (reasonOf(answer) || '生成失败'))

@@ -2,7 +2,7 @@ import type { PackSpecification } from '@/api/platformOrder'
 import { sumYuan } from '@/utils/text/text'
 
 /** Sending the card costs this, in yuan. */
-const POSTAGE = 10
+export const POSTAGE = 10
 
 /** What is known of each plan before the platform has told its product; its code ends in `code`. */
 const plans = [

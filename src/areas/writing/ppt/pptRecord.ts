@@ -87,6 +87,7 @@ export interface StyleChoice {
 export interface PptTemplateChoice {
   style: StyleChoice | null
   templateId: PptTemplate['id'] | null
+  template?: PptTemplate
 }
 export async function stylesOf(family: Family): Promise<StyleChoice[]> {
   const answer = await (family === 'design' ? findAIDesignStyleList() : findStyleList())

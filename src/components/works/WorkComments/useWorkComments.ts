@@ -1,11 +1,11 @@
 import { computed, nextTick, ref, watch } from 'vue'
 import type { WorkComment } from '@/api/works'
-import type { DialogOptions } from '@/components/dialogs/useDialog'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { CommentSource } from '@/services/works/commentSource'
 import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { mayAct } from '@/services/works/useWorkActions'
+import { confirm } from '@/utils/pages/confirm'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
@@ -22,7 +22,6 @@ const pickPicture: PickPicture = async progress =>
 interface Options {
   source: CommentSource
   upload?: PickPicture
-  ask: (options: DialogOptions) => void
   /** How many comments a work has, after each one of the user and where a source counts them. */
   counted: (total: number, work: Id) => void
   posted?: (work: Id) => void
@@ -34,7 +33,7 @@ export interface Commented {
   work?: Pick<FeedWork, 'author' | 'text'>
 }
 
-export function useWorkComments({ source, upload = pickPicture, ask, counted, posted: told }: Options) {
+export function useWorkComments({ source, upload = pickPicture, counted, posted: told }: Options) {
   const shown = ref(false)
   const target = ref<Id>('')
   const work = ref<Commented['work']>()
@@ -112,8 +111,7 @@ export function useWorkComments({ source, upload = pickPicture, ask, counted, po
       openEditor()
       await sleep(300) // until the keyboard is up
     }
-    if (picture.value) ask({ message: '是否清空当前图片并重新添加?', width: '600rpx', confirm: take })
-    else await take()
+    if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await take()
   }
 
   const send = () =>
@@ -154,10 +152,15 @@ export function useWorkComments({ source, upload = pickPicture, ask, counted, po
     })
   async function addPosted(sent: WorkComment) {
     const of = target.value
-    const comment = await findPosted((page, limit) => source.page(of, page, limit), list.total.value, 10, sent)
+    const comment = await findPosted(
+      (page, limit) => source.page(of, page, limit),
+      Number(list.total.value) || 0,
+      10,
+      sent,
+    )
     if (of !== target.value) return comment
     list.rows.value = [comment, ...list.rows.value]
-    list.total.value++
+    if (list.total.value !== '–') list.total.value++
     return comment
   }
 
@@ -199,13 +202,8 @@ export function useWorkComments({ source, upload = pickPicture, ask, counted, po
       answering.value = { comment, root, thread }
       openEditor()
     },
-    detach: () =>
-      ask({
-        message: '确认要删除选择的图片评论吗?',
-        width: '600rpx',
-        confirm: () => {
-          picture.value = ''
-        },
-      }),
+    async detach() {
+      if (await confirm('确认要删除选择的图片评论吗?')) picture.value = ''
+    },
   }
 }

@@ -1,13 +1,14 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { useStore } from '@/store'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
-import { draftKey, storedUser } from '@/utils/calls/token'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { draftKey, getToken, storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
 import {
   addWt,
   aiAnswer,
   aiAnswerMulti,
+  answersList,
   deleteWt,
   saveDa,
   shareAnswers,
@@ -17,6 +18,7 @@ import {
   type SetQuestion,
 } from '@/areas/essays/api/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
+import { isAi } from './savedAnswer'
 
 type Id = string | number
 const same = (one: Id, other: Id) => String(one) === String(other)
@@ -126,9 +128,21 @@ export function usePractice(
     materialAt.value = questionAt.value = 0
     if (outcomes.value !== heard) take() // answers that came meanwhile
     const asked = questions.value.findIndex(({ qid }) => running(qid))
-    if (asked < 0) return
-    pane.value = 'wenti'
-    choose(asked)
+    if (asked >= 0) {
+      pane.value = 'wenti'
+      choose(asked)
+    }
+    if (!today) findAnswers()
+  }
+  /** What the platform has answered while nobody looked stands in the records. */
+  async function findAnswers() {
+    if (!getToken()) return
+    const answer = await answersList({ page: 1, limit: 50, qid: id.value }, silent).catch(() => undefined)
+    for (const row of answer?.data?.data ?? []) {
+      const question = isAi(row) && row.answers ? find(row.questionId) : undefined
+      if (question && !question.AIDa.content && !running(question.qid))
+        question.AIDa = { aid: row.id, content: row.answers!, share: !!Number(row.share) }
+    }
   }
   /** What he has written waits for him; another user begins anew. */
   let writer = storedUser().userId

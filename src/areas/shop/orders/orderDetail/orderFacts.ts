@@ -12,7 +12,7 @@ export const refundFacts = (order: StoreOrderDetail) =>
     order.refundReason && { title: '退款原因', value: order.refundReason },
     order.applyRefundAmount && {
       title: '退款金额',
-      value: `(${order.refundStateText ?? ''})${yuan(order.applyRefundAmount)}`,
+      value: `${order.refundStateText ? `(${order.refundStateText})` : ''}${yuan(order.applyRefundAmount)}`,
     },
     order.applyRemark && { title: '申请说明', value: order.applyRemark },
     order.tel && { title: '退款联系电话', value: order.tel },

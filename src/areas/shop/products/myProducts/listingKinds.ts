@@ -50,7 +50,7 @@ export const listingKinds: Record<number, ListingKind> = {
     opens: true,
     load: query => productList({ ...query, status: 1 }, quiet),
     buttons: (_, viewer) => [
-      ...own({ label: '编辑', action: 'edit' }, viewer),
+      ...own({ label: '编辑', action: 'edit', primary: true }, viewer),
       { label: '下架', action: 'takeOff' },
       { label: '改库存', action: 'stock' },
       { label: '改价格', action: 'price' },

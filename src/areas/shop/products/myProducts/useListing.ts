@@ -1,4 +1,5 @@
 import { getProductsExecutorCommissions, offSale, onSale, type ExecutorCommission } from '@/api/product'
+import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
@@ -7,11 +8,6 @@ import { listingKinds, type ListedProduct, type ListingAction, type Viewer } fro
 import { pinProduct } from '@/services/shops/listedProduct'
 
 type Id = string | number
-
-const ask = (what: string) =>
-  new Promise<boolean>(resolve =>
-    uni.showModal({ title: '提示', content: `确定${what}该服务吗?`, success: ({ confirm }) => resolve(confirm) }),
-  )
 
 /** What a seller can do to a product in his lists. `changed`: the list is no longer what it was; `share` opens the executor's commission. */
 export function useListing(
@@ -23,7 +19,7 @@ export function useListing(
 
   /** Refused, it asks again. */
   async function confirmed(what: string, send: () => Promise<ApiResponse>) {
-    while (await ask(what)) {
+    while (await confirm(`确定${what}该服务吗?`)) {
       const answer = await covered(send)
       if (answer.code === 200) return done(what)
       tell(answer)

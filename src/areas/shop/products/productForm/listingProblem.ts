@@ -24,8 +24,8 @@ export function uploadProblem({ uploadList, serviceContracts }: Listing) {
   return serviceContracts.some(isRunning) ? '合同正在上传中，请稍等~' : ''
 }
 
-/** The first thing that keeps the form from being published; for a preview, uploads and delivery ways do not matter. */
-export function firstProblem(form: Listing, forPreview = false): Problem | undefined {
+/** The first thing that keeps the form from being published. For a preview, uploads and delivery ways do not matter; only the shop's owner chooses who carries it out. */
+export function firstProblem(form: Listing, { forPreview = false, owner = true } = {}): Problem | undefined {
   const { uploadList, typeAndValuation: category, wayList, specification, sizeAndPrice } = form
   const { price, inventory, code } = sizeAndPrice
   const { checkedId, freight, way } = wayList
@@ -52,7 +52,7 @@ export function firstProblem(form: Listing, forPreview = false): Problem | undef
   const found = checks.find(([broken]) => broken)
   if (found) return { text: found[1], anchor: found[2] }
   const areas: [Area, text: string][] = [
-    ['facilitator', form.myInfo.id ? executorProblem(form.facilitatorList, least) : '请选择服务商!'],
+    ['facilitator', owner && !form.myInfo.id ? '请选择服务商!' : executorProblem(form.facilitatorList, least)],
     ['favorableBox', offerProblem(form.favorableBox)],
     ['commissionList', promotionProblem(form.commissionList, least)],
   ]

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
@@ -65,12 +66,7 @@ export function useListing() {
     const isHere = stillHere()
     const missing = await missingForProduct()
     if (!isHere()) return
-    if (missing)
-      return uni.showModal({
-        title: '提示',
-        content: missing.question,
-        success: ({ confirm }) => (confirm ? uni.redirectTo({ url: missing.way }) : leaveForm()),
-      })
+    if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.way }) : leaveForm()
     categories.getTopLevelFun().catch(() => {}) // the picker asks again
     place.locate().then(
       () => (focus.value = isBlank(form.value)),

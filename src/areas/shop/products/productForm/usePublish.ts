@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { productList, productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
 import { justCorrected } from '@/utils/state/justCorrected'
+import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
@@ -35,7 +36,7 @@ export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (
 
   function passes(forPreview = false) {
     if (justCorrected()) return false
-    const problem = firstProblem(form.value, forPreview)
+    const problem = firstProblem(form.value, { forPreview, owner: useStore().isShopOwner })
     if (problem) show(problem)
     return !problem
   }

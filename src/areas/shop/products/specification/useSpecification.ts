@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { getOptions, specificationHistory, specifications } from '@/api/product'
 import { uploadFiles } from '@/services/files/upload'
 import { justCorrected } from '@/utils/state/justCorrected'
+import { confirm } from '@/utils/pages/confirm'
 import { goBack } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
@@ -17,9 +18,6 @@ export interface SpecificationQuery {
   draftId?: string
   editId?: string
 }
-
-const ask = (content: string) =>
-  new Promise<boolean>(resolve => uni.showModal({ title: '提示', content, success: ({ confirm }) => resolve(confirm) }))
 
 /** The specifications of a product, from the category's to the record that the publishing form takes over. */
 export function useSpecification(show: (problem: MatrixProblem) => void) {
@@ -91,7 +89,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   })
   async function back() {
     if (lacksMain.value) {
-      if (!(await ask('您未填写主规格，规格数据不会生效，确定返回？'))) return
+      if (!(await confirm('您未填写主规格，规格数据不会生效，确定返回？'))) return
       stored.drop()
     }
     goBack()
@@ -99,7 +97,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   async function save() {
     const { list } = matrix.value
     if (!list.length || justCorrected()) return
-    if (lacksMain.value && !(await ask('您未填写主规格，规格数据不会生效，是否继续？'))) return
+    if (lacksMain.value && !(await confirm('您未填写主规格，规格数据不会生效，是否继续？'))) return
     if (!list[0]!.specificationList.length) {
       stored.drop()
       return back()

@@ -4,7 +4,7 @@ import { deleteMyVideoBatch, mineVideoPageList } from '@/api/aiVideo'
 import { deleteMyPaintBatch, minePaintPageList, type PaintWork } from '@/api/painting'
 import { frameOf } from '@/components/media/mediaItems'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { useBusy } from '@/utils/state/useBusy'
+import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
 import { workPictures } from '@/services/works/workPictures'
 import { quiet } from '@/utils/calls/request'
@@ -85,9 +85,6 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
   const tab = ref(first)
   /** When the running works should be done. */
   const endTime = ref('')
-  const marked = ref(new Set<Id>())
-  const editing = ref(false)
-  const { run } = useBusy()
 
   const { running, sync, renew, close } = useWorkProgress({
     prefix: () => (tabs[tab.value]!.works?.type === 'DSP' ? 'VIDEO' : ''),
@@ -114,39 +111,24 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
     },
   })
 
-  function edit(on: boolean) {
-    editing.value = on
-    marked.value.clear()
-  }
+  const deletion = useBatchDelete(list, {
+    question: count => `确定删除选中的${count}个作品？`,
+    async send(ids, [first]) {
+      const answer = await (first!.isVideo ? deleteMyVideoBatch : deleteMyPaintBatch)({ ids: ids.join() }, quiet)
+      if (!answer.data) throw answer
+      return answer
+    },
+  })
   watch(tab, () => {
-    edit(false)
+    deletion.edit(false)
     close()
     endTime.value = ''
-    list.rows.value = []
     list.reload()
   })
-  const mark = (id: Id) => void (marked.value.delete(id) || marked.value.add(id))
-  function markAll() {
-    const all = list.rows.value.map(({ id }) => id)
-    marked.value = new Set(marked.value.size === all.length ? [] : all)
-  }
-  const remove = () =>
-    run(async () => {
-      const ids = [...marked.value]
-      if (!ids.length) return
-      const videos = list.rows.value.find(({ id }) => id === ids[0])?.isVideo
-      const answer = await (videos ? deleteMyVideoBatch : deleteMyPaintBatch)({ ids: ids.join() }, quiet)
-      if (!answer.data) throw answer
-      uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
-      marked.value.clear()
-      list.drop(({ id }) => ids.includes(id))
-      await list.renew()
-      if (!list.rows.value.length) edit(false)
-    })
   /** The page is seen again. */
   function comeBack() {
     renew()
     if (list.state.value !== 'loading') list.refresh()
   }
-  return { tab, list, running, endTime, editing, marked, edit, mark, markAll, remove, comeBack }
+  return { tab, list, running, endTime, ...deletion, comeBack }
 }

@@ -35,20 +35,9 @@ export function useLexicon() {
       if (answer.code !== 200) throw answer
       prompts.value = pairs(answer.data?.responsePromptCn, answer.data?.promptOriginal)
     })
-  const remove = ({ id }: LexiconRecord, then: () => unknown = () => {}) =>
-    uni.showModal({
-      title: '提示',
-      content: '删除后数据将会消失，确定删除？',
-      confirmText: '删除',
-      success: ({ confirm }) => {
-        if (confirm)
-          run(async () => {
-            const answer = await covered(() => delPaintingLexiconHistory({ id }, quiet))
-            if (answer.code !== 200) throw answer
-            list.drop(row => row.id === id)
-            then()
-          })
-      },
-    })
+  const remove = (row: LexiconRecord) =>
+    list.remove(row, { title: '提示', message: '删除后数据将会消失，确定删除？', confirmTxt: '删除' }, () =>
+      covered(() => delPaintingLexiconHistory({ id: row.id }, quiet)),
+    )
   return { list, prompts, view, remove }
 }

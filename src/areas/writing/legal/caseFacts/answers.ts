@@ -18,6 +18,8 @@ export const unanswered = (question: CaseQuestion): AnsweredQuestion => ({
 
 /** The facts on their way to the estimate: an address would stay in the history. */
 export const facts = handover<{ content: string }>('caseFacts')
+/** The run that estimates them. */
+export const estimateOf = (content: string) => `AI_LEGAL/${content}`
 
 /** What the answers say about the case, a line each; "none of these" says nothing. */
 export const caseFacts = (questions: AnsweredQuestion[]) =>

@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import type { usePagedList } from '@/components/pages/usePagedList'
+import type { ApiResponse } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
+import { covered, useBusy } from '@/utils/state/useBusy'
+import { useTicks } from '@/utils/state/useTicks'
+
+type Id = string | number
+interface Options<Row> {
+  question: (count: number) => string
+  /** Rejects with what refuses it. */
+  send: (ids: Id[], rows: Row[]) => Promise<ApiResponse>
+}
+
+/** Works of a list that one ticks, to delete them together. */
+export function useBatchDelete<Row extends { id: Id }>(
+  list: ReturnType<typeof usePagedList<Row>>,
+  { question, send }: Options<Row>,
+) {
+  const { ticked, isTicked, toggle, all, clear } = useTicks(list.rows, ({ id }) => id)
+  const editing = ref(false)
+  const { run } = useBusy()
+  function edit(on: boolean) {
+    editing.value = on
+    clear()
+  }
+  const remove = () =>
+    run(async () => {
+      const rows = ticked.value
+      const ids = rows.map(({ id }) => id)
+      if (!ids.length || !(await confirm({ title: '提示', message: question(ids.length), confirmTxt: '删除' }))) return
+      try {
+        const answer = await covered(() => send(ids, rows))
+        if (answer.code !== 200) throw answer
+        uni.showToast({ title: '删除成功', icon: 'success', duration: 1000 })
+        list.drop(({ id }) => ids.includes(id))
+      } finally {
+        await list.renew() // also after a lost answer: they may be gone
+      }
+      if (!list.rows.value.length) edit(false)
+    })
+  return { editing, ticked, isTicked, toggle, all, edit, remove }
+}

@@ -1,0 +1,106 @@
+import { onShow } from '@dcloudio/uni-app'
+import { ref, watch } from 'vue'
+import type { TopicTitles } from '@/api/aiVideo'
+import type { PaintCreationResult } from '@/api/painting'
+import { useCredits } from '@/services/payment/useCredits'
+import { useStore } from '@/store'
+import type { ApiResponse, quiet } from '@/utils/calls/request'
+import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { kindOf, type Creation } from './creationKinds'
+import { startCreation } from './startCreation'
+import { boardAfter } from './studioPages'
+import { useModels } from './useModels'
+import { useOptions } from './useOptions'
+import { useTopic } from './useTopic'
+import { formerWork, type OwnWork } from './useWork'
+
+type Id = string | number
+interface Options<Order> {
+  /** Takes over what a former work was made from. */
+  fill: (work: OwnWork) => void
+  /** What keeps the form from being sent. */
+  missing: () => string | undefined
+  /** The work as it is ordered for this price; it may throw what is missing besides. */
+  order: (price: number, topic: TopicTitles) => Order
+  send: (order: Order, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>
+  /** The work is being made. */
+  sent?: () => void
+  /** The model that the user chose last. */
+  lastModel?: () => Id | undefined
+  /** What else the form offers. */
+  loadMore?: () => unknown
+}
+
+/** A form of the studio: its theme, the two ways to a work, the models, the sizes and the price, and the order. `CreationForm` shows it. */
+export function useCreationForm<Order extends object>(
+  name: Creation,
+  { fill, missing, order, send, sent, lastModel, loadMore }: Options<Order>,
+) {
+  const kind = kindOf(name)
+  const theme = useTopic(kind.topic)
+  const { topic, state, reload, find } = theme
+  /** Others' works are shown, to be made again; else the form. */
+  const oneKey = ref(true)
+  /** The platform writes a longer description. */
+  const writing = ref(false)
+  /** A picture is on its way to the storage. */
+  const uploading = ref(false)
+  const models = useModels(() => topic.value?.sceneSubjectId ?? '', kind.models)
+  const options = useOptions(kind.dataType)
+  const { afford } = useCredits()
+  const { busy, run } = useBusy()
+
+  let former: Id | undefined
+  /** The models of the theme, and the sizes with the price. */
+  async function loadOptions() {
+    const wanted = former
+    former = undefined
+    const isThere = models.list.rows.value.length && wanted === undefined
+    await Promise.all([isThere || models.load(wanted, lastModel?.()), options.loadSizes(), loadMore?.()])
+  }
+  watch([topic, oneKey], () => {
+    if (topic.value && !oneKey.value) loadOptions()
+  })
+  onShow(() => {
+    if (state.value === 'failed') reload()
+  })
+
+  return {
+    name,
+    theme,
+    oneKey,
+    writing,
+    uploading,
+    ...models,
+    ...options,
+    loadOptions,
+    busy,
+    /** In a theme; the form begins with the former work that was handed over. */
+    async begin(withForm: boolean, id?: Id) {
+      oneKey.value = !withForm
+      const work = withForm ? await formerWork(name) : undefined
+      if (work) fill(work)
+      former = work?.modelSubjectId
+      await find(work?.sceneSubjectId ?? id)
+    },
+    create: () =>
+      run(async () => {
+        if (!useStore().isLogin) return showLoginModalSync()
+        if (writing.value) return
+        const problem = missing()
+        if (problem) return tell(problem)
+        const price = options.price.value
+        if (price === undefined) return options.showPrice()
+        // a work without its theme is paid for all the same
+        if (!topic.value?.sceneSubjectId) return tell('加载失败，请稍后重试')
+        const asked = order(price, topic.value)
+        if (!afford(price)) return
+        const showBoard = boardAfter(kind.board)
+        await covered(() => startCreation(send, asked, name), kind.making)
+        sent?.()
+        await showBoard()
+      }),
+  }
+}
+export type CreationFormState = ReturnType<typeof useCreationForm>

@@ -1,0 +1,39 @@
+import { computed, onUnmounted, reactive } from 'vue'
+import { pageOwner } from '@/services/session/signals'
+
+interface Run {
+  running: boolean
+  result?: unknown
+}
+/** By tool and user: they go on without their page. */
+const runs = reactive(new Map<string, Run>())
+const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
+export const hasRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
+
+/** One run of a paid tool, and what it has given. Whoever leaves during the wait finds both on return; what he has seen goes with its page. */
+export function useRun<Result>(tool: string) {
+  const owner = pageOwner()
+  const key = computed(() => keyOf(tool, owner.value))
+  const last = computed(() => runs.get(key.value))
+
+  async function begin(work: () => Promise<Result | undefined>) {
+    const mine = key.value
+    if (runs.get(mine)?.running) throw new Error('正在分析，请稍候')
+    runs.set(mine, { running: true })
+    let result: Result | undefined
+    try {
+      result = await work()
+    } finally {
+      if (result === undefined) runs.delete(mine)
+      else runs.set(mine, { running: false, result })
+    }
+  }
+  onUnmounted(() => {
+    if (!last.value?.running) runs.delete(key.value)
+  })
+  return reactive({
+    running: computed(() => !!last.value?.running),
+    result: computed(() => last.value?.result as Result | undefined),
+    begin,
+  })
+}
