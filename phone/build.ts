@@ -45,11 +45,14 @@ for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/
 
 const edit = (file: string, change: (text: string) => string, to = file) =>
   fs.writeFileSync(`${out}/${to}`, change(fs.readFileSync(`${out}/${file}`, 'utf8')))
+// a browser has no home bar: the phone tells its pages where one lies
+for (const file of ['app-service.js', 'app.css'])
+  edit(file, text => text.replaceAll('env(safe-area-inset-bottom)', 'var(--home)'))
 edit('app-service.js', withoutEval, 'app-service-iphone.js')
 edit('__uniappview.html', text =>
   text.replace(
     /<head>.*/,
-    '<head><script>plus = parent.plusOf(window)</script><link rel="stylesheet" href="dialogs.css">',
+    '<head><script>plus = parent.plusOf(window); parent.markEdges(document)</script><link rel="stylesheet" href="dialogs.css">',
   ),
 )
 // a page from a web server may not show file:// addresses: local paths become addresses of this page

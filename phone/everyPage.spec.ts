@@ -5,6 +5,7 @@ import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { store } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
+import { underEdges } from './underEdges'
 
 test.use({ launchOptions: config.use?.launchOptions }) // nobody taps here, so nobody waits
 
@@ -13,12 +14,18 @@ const words = (text: string) => text.replace(/[\s\d]+|游客登录方式/g, '')
 
 async function open(edition: Page) {
   await startAs(edition, 'buyer')
-  await edition.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await edition.goto('/?notch#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await edition.getByText('首页').first().waitFor()
 }
 
 for (const { name, pages } of await readParts())
-  test(`${name}: the phone says what the web says`, async ({ page, phone, sandbox, browser, userAgent }) => {
+  test(`${name}: the phone says what the web says, and nothing under its edges`, async ({
+    page,
+    phone,
+    sandbox,
+    browser,
+    userAgent,
+  }) => {
     test.setTimeout(120000)
     const platform = await startSandbox() // the same world, with the web edition
     const web = await browser.newPage({ baseURL: platform.origin, userAgent })
@@ -36,6 +43,7 @@ for (const { name, pages } of await readParts())
           expect(text).toBe(words(await shown.innerText()))
         }, route)
         .toPass({ timeout: 10000 })
+      expect.soft(await page.locator('body').evaluate(underEdges), route).toEqual([])
       expect.soft(phone.errors.splice(0), route).toEqual([])
     }
     await web.context().close()

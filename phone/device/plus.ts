@@ -1,6 +1,7 @@
 /** The phone as its app sees it. */
 import { Player, recorder } from './audio'
 import { nativeUI } from './dialogs'
+import { top } from './edges'
 import { app, key } from './events'
 import { camera, downloader, gallery, io, uploader, urlOf, zip } from './files'
 import { addModule, calls, requireModule } from './modules'
@@ -109,7 +110,7 @@ export const plus = {
   navigator: {
     closeSplashscreen() {},
     isImmersedStatusbar: () => true,
-    getStatusbarHeight: () => 24,
+    getStatusbarHeight: () => top,
     getSafeAreaInsets: insets,
     getOrientation: () => 0,
     getUIStyle: () => 'light',

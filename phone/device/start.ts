@@ -1,4 +1,5 @@
 /** Starts the app as a phone does: its code in an engine that has no browser, its pages in web views. */
+import { markEdges } from './edges'
 import { app, key } from './events'
 import { saved } from './files'
 import { nativeDocument, nativeRoot } from './nativePage'
@@ -42,7 +43,7 @@ async function run(file: string, given: Scope = {}): Promise<Scope> {
   return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
 }
 
-Object.assign(window, { plusOf })
+Object.assign(window, { plusOf, markEdges })
 new WebView('1', '_www/__uniappview.html')
 
 let config: Scope = {}

@@ -1,4 +1,5 @@
 /** The view layer: each page of the app is a web view of its own, here an iframe. */
+import { bottom, top } from './edges'
 import { app, Events, key, later } from './events'
 
 interface Title {
@@ -195,13 +196,13 @@ export class WebView extends Events {
 }
 
 export const insets = () => ({
-  top: 24,
+  top,
   right: 0,
-  bottom: 0,
+  bottom,
   left: 0,
-  deviceTop: 24,
+  deviceTop: top,
   deviceRight: 0,
-  deviceBottom: 0,
+  deviceBottom: bottom,
   deviceLeft: 0,
 })
 

@@ -143,7 +143,7 @@ test('the pack that one has chosen stays when one logs in on the way', async ({ 
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await seen(page, '1次').click()
-  await page.getByText('购买即视为同意').click()
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.9').click()
   await logIn(page, '13800000002')
@@ -201,7 +201,7 @@ test('a department is whole again, themes are those of their category, a draft o
   await page.waitForTimeout(500)
   await page.getByText('查看详情').first().click()
   await expect(seen(page, '文稿尚未生成')).toBeVisible()
-  briefcase.drafts[0]!.ossUrl = '/files/word/draft.docx'
+  briefcase.drafts[0]!.ossUrl = `${sandbox.origin}/files/word/draft.docx`
   const opened = page.waitForRequest(/draft\.docx/)
   await page.getByText('查看详情').first().click()
   await opened

@@ -146,7 +146,7 @@ test('a card waits for nothing else; while a code is on its way one can go on, a
   await page.locator('.i-lucide-qr-code:visible').first().click()
   await expect(page.locator('.uni-loading:visible, [role=status]:visible').first()).toBeVisible()
   await entry(page, '咨询').click()
-  await expect(page).toHaveURL(/msgdialogue/)
+  await expect(page.locator('textarea')).toBeAttached()
   code()
   await page.waitForTimeout(500)
   await back(page)

@@ -60,6 +60,10 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await expect(shown(page, '(共享中)')).toBeVisible()
   await shown(page, '分享给朋友使用').first().click()
   await expect(shown(page, '周慕云').last()).toBeVisible()
+  await page.evaluate(() => (location.hash = '/pages_general/aboutUs/aboutUs'))
+  await expect(shown(page, '公司信息')).toBeVisible()
+  await page.goBack() // as from WeChat: the cards load again below
+  await expect.poll(sandbox.quiet).toBe(true)
   await page.locator('.wd-switch').click()
   await confirm(page).click()
   await expect(shown(page, /^暂无用户共享/)).toBeVisible()

@@ -121,9 +121,9 @@ test('files are collected by a link that names nothing but the folder', async ({
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
   await clock.click()
-  await page.waitForTimeout(500) // the wheels rise
+  await page.waitForTimeout(1000) // the wheels rise
   await text(page, String(new Date().getFullYear() + 1)).click()
-  await page.waitForTimeout(700)
+  await page.waitForTimeout(1000) // they come to rest
   await text(page, '完成').click()
   await expect(clock).toContainText(hour)
   await expect(text(page, `${new Date().getFullYear() + 1}-01-01`)).toBeVisible()

@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test'
 import {
   getRedPacketInfo,
   getStoreFinanceById,
+  getStoreOtherInfo,
   getUserAllBankCard,
   getUserBankCardInfo,
+  getUserRealName,
   getUserSignStatus,
   payEnsureMoney,
   updateUserBankCard,
@@ -127,7 +129,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await amount(page).fill('500')
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 3, storeId: 301, card: 601, fen: 50000 }])
+    expect(filed()).toEqual([{ businessType: 3, storeId: 301, card: 603, fen: 50000 }])
     await text(page, '关闭').click()
     await expect(amount(page)).toHaveValue('2000')
   })
@@ -197,6 +199,32 @@ test('accounts that do not load are not saved over', async ({ page, sandbox }) =
   expect(payout.of[1003]![1]).toMatchObject({ unitAccount: '6225880112345678', mobile: '13900000003', type: 2 })
 })
 
+test('an account is bound once, under the name of its holder', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const certified = sandbox.hold(getUserRealName)
+  await page.goto(`${S}/bankCard/bankCard?index=1`)
+  await expect(text(page, '卡包')).toBeVisible()
+  await expect(button(page, '绑定支付宝')).toHaveCount(0)
+  certified()
+  await amount(page).fill('13800000002')
+  sandbox.next(getUserAllBankCard, { code: 500, message: '系统错误' })
+  await button(page, '绑定支付宝').click()
+  await expect(button(page, '重试')).toBeVisible() // that nothing is bound no longer holds
+  await expect(button(page, '绑定支付宝')).toHaveCount(0)
+  await button(page, '重试').click()
+  await expect(button(page, '修改绑定信息')).toBeVisible()
+  expect(payout.of[1002]).toMatchObject([{ alipayAccount: '13800000002', userName: '沈青禾' }])
+})
+
+test('a default account that did not load is asked for again, and is not taken for none', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  sandbox.next(getStoreOtherInfo, { code: 500, message: '系统错误' })
+  await page.goto(`${S}/accountFunds/accountFunds?storeId=301`)
+  await expect(page.locator('.cell', { hasText: '保证金' })).toContainText('–')
+  await page.locator('uni-button', { hasText: '提现' }).first().click()
+  await expect(text(page, '中国工商银行(5674)')).toBeVisible()
+})
+
 test('a bond is ordered once, and counts once it is paid', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto(`${S}/accountFunds/accountFunds?storeId=301`)
@@ -214,6 +242,17 @@ test('a bond is ordered once, and counts once it is paid', async ({ page, sandbo
   await expect(text(page, '保证金(充值/提现)')).toBeVisible()
   await expect(text(page, '3000')).toBeVisible()
   expect(sandbox.sent(payEnsureMoney)).toHaveLength(2) // the refused one, and the one that was paid
+})
+
+test('a red packet that was cashed out is not offered again when it does not load', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(`${S}/redPacket/details?id=62`)
+  await button(page, '提现').click()
+  sandbox.next(getRedPacketInfo, { code: 500, message: '系统错误' })
+  await button(page, '申请提现').click()
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(button(page, '提现')).toHaveCount(0)
+  expect(purse.cashedOut).toHaveLength(1)
 })
 
 test('a red packet is cashed out once, also when the answer is lost', async ({ page, sandbox }) => {

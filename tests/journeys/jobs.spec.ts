@@ -76,6 +76,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await tap(page, '兼职')
   await button(page, '确定').click()
   await page.locator('#companyName input').fill('一盏茶')
+  await expect(shown(page, '请输入招工单位名称')).toHaveCount(0) // the hint goes with the fault
   await page.locator('#price input').fill('0.015')
   await page.locator('#jobNumber input').fill('1')
   await button(page, '提交审核').click()
@@ -106,7 +107,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await tap(page, '开放')
   await tap(page, '茶艺师')
   await button(page, '关闭职位').click()
-  await tap(page, '确定')
+  await tap(page, '确认')
   await expect(button(page, '开放职位')).toBeVisible()
   await stranger.reload()
   await expect(shown(stranger, '该职位已关闭')).toBeVisible()
@@ -224,7 +225,7 @@ test('my positions: late answers, searches and closing leave every row there onc
   await expect(closing).toHaveCount(10)
   for (const left of [1, 2, 3]) {
     await closing.first().click()
-    await tap(page, '确定')
+    await tap(page, '确认')
     await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + left)
     await page.waitForTimeout(300)
   }

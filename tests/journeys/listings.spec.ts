@@ -111,6 +111,7 @@ test('a list of 25 that shrinks shows every product once, and no late answer emp
   await page.locator('input').press('Enter')
   await expect(buttons(page, '改价格')).toHaveCount(4)
   expect(sandbox.sent<{ keyword: string }>(productList).at(-1)!.keyword).toBe('合同')
+  await expect(shown(page, '在售(24)')).toBeVisible() // which list is searched
   expect(sandbox.sent(countListItems).length).toBeGreaterThan(2)
 })
 

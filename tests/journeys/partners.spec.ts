@@ -32,6 +32,7 @@ test('a newcomer becomes a promoter once, and then only reads the rules', async 
   await button(page, '立即成为推广达人').click()
   await expect(page.getByText('请输入正确的身份证号码')).toBeVisible()
   await field(page, '请输入身份证号').fill('33010619900618002X')
+  await field(page, '请输入手机号').fill('13800000001')
   await field(page, '请输入邮箱').fill('li@example.com')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
 
@@ -120,6 +121,9 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
 test('who rises for free is told so, and owes no transfer', async ({ page }) => {
   await startAs(page, 'promoter')
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
+  await field(page, '请输入姓名').fill('许知夏')
+  await field(page, '请输入身份证号').fill('33010619900618002X')
+  await field(page, '请输入邮箱').fill('xu@example.com')
   await page.getByText('请添加城市1').click()
   for (const region of ['浙江省', '杭州市', '萧山区'])
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()

@@ -23,7 +23,7 @@ export const store = (page: Page, stored: object) =>
 
 /** Follows the offer to log in, with the password: that empties the storage. */
 export async function logIn(page: Page, role: string) {
-  await page.getByText('去登录', { exact: true }).last().click()
+  await page.getByText('去登录', { exact: true }).locator('visible=true').last().click()
   await page.getByText('密码登录', { exact: true }).click()
   await page
     .locator('input')

@@ -121,12 +121,12 @@ test('a network that dies without a word is noticed, and the saving comes to an 
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   silence()
-  await page.clock.runFor(21000)
+  await page.clock.runFor(26000)
   await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
   await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
   const dead = (url: URL) => url.pathname.endsWith('tencent/app/info')
   await page.context().route(dead, route => route.abort())
-  await page.clock.runFor(21000)
+  await page.clock.runFor(26000)
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
 
   await page.context().unroute(dead)

@@ -89,8 +89,10 @@ test('settings that did not load are not saved; a change leaves the others as th
 
   await page.getByText('店铺头像').click()
   await page.getByText('从相册选择').click()
+  sandbox.next(queryStoreInfo, { http: 502 })
   await button(page, '完成').click()
   await expect(page.getByText('修改成功')).toBeVisible()
+  await button(page, '重试').click() // what was there before would go out with the next change
 
   await page.getByText('行业分类').click()
   await page.getByText('财税', { exact: true }).click()

@@ -79,6 +79,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付成功').first()).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+    await expect(page).toHaveURL(/flag=true/)
     await page.reload() // the record has served
     await expect(page.getByText('￥')).toHaveCount(0)
     await button(page, '查看订单').click()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   addCatalogue,
   addOrUpdateGroupTeam,
+  listStoreGroup,
   openFile,
   saveOrUpdateGroup,
   selectPermissionsByDiskId,
@@ -65,10 +66,13 @@ test('a department keeps its leader and a member his position, whatever else is 
   sandbox.next(setGroupLeader, { code: 4001, message: '系统繁忙' })
   await button(page, '完成').click()
   await expect(text(page, '系统繁忙')).toBeVisible()
+  const listed = sandbox.hold(listStoreGroup)
   await button(page, '完成').click()
   await expect(text(page, '设置成功')).toBeVisible()
   expect(teams.of[301]!.departments.find(({ id }) => id === 2)).toMatchObject({ leader: '1304' })
   await text(page, '部门设置').click()
+  listed()
+  await expect(text(page, '赵清越')).toBeVisible() // or saving would remove him
   const remove = async () => {
     await button(page, '删除部门').click()
     await text(page, '确认').click()

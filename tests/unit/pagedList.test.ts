@@ -75,21 +75,34 @@ test('a failed page is asked again; after a deletion no row is skipped', async (
   expect(paged.state.value).toBe('ended')
 })
 
-test('when the first page of another filter fails, the rows of the old one go; those of the same filter stay', async () => {
+test('rows of another filter go at once, those of the same one stay, also when they cannot be loaded again', async () => {
   const { paged, calls, setFilter } = list()
+  expect(paged.total.value).toBe('–')
   paged.reload()
   calls[0]!.release(page(0))
   await settle()
-  for (const [filter, left] of [
-    ['a', 10],
-    ['b', 0],
+  for (const [filter, left, total] of [
+    ['a', 10, 25],
+    ['b', 0, '–'],
   ] as const) {
     setFilter(filter)
     paged.reload()
+    const seen = [paged.rows.value.length, paged.total.value, paged.state.value]
     calls.at(-1)!.release([], 0, 500)
     await settle()
-    expect(paged.rows.value).toHaveLength(left)
+    expect([...seen, paged.rows.value.length, paged.total.value]).toEqual([left, total, 'loading', left, total])
+    expect(paged.failure.value).toMatchObject({ code: 500 })
   }
+})
+
+test('rows without an id all show, also those that look the same; one of them can go', async () => {
+  const line = () => ({ order: 7 })
+  const paged = usePagedList({
+    load: async () => ({ code: 200, message: '', data: { data: [line(), line(), line()], total: 3 } }),
+  })
+  await paged.reload()
+  paged.drop(paged.rows.value[1]!)
+  expect([paged.rows.value, paged.total.value]).toEqual([[line(), line()], 2])
 })
 
 test('a refresh reads all loaded pages again', async () => {

@@ -27,7 +27,7 @@ export default {
     isView?: string
     isAddImg?: string
   }>('certification/realNameCertification.vue', '实名认证'),
-  'pages_first_one/settingsPage/pareat': page('settings/agreementsAndRules.vue'),
+  'pages_first_one/settingsPage/pareat': page('about/agreements.vue'),
   'pages_first_one/settingsPage/settingsPage': page('settings/settings.vue', '设置'),
   'pages_first_one/shippingAddress/addShippingAddress': page<{ addressId?: string | number }>(
     'addresses/sendingAddress.vue',
@@ -79,7 +79,7 @@ export default {
     'addresses/receivingAddresses.vue',
     '我的收货地址',
   ),
-  'pages_secondary/agreement/agreement': page<ViewerQuery>('about/agreementOfTools.vue', '', {
+  'pages_secondary/agreement/agreement': page<ViewerQuery>('about/agreement.vue', '', {
     sample: { url: '/office/agreement' },
     style: { navigationStyle: 'default' },
   }),

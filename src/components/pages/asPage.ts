@@ -1,5 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { h, shallowRef, type ComponentOptions } from 'vue'
+import { createCommentVNode, createElementBlock, Fragment, h, openBlock, shallowRef } from 'vue'
+import type { ComponentOptions, VNode } from 'vue'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -14,15 +15,19 @@ interface Options {
   props?: object
 }
 type Render = (...args: unknown[]) => unknown
+const STABLE = 64
 
 /**
  * The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes.
  * A page with the prop `query` is made once the query is known.
  */
 export function asPage(page: ComponentOptions, { login, admin, messages, props }: Options): ComponentOptions {
+  // as a compiled template would write it: a bare array makes Vue mix up two ways of updating, and it loses elements
   const over = (render: Render) =>
     function (this: unknown, ...args: unknown[]) {
-      return [render.apply(this, args), h(PageLayer, { messages })]
+      openBlock()
+      const shown = (render.apply(this, args) as VNode | undefined) ?? createCommentVNode('', true)
+      return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE)
     }
   const takesQuery = !!page.props && 'query' in page.props
   if (login || props || takesQuery) {

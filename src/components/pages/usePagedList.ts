@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { forEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
@@ -10,7 +10,8 @@ interface Options<Row, Query> {
   load: (page: number, limit: number, query: Query) => Promise<ApiResponse<PageResult<Row> | null>>
   /** The filter; read at each `reload`, so that further pages repeat the one of the first. */
   query?: () => Query
-  key: (row: Row) => string | number
+  /** The id of a row. Without one every row shows, also beside one that looks the same. */
+  key?: (row: Row) => string | number
   /** Rows a page; 0 where the platform sets it. */
   limit?: number
 }
@@ -21,15 +22,18 @@ interface Options<Row, Query> {
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
-  const total = ref(0)
+  /** As the platform counts them; unknown until it has answered. */
+  const total = ref<number | '–'>('–')
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
   let asked = undefined as Query
   let shown = '' // the filter of the rows that are there
   let reader: unknown // and whose they are
-  let loaded = 0 // pages
+  const pages = ref(0) // that are there
+  const failure = shallowRef<unknown>()
   let turn = 0
   const removing = useBusy()
-  const told = forEachUser(() => (isOther(query?.() as Query) ? reload() : refresh()))
+  const told = forEachUser(() => refresh())
+  const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
 
   /** Rows of another filter or user are not those that are asked for; a visitor's stay until his own come. */
   function isOther(now: Query) {
@@ -37,62 +41,75 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     return filterOf(now) !== shown || !!(reader && userId && reader !== userId)
   }
   const filterOf = (value: Query) => JSON.stringify([value])
-  const ask = (page: number) => (async () => load(page, limit, asked))().catch(() => undefined)
+  const ask = (page: number) => (async () => load(page, limit, asked))().catch((lost: unknown) => ({ lost }))
+  function clear() {
+    rows.value = []
+    total.value = '–'
+  }
 
   async function next() {
     const mine = turn
     told()
     state.value = 'loading'
-    const answer = await ask(loaded + 1)
+    const answer = await ask(pages.value + 1)
     if (mine === turn) take([answer])
   }
   function reload() {
     turn++
-    loaded = 0
+    pages.value = 0
     asked = query?.() as Query
-    if (isOther(asked)) rows.value = []
+    if (isOther(asked)) clear()
     return next()
   }
   /** `changed`: rows that fail to come again no longer hold. */
   async function refresh(changed = false) {
-    if (!rows.value.length) return reload()
+    if (!rows.value.length || isOther(query?.() as Query)) return reload()
     const mine = ++turn
     told()
-    const pages = Math.max(loaded, limit ? Math.ceil(rows.value.length / limit) : 1)
-    const answers = await Promise.all(Array.from({ length: pages }, (_, index) => ask(index + 1)))
+    const seen = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
+    const answers = await Promise.all(Array.from({ length: seen }, (_, index) => ask(index + 1)))
     if (mine !== turn) return
-    loaded = 0
+    pages.value = 0
     take(answers)
-    if (changed && state.value === 'failed') rows.value = []
+    if (changed && state.value === 'failed') clear()
   }
 
   /** Adds what further pages answered; after a reload they replace the rows. */
-  function take(answers: (ApiResponse<PageResult<Row> | null> | undefined)[]) {
+  function take(answers: Awaited<ReturnType<typeof ask>>[]) {
     const { userId } = storedUser()
-    if (answers.some(answer => answer?.code !== 200)) {
-      told(false)
-      if (!loaded && userId !== reader) rows.value = []
-      return void (state.value = 'failed')
+    const found: PageResult<Row>[] = []
+    for (const answer of answers) {
+      if ('lost' in answer || answer.code !== 200) {
+        told(false)
+        if (!pages.value && userId !== reader) clear()
+        failure.value = 'lost' in answer ? answer.lost : answer
+        return void (state.value = 'failed')
+      }
+      found.push(answer.data ?? { data: [], total: 0 }) // some lists answer null when they are empty
     }
     shown = filterOf(asked)
     reader = userId
-    const pages = answers.map(answer => answer!.data ?? { data: [], total: 0 }) // some lists answer null when they are empty
-    const added = pages.flatMap(({ data }) => data ?? [])
-    rows.value = [...new Map([...(loaded ? rows.value : []), ...added].map(row => [String(key(row)), row])).values()]
-    total.value = pages[0]!.total ?? rows.value.length
-    loaded += pages.length
-    const last = pages.at(-1)!.data?.length ?? 0 // some lists do not count: a short page ends them
-    const received = limit ? loaded * limit : rows.value.length
-    state.value = last < (limit || 1) || received >= (pages[0]!.total ?? Infinity) ? 'ended' : 'ready'
+    const added = found.flatMap(({ data }) => data ?? [])
+    rows.value = [...new Map([...(pages.value ? rows.value : []), ...added].map(row => [keyOf(row), row])).values()]
+    const all = found[0]!.total
+    total.value = all ?? rows.value.length
+    pages.value += found.length
+    const last = found.at(-1)!.data?.length ?? 0 // some lists do not count: a short page ends them
+    const received = limit ? pages.value * limit : rows.value.length
+    state.value = last < (limit || 1) || received >= (all ?? Infinity) ? 'ended' : 'ready'
   }
 
   /** Takes a row out, or those that are meant. The rows after them moved up, so the page they are on is asked again. */
   function drop(gone: Row | ((row: Row) => boolean)) {
     const isGone = typeof gone === 'function' ? (gone as (row: Row) => boolean) : isRow(gone)
-    rows.value = rows.value.filter(row => !isGone(row))
-    loaded = Math.min(loaded, Math.floor(rows.value.length / limit))
+    const left = rows.value.filter(row => !isGone(row))
+    const dropped = rows.value.length - left.length
+    if (!dropped) return
+    rows.value = left
+    if (total.value !== '–') total.value -= dropped
+    pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)
   }
-  const isRow = (one: Row) => (other: Row) => String(key(other)) === String(key(one))
+  const isRow = (one: Row) => (other: Row) => keyOf(other) === keyOf(one)
 
   /** Asks, has the platform delete, takes the row out and says so; true once it is gone. */
   async function remove(row: Row, question: Question | string, send: () => Promise<ApiResponse>, done = '删除成功') {
@@ -112,9 +129,12 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows,
     total,
     state,
+    /** The answer that refused, or what the call ended with. */
+    failure,
+    pages,
     /** Starts again at the first page, with the filter as it is now. Rows of the same filter stay until it is there; those of another go at once. */
     reload,
-    /** Reads the loaded pages again, in place. */
+    /** Reads the loaded pages again, in place, unless the filter is another by now. */
     refresh: () => refresh(),
     /** The same after a change that was accepted, or may have been: what was there is not offered again, also when the new rows fail to come. */
     renew: () => refresh(true),
@@ -126,4 +146,6 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     remove,
   }
 }
-export type PagedRows<Row> = Pick<ReturnType<typeof usePagedList<Row>>, 'rows' | 'state' | 'reload' | 'more'>
+type Whole<Row> = ReturnType<typeof usePagedList<Row>>
+export type PagedRows<Row> = Pick<Whole<Row>, 'rows' | 'state' | 'reload' | 'more'> &
+  Partial<Pick<Whole<Row>, 'refresh' | 'failure' | 'pages'>>

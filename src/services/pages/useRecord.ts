@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, shallowRef, type Ref } from 'vue'
 import { forEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -10,6 +10,7 @@ import { storedUser } from '@/utils/calls/token'
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   let turn = 0
   let reader: unknown
   const asked = forEachUser(() => reload())
@@ -21,13 +22,15 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     asked()
     if (reader && userId && userId !== reader) record.value = undefined
     if (!record.value) state.value = 'loading'
-    const answer = await (async () => load())().catch(() => undefined)
+    let lost: unknown
+    const answer = await (async () => load())().catch((reason: unknown) => void (lost = reason))
     if (mine !== turn) return
     if (answer?.code === 200 && answer.data) {
       record.value = answer.data
       reader = userId
     } else {
       asked(false)
+      failure.value = answer || lost
       if (userId !== reader) record.value = undefined
     }
     state.value = record.value ? 'ready' : 'failed'
@@ -38,6 +41,16 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     record.value = undefined
     return reload()
   }
-  return { record, state, reload, renew }
+  return {
+    record,
+    state,
+    /** The answer that refused, or what the call ended with. */
+    failure,
+    reload,
+    renew,
+  }
 }
-export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & { reload: () => Promise<unknown> }
+export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & {
+  reload: () => Promise<unknown>
+  failure?: Ref<unknown>
+}

@@ -22,7 +22,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   let known: Partial<Form> = {} // as it was filled in
   let owner = storedUser().userId
   let sent: Form | undefined // while it is being saved
-  const { record, state, reload, renew } = useRecord(load)
+  const { record, state, failure, reload, renew } = useRecord(load)
   const { busy, run } = useBusy()
 
   /** What was sent is no change any more. */
@@ -55,6 +55,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   return {
     form,
     state,
+    failure,
     busy,
     fill,
     retry: reload,

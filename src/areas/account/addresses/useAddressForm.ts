@@ -1,11 +1,19 @@
 import { ref } from 'vue'
-import { addMyAddress, autoAddressCode, myAddressInfo, type NewShipAddress } from '@/api/address'
+import {
+  addMyAddress,
+  autoAddressCode,
+  myAddressInfo,
+  myAddressPageList,
+  type NewShipAddress,
+  type ShipAddress,
+} from '@/api/address'
 import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from './addressKinds'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { tell, useBusy } from '@/utils/state/useBusy'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
@@ -43,6 +51,13 @@ export const regionNames = (address: Partial<NewShipAddress>) =>
     (name): name is string => !!name,
   )
 const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
+
+const add = sendOnce(
+  (address: NewShipAddress) => addMyAddress(address, quiet),
+  () => myAddressPageList({ page: 1, limit: 200 }, quiet),
+  (one: ShipAddress, other) =>
+    (['userName', 'mobile', 'addressDetail'] as const).every(field => one[field] === other[field]),
+)
 
 export function useAddressForm(kind: BookKind) {
   const { person, update } = KINDS[kind]
@@ -90,7 +105,7 @@ export function useAddressForm(kind: BookKind) {
       if (!locationAddress || !addressProvince) return toast('请输入所在地区')
       if (!addressDetail) return toast('请输入详细地址')
       const isHere = stillHere()
-      const answer = await (id ? update({ ...form.value, id }, quiet) : addMyAddress(form.value, quiet))
+      const answer = await (id ? update({ ...form.value, id }, quiet) : add(form.value))
       if (answer.code !== 200) throw answer
       if (isHere()) goBack()
       toast(id ? '地址修改成功' : '地址增加成功')

@@ -27,14 +27,14 @@ const creation = ({ key, translateValue, price, type }: RecordQuery) => ({
   ...(Number(type) === 2 && price && { unitPrice: String(price) }),
 })
 
-/** Whether the platform answers anything within 10 s, be it a refusal. */
+/** Whether the platform answers anything within 15 s, be it a refusal. */
 const reachable = () =>
   Promise.race([
     getTencentId(undefined, silent).then(
       () => true,
       failure => !(failure instanceof Error),
     ),
-    sleep(10000).then(() => false),
+    sleep(15000).then(() => false),
   ])
 
 /** The connection of one recording to the transcription service. Once closed or lost it says nothing more. */
@@ -56,7 +56,7 @@ export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => v
   // A network that dies closes no socket. Silence alone proves nothing, for nobody may be speaking: so the platform is asked.
   let heard = Date.now()
   const watch = setInterval(async () => {
-    if (Date.now() - heard < 15000) return
+    if (Date.now() - heard < 20000) return
     const asked = (heard = Date.now())
     if ((await reachable()) || heard !== asked) return
     end()

@@ -56,9 +56,10 @@ export function useLiveRecording() {
     if (!started) hangUp() // it begins after the login
     showLoginModalSync().catch(() => {})
   }
-  const openHistory = () =>
+  const openHistory = (news = '') =>
     uni.redirectTo({
       url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type: Number(query.type) === 2 ? 2 : 1 }),
+      complete: () => void (news && toast(news)), // a toast goes with its page
     })
   function openRecord(oid: string) {
     if (Number(query.type) !== 2 || recordTime.value <= 30) return openHistory()
@@ -69,8 +70,7 @@ export function useLiveRecording() {
   function leaveSaving() {
     if (left) return
     hangUp()
-    toast('录音仍在保存，稍后可在记录中查看')
-    openHistory()
+    openHistory('录音仍在保存，稍后可在记录中查看')
   }
 
   /** Nothing that is said from now on would be kept, so the user has to know. */

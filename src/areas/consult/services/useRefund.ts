@@ -1,6 +1,5 @@
-import type { Ref } from 'vue'
-import type cDialog from '@/components/dialogs/cDialog.vue'
 import type { ApiResponse } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 
 interface Refund {
@@ -14,23 +13,13 @@ interface Refund {
 }
 
 /** Pays money back after a question. Nothing else is paid back until the page knows what is left: no card is refunded twice. */
-export function useRefund(dialog: Ref<InstanceType<typeof cDialog> | undefined>) {
+export function useRefund() {
   const { busy, run } = useBusy()
-  const agreed = (message: string, confirmTxtColor?: string) =>
-    new Promise<boolean>(resolve =>
-      dialog.value!.displayFun({
-        title: '提示',
-        message,
-        confirmTxtColor,
-        confirm: () => resolve(true),
-        cancel: () => resolve(false),
-      }),
-    )
   return {
     busy,
     refund: ({ message, send, done, reload, confirmTxtColor }: Refund) =>
       run(async () => {
-        if (!(await agreed(message, confirmTxtColor))) return
+        if (!(await confirm({ title: '提示', message, confirmTxtColor }))) return
         const answer = await covered(send).catch((failure: unknown) => failure as ApiResponse)
         if (answer.code === 200) done()
         else tell(answer)

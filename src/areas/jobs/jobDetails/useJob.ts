@@ -9,6 +9,7 @@ import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -126,14 +127,10 @@ export function useJob() {
     run(() =>
       openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true })),
     )
-  const ask = () =>
-    new Promise<boolean>(resolve =>
-      uni.showModal({ title: '提示', content: '确定关闭该职位吗？', success: ({ confirm }) => resolve(confirm) }),
-    )
   const switchState = () =>
     run(async () => {
       const closed = navIndex.value === 3
-      if (!closed && !(await ask())) return
+      if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
       const answer = await covered(() => (closed ? onSale : offSale)(body, quiet))
       if (answer.code !== 200) throw answer

@@ -1,5 +1,6 @@
 import { deleteShop, executeJobList, jobList, productDrafts, productDraftsDelete, type OwnJob } from '@/api/job'
 import { pageAs } from '@/utils/text/records'
+import { rowTime } from '@/utils/text/time'
 import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
 
 type Id = string | number
@@ -19,7 +20,7 @@ interface JobKind {
   navIndex?: 1 | 3
 }
 
-const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: job.createTime })
+const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
 const published = (status: 1 | 2 | 3) => (query: PageQuery & { keyword: string }) =>
   pageAs(jobList({ ...query, status, userId: '' }, quiet), own)
 const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' }, quiet)
@@ -57,7 +58,7 @@ export const jobKinds: JobKind[] = [
       pageAs(productDrafts({ page, limit, businessType: 3 }, quiet), draft => ({
         ...draft,
         productName: draft.productName || '职位名称',
-        time: draft.saveTime || '--',
+        time: rowTime(draft.saveTime) || '--',
       })),
     remove: id => productDraftsDelete({ id }, quiet),
     actions: () => ['delete', 'edit'],

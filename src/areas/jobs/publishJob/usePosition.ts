@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import {
   autoAddressCode,
   jobAdd,
@@ -9,12 +9,14 @@ import {
   productSave,
   update,
   type JobPosting,
+  type OwnJob,
 } from '@/api/job'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
@@ -42,11 +44,19 @@ const REVIEW = 1
 const DRAFTS = 3
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
+const TO_REVIEW = 3
+const add = sendOnce(
+  (posting: JobPosting) => jobAdd(posting, quiet),
+  ({ jobName: keyword }) => jobList({ status: TO_REVIEW, keyword, userId: '', page: 1, limit: 10 }, quiet),
+  ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
+)
+
 /** The form of a position: what it begins with, and where it goes. */
 export function usePosition({ editId, draftId, back }: PositionQuery) {
   /** The conditions of publishing. */
   const agreed = ref(false)
-  const hints = ref<ReturnType<typeof problems>>({})
+  /** What was wrong when it was sent. */
+  const found = ref<ReturnType<typeof problems>>({})
   let asDraft = false
 
   async function load() {
@@ -65,6 +75,13 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   const record = useRecordForm<PositionForm>({ load, save: form => (asDraft ? saveDraft(form) : publish(form)) })
   const { form } = record
+  /** A hint goes once its field is right. */
+  const hints = computed(
+    () =>
+      Object.fromEntries(
+        Object.entries(found.value).filter(([field]) => field === 'place' || field in problems(form.value)),
+      ) as typeof found.value,
+  )
 
   // --- the place of work; its regions follow it ---
   const { run } = useBusy()
@@ -80,7 +97,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         workLatitude: position.latitude,
         workLongitude: position.longitude,
       }
-      delete hints.value.place
+      delete found.value.place
       regionsOf(form.value).catch(() => {}) // asked again before it is sent
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
@@ -104,30 +121,11 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
 
   // --- where it goes ---
-  /** Sent, but never answered. */
-  let lost: { text: string; at: number } | undefined
-  /** The reviewers can have it although the answer was lost: the same position is not published twice. */
-  async function add(posting: JobPosting) {
-    const text = JSON.stringify(posting)
-    if (lost?.text !== text) lost = { text, at: Date.now() }
-    else if (await isThere(posting, lost.at)) return { code: 200 }
-    const answer = await jobAdd(posting, quiet)
-    lost = undefined
-    return answer
-  }
-  async function isThere({ jobName: keyword }: JobPosting, since: number) {
-    const answer = await jobList({ status: 3, keyword, userId: '', page: 1, limit: 10 }, quiet)
-    if (answer.code !== 200) throw answer
-    return answer.data?.data?.some(
-      ({ productName, createTime }) =>
-        productName === keyword && Date.parse(`${createTime?.replace(' ', 'T')}+08:00`) >= since - 60000,
-    )
-  }
   async function publish(sent: PositionForm) {
     const answer = await covered(async () => {
       const place = await regionsOf(sent)
       if (!place.workProvince) {
-        hints.value = { place: '请选择工作地点' }
+        found.value = { place: '请选择工作地点' }
         throw '请选择工作地点'
       }
       const posting = toRequest({ ...sent, place })
@@ -153,8 +151,8 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
-    hints.value = draft ? {} : problems(form.value)
-    const [first] = Object.keys(hints.value)
+    found.value = draft ? {} : problems(form.value)
+    const [first] = Object.keys(found.value)
     if (first) return scrollToField(first)
     if (!draft && !agreed.value) return toast('请先同意并勾选最下方发布条件')
     asDraft = draft

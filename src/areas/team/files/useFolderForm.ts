@@ -1,10 +1,20 @@
 import { ref } from 'vue'
-import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
+import { addCatalogue, filesList, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { quiet } from '@/utils/calls/request'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 
 type Id = string | number
+
+const add = sendOnce(
+  (folder: Parameters<typeof addCatalogue>[0]) => addCatalogue(folder, quiet),
+  async ({ parentId }) => {
+    const answer = await filesList({ page: 1, limit: 200, parentId }, quiet)
+    return { ...answer, data: answer.data?.pageBean ?? null }
+  },
+  ({ filename, filetype }: DiskEntry, folder) => !filetype && filename === folder.filename,
+)
 
 /** The name of a file or folder, and who reads and changes a folder. */
 export function useFolderForm(parentId: () => Id, saved: () => void) {
@@ -55,15 +65,12 @@ export function useFolderForm(parentId: () => Id, saved: () => void) {
       const { id, isFile, filename, some, departments } = form.value
       if (!filename) throw '请输入文件名称'
       if (some && !departments.length) throw '请选择指定部门'
-      const answer = await addCatalogue(
-        {
-          filename,
-          parentId: parentId(),
-          ...(id && { id }),
-          ...(!isFile && { userPermissionList: rightsOf(form.value) }),
-        },
-        quiet,
-      )
+      const entry = {
+        filename,
+        parentId: parentId(),
+        ...(!isFile && { userPermissionList: rightsOf(form.value) }),
+      }
+      const answer = await (id ? addCatalogue({ ...entry, id }, quiet) : add(entry))
       if (answer.code !== 200) throw answer
       uni.showToast({ title: id ? '修改成功' : '添加成功', icon: 'none' })
       open.value = false

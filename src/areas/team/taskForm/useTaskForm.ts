@@ -3,6 +3,7 @@ import { getCardInfo } from '@/api/card'
 import {
   addTask,
   editTask,
+  pageWorkbenchTaskList,
   sonWorkbenchTaskInfo,
   workbenchTaskInfo,
   type WorkTask,
@@ -10,9 +11,11 @@ import {
 } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { useStore } from '@/store'
-import { goBack } from '@/utils/pages/page'
+import { confirm } from '@/utils/pages/confirm'
+import { goBack, stillHere } from '@/utils/pages/page'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -59,8 +62,18 @@ export function taskProblem(task: TaskFields) {
   return isWhole(task.targetValue) ? '' : '任务目标值只能输入正整数'
 }
 
-/** `refused` gets the rule of the platform that a new task breaks. */
-export function useTaskForm(query: () => TaskQuery, refused: (rule: string) => void) {
+const MINE = 3
+const add = sendOnce(
+  (task: WorkTaskForm) => addTask(task, quiet),
+  async ({ pid }) => {
+    if (!Number(pid)) return pageWorkbenchTaskList({ page: 1, limit: 10, taskStatus: '', taskType: MINE }, quiet)
+    const answer = await sonWorkbenchTaskInfo({ pid: pid! }, quiet)
+    return { ...answer, data: { data: answer.data } }
+  },
+  ({ taskTitle, createTime }: WorkTask, task, isNew) => taskTitle === task.taskTitle && isNew(createTime),
+)
+
+export function useTaskForm(query: () => TaskQuery) {
   /** As it is stored, when it is edited. */
   const task = ref<WorkTask>()
   const parent = ref<WorkTask>()
@@ -163,15 +176,14 @@ export function useTaskForm(query: () => TaskQuery, refused: (rule: string) => v
         })),
       }),
     }
-    const answer = stored
-      ? await editTask({ ...form, id: stored.id, status: stored.status }, quiet)
-      : await addTask(form, quiet)
+    const isHere = stillHere()
+    const answer = stored ? await editTask({ ...form, id: stored.id, status: stored.status }, quiet) : await add(form)
     const { code = 0, message, data } = answer
-    if (!stored && code >= 10000 && code <= 10006) return refused(message)
+    if (!stored && code >= 10000 && code <= 10006) return void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
     if (code !== 200) throw stored ? message || data : answer
     const again = Number(stored?.status) === 5 && Number(fields.performance) !== Number(stored!.performance)
     useStore().setUpDataTask(true)
-    goBack()
+    if (isHere()) goBack()
     uni.showToast({
       title: again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功',
       icon: 'none',

@@ -152,10 +152,15 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     })
   async function addPosted(sent: WorkComment) {
     const of = target.value
-    const comment = await findPosted((page, limit) => source.page(of, page, limit), list.total.value, 10, sent)
+    const comment = await findPosted(
+      (page, limit) => source.page(of, page, limit),
+      Number(list.total.value) || 0,
+      10,
+      sent,
+    )
     if (of !== target.value) return comment
     list.rows.value = [comment, ...list.rows.value]
-    list.total.value++
+    if (list.total.value !== '–') list.total.value++
     return comment
   }
 

@@ -4,16 +4,18 @@ import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { wechatCode } from '@/platform/native'
 import { certify } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
+import { confirm } from '@/utils/pages/confirm'
+import { stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 import { CHECK_FIRST } from '@/areas/funds/services/withdrawal'
 
 type Id = string | number
 
-/** Cashes out a red packet, once, to an account that is named each time. `reload` tells what has become of it. */
+/** Cashes out a red packet, once, to an account that is named each time. `renew` tells what has become of it. */
 export function useCashOut(
   packet: () => { id: Id; detail: RedPacketDetail },
-  reload: () => Promise<ApiResponse<RedPacketDetail> | undefined>,
+  renew: () => Promise<ApiResponse<RedPacketDetail> | undefined>,
 ) {
   const { busy, run } = useBusy()
   const shown = ref(false)
@@ -24,14 +26,12 @@ export function useCashOut(
 
   const open = () =>
     run(async () => {
+      const isHere = stillHere()
       const { data } = await fetchUserRecord()
+      if (!isHere()) return
       if (Number(data?.authenticationStatus) === 1) return void (shown.value = true)
-      uni.showModal({
-        title: '提示',
-        content: '当前功能需要实名认证才能使用',
-        confirmText: '去实名',
-        success: ({ confirm }) => confirm && certify('person'),
-      })
+      const message = '当前功能需要实名认证才能使用'
+      if (await confirm({ title: '提示', message, confirmTxt: '去实名' })) certify('person')
     })
   function close() {
     shown.value = false
@@ -48,7 +48,7 @@ export function useCashOut(
     return way.value === 1 ? { ...common, type: 1, alipayAccount } : { ...common, ...bank, type: 2 }
   }
   async function check() {
-    if ((await reload())?.code !== 200) return
+    if ((await renew())?.code !== 200) return
     stale.value = false
     if (packet().detail.status !== 0) close()
   }
@@ -67,7 +67,7 @@ export function useCashOut(
       if (answer.code !== 200) return void uni.showToast({ title: answer.message, icon: 'none', mask: true })
       close()
       uni.showToast({ title: '提现申请提交成功！', icon: 'none' })
-      await reload()
+      await renew()
     })
   return { busy, shown, payout, open, close, submit }
 }

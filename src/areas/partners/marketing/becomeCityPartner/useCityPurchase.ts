@@ -144,6 +144,7 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   const payOnline = () =>
     run(async () => {
       if (free.value) return apply() // the promotion was answered late
+      const mainCity = district.value[0]!.value
       const order = {
         district: district.value,
         ...(await covered(offer)),
@@ -153,16 +154,19 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
         address: '',
       }
       try {
-        const apply = async (lostAt?: number) => {
-          const orderId = lostAt && (await findWaiting(unpaid))?.orderId
-          const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
-          if (answer.code === 200) {
-            filed()
-            applications.reload()
-          }
-          return answer
-        }
-        const purchase = await buy(order, apply, namesOf(order.district.map(({ text }) => text)))
+        const purchase = await buy(
+          order,
+          async lostAt => {
+            const orderId = lostAt && (await findWaiting(unpaid))?.orderId
+            const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
+            if (answer.code === 200) {
+              filed()
+              applications.reload()
+            }
+            return answer
+          },
+          mainCity,
+        )
         if (purchase?.outcome === 'refused') tell(purchase.answer)
         else if (purchase) {
           filed() // also when the order was there already

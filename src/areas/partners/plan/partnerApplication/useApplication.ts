@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { partnershipApplication } from '@/api/partnerCommissions'
+import { getUrbanManagement, partnershipApplication } from '@/api/partnerCommissions'
 import type { DistrictChoice } from '@/api/partnerProgramme'
 import { yxUserInfo } from '@/api/user'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
@@ -10,10 +10,22 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
+import { cityName } from '@/areas/partners/services/cityName'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { CITY_PARTNERS } from '@/areas/partners/services/identities'
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
+
+/** One whose answer was lost may be among those that were filed. */
+const file = sendOnce(
+  (body: Parameters<typeof partnershipApplication>[0]) => partnershipApplication(body, quiet),
+  () => getUrbanManagement({ page: 1, limit: 20 }, quiet),
+  (row, { mobilePhoneNumber, district = [] }, isNew) =>
+    isNew(row.creteTime) &&
+    row.phoneNumber === mobilePhoneNumber &&
+    (row.detailList ?? []).map(city => cityName(city, '-')).join() === district.map(({ text }) => text).join(),
+)
 
 /** An application as city partner or as sales consultant; who is a city partner asks for more cities. */
 export function useApplication(code: string) {
@@ -61,10 +73,7 @@ export function useApplication(code: string) {
     run(async () => {
       const isHere = stillHere()
       const answer = await covered(() =>
-        partnershipApplication(
-          { emailAddress: mail.value, mobilePhoneNumber: mobile.value, ...(isCity && { district }) },
-          quiet,
-        ),
+        file({ emailAddress: mail.value, mobilePhoneNumber: mobile.value, ...(isCity && { district }) }),
       )
       if (answer.code !== 200) throw answer
       if (!isHere()) return

@@ -1,0 +1,14 @@
+import { deleteWorkTask, type WorkTask } from '@/api/team'
+import { useStore } from '@/store'
+import { quiet } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
+
+/** Asks and deletes; all lists of tasks hear of it. */
+export async function removeTask({ id }: WorkTask, what = '任务') {
+  const message = `确定要删除这个${what}吗？`
+  if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
+  const answer = await deleteWorkTask({ id }, quiet)
+  if (answer.code !== 200) throw answer
+  uni.showToast({ title: '删除成功', icon: 'none' })
+  useStore().setUpDataTask(true)
+}

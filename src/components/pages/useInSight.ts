@@ -1,0 +1,20 @@
+import { nextTick, ref, watch } from 'vue'
+
+/**
+ * For the `scroll-into-view` of a row: the chosen entry comes into sight, also when the entries come late. The one before it stands at the left edge, so that one sees that there are more on both sides.
+ * The entries have the ids `name-0`, `name-1` …; the runtime refuses Chinese ones.
+ */
+export function useInSight(name: string, chosen: () => number, count: () => number) {
+  const anchor = ref('')
+  watch(
+    [chosen, count],
+    async ([index], [before]) => {
+      if (index < 0 || (!index && !before)) return
+      anchor.value = ''
+      await nextTick() // the row moves only when its anchor changes, and to what has been drawn
+      anchor.value = `${name}-${Math.max(index - 1, 0)}`
+    },
+    { immediate: true, flush: 'post' },
+  )
+  return anchor
+}

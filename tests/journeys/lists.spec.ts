@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test'
+import { myOrderListForPage } from '../../src/api/order'
+import { expect, startAs, test } from './fixture'
+import { logIn, loseAnswer } from './prepare'
+
+const ORDERS = '/#/pages_invoice/myOrderPage/myOrderPage'
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
+const orders = (page: Page) => page.locator('.rounded-card', { hasText: '实付款' }).locator('visible=true')
+
+test('another search shows that it loads and begins at the top; its cross brings everything back', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(`${ORDERS}?type=5`)
+  await expect(shown(page, '评价').first()).toBeInViewport({ ratio: 1 })
+  await shown(page, '全部').first().click()
+  await expect(orders(page).nth(9)).toBeAttached()
+  await orders(page).nth(9).scrollIntoViewIfNeeded()
+  await expect(orders(page).nth(10)).toBeAttached()
+  await expect.poll(sandbox.quiet).toBe(true)
+  const come = sandbox.hold(myOrderListForPage)
+  await page.locator('input').locator('visible=true').fill('合同')
+  await page.locator('.i-lucide-search').locator('visible=true').click()
+  await expect(orders(page)).toHaveCount(0)
+  come()
+  await expect(orders(page).first()).toBeInViewport({ ratio: 1 })
+  for (const order of await orders(page).all()) await expect(order).toContainText('合同')
+  await page.locator('.i-lucide-circle-x').locator('visible=true').click()
+  await expect(orders(page).nth(9)).toBeAttached()
+})
+
+test('a list that does not come says why, and loads by itself after the login', async ({ page, sandbox }) => {
+  await startAs(page)
+  await page.goto(ORDERS)
+  await shown(page, '取消').click() // the offer to log in: not yet
+  await expect(shown(page, '登录后即可查看')).toBeVisible()
+  await expect(page.locator('.uni-modal')).toBeHidden()
+  sandbox.next(myOrderListForPage, { code: 4003, message: '订单服务维护中' })
+  await logIn(page, 'buyer')
+  await expect(page.locator('.px-4', { hasText: '加载失败' })).toContainText('订单服务维护中')
+  await loseAnswer(page, myOrderListForPage)
+  await shown(page, '重试').click()
+  await expect(shown(page, '请检查网络后重试')).toBeVisible()
+  await shown(page, '重试').click()
+  await expect(orders(page).first()).toBeVisible()
+})
