@@ -15,7 +15,7 @@ export interface Account extends UserRecord {
 }
 
 /** The picture of one of these people. */
-export const faceOf = (userId: number | string) => `/files/people/avatar${userId}.png`
+export const portraitOf = (userId: unknown) => `/files/people/avatar${userId}.png`
 
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
   role,

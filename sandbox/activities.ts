@@ -7,7 +7,7 @@ import {
   userActivityHelp,
 } from '@/api/finance'
 import { newAppInvitationCode } from '@/api/partnerCommissions'
-import { people } from './accounts'
+import { people, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { commissionsOf } from './ledger'
 import { packet, redPackets } from './products'
@@ -32,7 +32,7 @@ answer(getActivityRedPacketConfigData, (_, { user }) => {
     phase: stages.find(({ number }) => number > friends.length)?.number ?? 0,
     number: friends.length,
     redPackets: stages,
-    headImg: friends.map(id => `/files/people/avatar${id}.png`),
+    headImg: friends.map(id => portraitOf(id)),
   }
 })
 open(getActivityRedPacketConfigData)

@@ -53,7 +53,7 @@ import {
   updateWorkStatus,
 } from '@/api/wordArt'
 import type { PlazaWork, WorkComment } from '@/api/works'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from './answers'
 import { catalogue, personOf } from './catalogue'
 import { matching, squareWorks } from './themes'
@@ -65,7 +65,7 @@ const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const faceOf = (userId: Id) => ({
   userId,
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-  headImg: personOf(userId) ? `/files/people/avatar${userId}.png` : '',
+  headImg: personOf(userId) ? portraitOf(userId) : '',
 })
 
 // --- works of the plaza ---

@@ -1,4 +1,5 @@
 // the shop on a business card: the owner's services and those that he carries for others, pinned ones first
+import { portraitOf } from './accounts'
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { answer, open, pageOf, Refusal } from './answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf } from './catalogue'
@@ -28,7 +29,7 @@ function productsOf(userId: Id): CardProductItem[] {
       topId: pins.pinned.indexOf(pinOf(userId, productId)) + 1,
       productImage: image,
       productName: name,
-      executorAvatar: `/files/people/avatar${shopOf(storeId)!.userId}.png`,
+      executorAvatar: portraitOf(shopOf(storeId)!.userId),
       storeName: shopOf(storeId)!.name,
       tags,
       price,

@@ -33,7 +33,7 @@ import {
   type CardBackground,
 } from '@/api/card'
 import { businessCardInfo } from '@/api/shop'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal, Whole } from './answers'
 import { catalogue, personOf } from './catalogue'
 import { accountsOf } from './members'
@@ -248,7 +248,7 @@ answer(getVisitPageList, (query, { user }) =>
         id: index + 1,
         userId,
         businessCardId: index % 5 ? Number(userId) + 8000 : '',
-        headImg: `/files/people/avatar${userId}.png`,
+        headImg: portraitOf(userId),
         name,
         exchangeStatus: index % 3 ? 0 : 1,
         briefIntroduction: about,

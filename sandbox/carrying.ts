@@ -1,4 +1,5 @@
 // products that other shops sell for a commission: the market, the truck, what a user carries; and sharing within a shop
+import { portraitOf } from './accounts'
 import {
   addMarketingCart,
   addStoreSharedProducts,
@@ -59,7 +60,7 @@ function offer(service: Service) {
     viewCount: service.sold * 9 + 31,
     storeName: shop.name,
     executorName: personOf(shop.userId)?.name ?? '',
-    headImg: `/files/people/avatar${shop.userId}.png`,
+    headImg: portraitOf(shop.userId),
   }
 }
 const offered = (service: Service, userId: Id) => ({

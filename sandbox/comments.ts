@@ -8,7 +8,7 @@ import {
   type NewComment,
   type WorkComment,
 } from '@/api/works'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { catalogue, personOf, workOf } from './catalogue'
 import { ownOrder } from './orders'
@@ -110,7 +110,7 @@ export const comments = world({ full: () => ({ entries: said() }), empty: () => 
 const authorOf = (userId: Id) => ({
   userId,
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-  headImg: personOf(userId) ? `/files/people/avatar${userId}.png` : '',
+  headImg: personOf(userId) ? portraitOf(userId) : '',
 })
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && same(entry.target, target as Id))

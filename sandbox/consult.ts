@@ -16,7 +16,7 @@ import {
   type ConsultServiceItem,
   type ConsultServiceQuery,
 } from '@/api/consult'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, open, pageOf, rows } from './answers'
 import { catalogue, personOf, type Person } from './catalogue'
 import { cityNamed } from './cities'
@@ -128,7 +128,7 @@ const reviews = [
   ['态度很好。', 3],
 ].map(([content, star], index) => ({
   id: index + 1,
-  headImg: `/files/people/avatar${1002 + index}.png`,
+  headImg: portraitOf(1002 + index),
   nickName: index === 1 ? '' : ['沈青禾', '', '欧阳若曦'][index]!,
   star: star as number,
   createTime: dayjs()

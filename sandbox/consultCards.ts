@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
 import { listBillingRecord, listMyCard, type CardCall } from '@/api/order'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, Refusal } from './answers'
 import { personOf, serviceOf, type Person } from './catalogue'
 import { same } from './orders'
@@ -59,7 +59,7 @@ export const minutes = world({
 
 /** A professional as his cards show him. */
 export const faceOf = ({ userId, position, company, about, field, score }: Person) => ({
-  headImg: `/files/people/avatar${userId}.png`,
+  headImg: portraitOf(userId),
   position,
   storeName: company,
   serviceIntroduction: about,

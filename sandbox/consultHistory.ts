@@ -14,7 +14,7 @@ import {
   myConsultCustomerCallRecord,
 } from '@/api/consult'
 import { minutesText, splitMinutes } from '@/utils/text/time'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, pageOf, Refusal } from './answers'
 import { personOf } from './catalogue'
 import { book, offers, serviceItem, type Purchase } from './consult'
@@ -66,7 +66,7 @@ const talks = () => [
 type Id = string | number
 export const person = (userId: Id) => ({
   name: personOf(userId)?.name ?? userOf(userId)?.nickName ?? '',
-  headImg: `/files/people/avatar${userId}.png`,
+  headImg: portraitOf(userId),
 })
 const cardOf = (id?: number): Card | undefined => minutes.cards.find(card => card.id === id)
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100

@@ -19,7 +19,7 @@ import {
 } from '@/api/message'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue, personOf, shopOf, type Shop } from './catalogue'
 import { robots } from './robots'
@@ -148,7 +148,7 @@ function faceOf(talk: Talk, userId: Id) {
   if (shop) return { nickName: shop.name, headImg: shop.img }
   return {
     nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-    headImg: userOf(userId)?.headImg || (personOf(userId) ? `/files/people/avatar${userId}.png` : ''),
+    headImg: userOf(userId)?.headImg || (personOf(userId) ? portraitOf(userId) : ''),
   }
 }
 const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => same(side, userId)))
@@ -328,7 +328,7 @@ answer(findUserCard, (sent, caller) => {
   const person = personOf(sent.toUserId)
   if (!known || !person) return new Refusal(4001, '暂无名片信息')
   const { userId, name, position, company } = person
-  post(known, userId, 4, { userId, name, position, workUnit: company, headImg: `/files/people/avatar${userId}.png` })
+  post(known, userId, 4, { userId, name, position, workUnit: company, headImg: portraitOf(userId) })
   return null
 })
 answer(findUserProductsMessage, (sent, caller) => {

@@ -1,4 +1,5 @@
 // finding services and people: the lists really sort and narrow, so that one sees what was chosen
+import { portraitOf } from './accounts'
 import { getProfessionList, type Profession } from '@/api/card'
 import {
   recommendUserNetworkList,
@@ -111,7 +112,7 @@ export const cardRow = (
   return {
     userId,
     userName: name,
-    headImg: `/files/people/avatar${userId}.png`,
+    headImg: portraitOf(userId),
     position,
     labels,
     introduction: about,

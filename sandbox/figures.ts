@@ -1,4 +1,5 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
+import { portraitOf } from './accounts'
 import dayjs from 'dayjs'
 import {
   dataCenterTransactionData,
@@ -238,7 +239,7 @@ for (const [counter, endpoint] of lists)
       Array.from({ length: visitsOf(query.id, counter) }, (_, index) => {
         const { userId, name } = catalogue.persons[index % catalogue.persons.length]!
         return {
-          headImg: `/files/people/avatar${userId}.png`,
+          headImg: portraitOf(userId),
           nickName: name,
           createTime: dayjs()
             .subtract(index * 67 + 12, 'minute')

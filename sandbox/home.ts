@@ -1,4 +1,5 @@
 // the home tab: its mixed feed and the red packets for new users
+import { portraitOf } from './accounts'
 import { getNewUserActivity, homeIndexList, newUserActivity, type FeedRow } from '@/api/home'
 import type { Account } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
@@ -6,7 +7,7 @@ import { catalogue, shopOf, type Person, type Service } from './catalogue'
 import { cityOfCode } from './cities'
 import { isCollected, redPackets } from './products'
 
-const face = (userId: string | number) => `/files/people/avatar${userId}.png`
+const face = (userId: string | number) => portraitOf(userId)
 
 export function serviceRow(
   { productId, storeId, name, image, price, tags }: Service,

@@ -1,4 +1,5 @@
 // live rooms
+import { portraitOf } from './accounts'
 import { liveAttention, liveInfo, recommendList, recordList, type LiveRoom, type LiveRow } from '@/areas/home/api/live'
 import { answer, rows } from './answers'
 import { catalogue, type Person } from './catalogue'
@@ -17,7 +18,7 @@ rows(
   () =>
     catalogue.persons
       .slice(1, 4)
-      .map(({ userId, name }) => ({ roomId: userId, nickName: name, headImg: `/files/people/avatar${userId}.png` })),
+      .map(({ userId, name }) => ({ roomId: userId, nickName: name, headImg: portraitOf(userId) })),
   liveAttention,
 )
 answer(liveInfo, ({ id }): LiveRoom => ({

@@ -9,7 +9,7 @@ import {
   type StoreAccount,
 } from '@/api/shop'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/areas/shop/api/members'
-import { people, userOf, type Account } from './accounts'
+import { people, userOf, type Account, portraitOf } from './accounts'
 import { answer, pageOf, Refusal, type Caller } from './answers'
 import { catalogue } from './catalogue'
 import { trade } from './orders'
@@ -30,7 +30,7 @@ const member = (nickName: string, index: number): StoreAccount => ({
   userId: 1301 + index,
   nickName,
   mobile: `1371000${1301 + index}`,
-  headImg: `/files/people/avatar${1301 + index}.png`,
+  headImg: portraitOf(1301 + index),
   positionName: index % 5 ? positions[index % 4] : undefined,
   orderNum: (index * 7) % 40,
   shopkeeper: 0,

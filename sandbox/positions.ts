@@ -1,4 +1,5 @@
 // the job marketplace: positions that shops publish, what they are sorted by, and who finds them
+import { portraitOf } from './accounts'
 import dayjs from 'dayjs'
 import {
   addStoreSharedProducts,
@@ -180,7 +181,7 @@ export const positions = world({
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => same(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
-const faceOf = (userId: unknown) => `/files/people/avatar${String(userId)}.png`
+const faceOf = (userId: unknown) => portraitOf(String(userId))
 const personName = (userId: unknown) => personOf(userId)?.name ?? ''
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 

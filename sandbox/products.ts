@@ -13,7 +13,7 @@ import {
   type ProductSpecification,
 } from '@/api/product'
 import { getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/shop'
-import { people } from './accounts'
+import { people, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
 import { CARD, cardSkus } from './professionals'
@@ -23,7 +23,7 @@ import { world } from './world'
 /** So many products an edition of a shop holds. */
 export const PRODUCTS = 8
 
-const pictureOf = (userId: unknown) => `/files/people/avatar${userId}.png`
+const pictureOf = (userId: unknown) => portraitOf(userId)
 
 answer(detail, body => {
   const service = serviceOf('productId' in body ? body.productId : body.sharedId)

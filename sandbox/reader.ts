@@ -1,4 +1,5 @@
 // documents of the information base as their readers see them: hearts and stars, comments, summaries, what a download costs
+import { portraitOf } from './accounts'
 import dayjs from 'dayjs'
 import {
   checkDownloadBenefits,
@@ -49,7 +50,7 @@ export const readers = world<{
       id: 8800 - place,
       target: 'text0',
       nickName: catalogue.persons[place % catalogue.persons.length]!.name,
-      headImg: `/files/people/avatar${catalogue.persons[place % catalogue.persons.length]!.userId}.png`,
+      headImg: portraitOf(catalogue.persons[place % catalogue.persons.length]!.userId),
       createTime: dayjs()
         .subtract(place * 7, 'hour')
         .format('YYYY-MM-DD HH:mm:ss'),

@@ -1,4 +1,5 @@
 // 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
+import { portraitOf } from './accounts'
 import {
   delMountUniverse,
   mount,
@@ -46,7 +47,7 @@ function entryOf({ userId, ...room }: Room, user: Account): UniverseEntry {
   const place = mountsOf(user).find(({ id }) => same(id, room.id))
   return {
     ...room,
-    headImg: `/files/people/avatar${userId}.png`,
+    headImg: portraitOf(userId),
     universeUrl: `/files/universe/index.html?id=${room.id}&from=shop`,
     loginUser: same(userId, user.userId),
     mount: !!place,

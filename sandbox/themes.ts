@@ -1,4 +1,5 @@
 // what one can paint: themes, models, sizes, styles, and the published works of each theme
+import { portraitOf } from './accounts'
 import {
   dimensionPageList,
   dropDownSelection,
@@ -160,7 +161,7 @@ export const squareWorks = [...titles, ...titles, ...titles].map((title, index):
     id: 7100 + index,
     userId: author.userId,
     nickName: author.name,
-    headImg: `/files/people/avatar${author.userId}.png`,
+    headImg: portraitOf(author.userId),
     title:
       index % 6 === 2
         ? `${title}：清晨五点，雾从山谷里漫上来，远处的村庄只剩下几点灯火。画了三遍才留住这一刻的安静。`

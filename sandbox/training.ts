@@ -1,4 +1,5 @@
 // what the assistants know that answer in their owners' place: lessons, appointments, files
+import { portraitOf } from './accounts'
 import dayjs from 'dayjs'
 import {
   Assistantdel,
@@ -114,7 +115,7 @@ export function think(owner: Id, question: string): Thought {
         name: person.name,
         position: person.position,
         workUnit: person.company,
-        headImg: `/files/people/avatar${owner}.png`,
+        headImg: portraitOf(owner),
         mobile: '13800000003',
         detailAddress: '浙江省杭州市上城区富春路',
       },

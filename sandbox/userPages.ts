@@ -17,7 +17,7 @@ import {
   type BrowseRecord,
   type CollectedItem,
 } from '@/areas/home/api/saved'
-import { userOf } from './accounts'
+import { userOf, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from './answers'
 import { catalogue, personOf, serviceOf, shopOf, workOf, type Service, type Work } from './catalogue'
 import { libraryTexts } from './library'
@@ -27,7 +27,7 @@ import { world } from './world'
 
 type Id = string | number
 
-const face = (userId: Id) => `/files/people/avatar${userId}.png`
+const face = (userId: Id) => portraitOf(userId)
 const nameOf = (userId: Id) => personOf(userId)?.name ?? userOf(userId)?.nickName ?? ''
 const same = (a: unknown, b: unknown) => String(a) === String(b)
 

@@ -1,10 +1,7 @@
-import type { Page } from '@playwright/test'
+import { button } from './screen'
 import { addRealname } from '../../src/api/user'
 import { book } from '../../sandbox/addresses'
 import { expect, startAs, test } from './fixture'
-
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 
 test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {
   await context.grantPermissions(['geolocation'])

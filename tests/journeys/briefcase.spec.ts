@@ -1,3 +1,4 @@
+import { button } from './screen'
 import type { Page } from '@playwright/test'
 import { briefcase } from '../../sandbox/briefcase'
 import { balanceOf } from '../../sandbox/credits'
@@ -27,8 +28,6 @@ const seen = (page: Page, text: string | RegExp) =>
     .getByText(text, { exact: typeof text === 'string' })
     .locator('visible=true')
     .last()
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const tab = (page: Page, name: string) => seen(page, name).click()
 
 test('an official document from nothing: found, filled in, paid with points, written once', async ({

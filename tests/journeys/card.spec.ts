@@ -1,3 +1,4 @@
+import { back } from './screen'
 import type { Page } from '@playwright/test'
 import { agreeToExchange } from '../../sandbox/cards'
 import {
@@ -16,7 +17,6 @@ import { expect, startAs, test } from './fixture'
 const card = (query = '') => `/#/pages_card/myCard/cardDetail/index?${query}`
 const [BUYER, OWNER, PROFESSIONAL] = [1002, 1003, 1004]
 const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 
 /** Hears what the phone is asked to dial; a browser hands it on as an address. */
 async function dials(page: Page, edition: string) {

@@ -1,3 +1,4 @@
+import { seen, back } from './screen'
 import type { Page } from '@playwright/test'
 import { cards } from '../../sandbox/cards'
 import {
@@ -12,24 +13,22 @@ import { button } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 
-const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 const flip = (page: Page, name: string) =>
   page.locator('.cell', { hasText: name }).locator('visible=true').locator('.wd-switch').click()
 
 test('what one hides on the way out stays hidden', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await entry(page, '名片设置').click()
+  await seen(page, '名片设置').click()
   const arrive = sandbox.hold(updateCardInfo)
   await flip(page, '名片主页信息加密')
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(1)
   await back(page)
-  await entry(page, '发名片').waitFor()
+  await seen(page, '发名片').waitFor()
   const answered = page.waitForResponse(/updateCardInfo/)
   arrive()
   await answered
-  await entry(page, '名片设置').click()
+  await seen(page, '名片设置').click()
   await flip(page, '微信分享加密')
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
   expect(sandbox.sent<BusinessCard>(updateCardInfo)[1]).toMatchObject({
@@ -43,7 +42,7 @@ test('a number that one hides while the greeting is being saved is hidden in the
   await page.goto('/#/pages_card/shareSetting/shareSetting?cardId=9002&isWeChatPrivate=false')
   const arrive = sandbox.hold(updateCardInfo)
   await button(page, '立即保存').click()
-  await entry(page, '隐私设置').click()
+  await seen(page, '隐私设置').click()
   await flip(page, '微信分享加密')
   arrive()
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
@@ -68,13 +67,13 @@ test('one answers request after request without waiting', async ({ page, sandbox
 test('a card whose deletion got no answer is gone all the same', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_card/cardFolder/cardFolder')
-  await expect(entry(page, '林知远')).toBeVisible()
+  await expect(seen(page, '林知远')).toBeVisible()
   await loseAnswer(page, delCardById)
   await page.locator('.i-lucide-ellipsis').locator('visible=true').nth(1).click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('删除成功')).toBeVisible()
-  await expect(entry(page, '林知远')).toHaveCount(0)
+  await expect(seen(page, '林知远')).toHaveCount(0)
 })
 
 test('a picture of the library lies behind the card once the platform has taken it', async ({
@@ -86,9 +85,9 @@ test('a picture of the library lies behind the card once the platform has taken 
   test.skip(edition === 'phone' && system === 'iphone', 'the iPhone of the tests draws no downloaded picture')
   await startAs(page, 'professional')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await entry(page, '替换背景图').click()
-  await entry(page, '背景图库').click()
-  await entry(page, '背景中心').waitFor()
+  await seen(page, '替换背景图').click()
+  await seen(page, '背景图库').click()
+  await seen(page, '背景中心').waitFor()
   sandbox.next(setHomepageBgImg, { code: 4005, message: '稍后再试' })
   const take = async () => {
     await page.locator('uni-image').locator('visible=true').nth(1).click()
@@ -98,7 +97,7 @@ test('a picture of the library lies behind the card once the platform has taken 
   await take()
   await expect(page.getByText('设置背景图片失败，请稍后再试')).toBeVisible()
   await take()
-  await expect(entry(page, '发名片')).toBeVisible()
+  await expect(seen(page, '发名片')).toBeVisible()
   expect(cards.changes[1004]!.homepageBgImg).toContain('/oss/')
 })
 
@@ -106,5 +105,5 @@ test('a library without categories is empty, not broken', async ({ page, sandbox
   sandbox.next(getCardBackgroundTypeList, { code: 200 })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/backgroundSetting')
-  await expect(entry(page, '暂无数据')).toBeVisible()
+  await expect(seen(page, '暂无数据')).toBeVisible()
 })

@@ -1,3 +1,4 @@
+import { button, field } from './screen'
 import type { Page } from '@playwright/test'
 import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '@/api/partnerCommissions'
 import { addToCart, carPromotionCode, productPageList } from '@/api/partnerMembers'
@@ -7,10 +8,7 @@ import { promotion } from '../../sandbox/promotion'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
-const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
 const card = (page: Page, words: string) => page.locator('.rounded-card', { hasText: words }).locator('visible=true')
 
 test.describe('commissions are withdrawn once, those that were ticked', () => {

@@ -1,3 +1,4 @@
+import { back } from './screen'
 import type { Page } from '@playwright/test'
 import { webrtcVoice, type CallInvitation } from '../../src/api/call'
 import {
@@ -19,7 +20,6 @@ const shown = (page: Page, text: string | RegExp) =>
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const confirm = (page: Page) => shown(page, '确认').last()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 const late = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 test('a friend gets a card once, with the login, and calls with it until its owner ends that', async ({

@@ -1,3 +1,4 @@
+import { button } from './screen'
 import type { Page } from '@playwright/test'
 import { createOneClickAuthoringVideo, createUserVideoWorks, getVideoSceneSubjectClass } from '../../src/api/aiVideo'
 import { getOssPolicy } from '@/api/basics'
@@ -13,8 +14,6 @@ import { picture } from './album'
 import { expect, startAs, test } from './fixture'
 
 const BUYER = 1002
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const leave = (points: number) => spend(BUYER, balanceOf(BUYER) - points, '测试')
 
 const forms = [

@@ -1,3 +1,4 @@
+import { seen } from './screen'
 import type { Page } from '@playwright/test'
 import { addFileUrls, openDocument } from '../../sandbox/documents'
 import { relay } from '../../sandbox/sockets'
@@ -10,7 +11,6 @@ import { loseAnswer } from './prepare'
 
 const WORKSPACE = '/#/pages_editor/editWord/editWord'
 const HOME = '/#/pages_editor/home/home'
-const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true').last()
 const row = (page: Page, name: string) =>
   page
     .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
@@ -19,14 +19,14 @@ const row = (page: Page, name: string) =>
 const editor = (page: Page) => page.locator('iframe').contentFrame()
 async function choose(page: Page, name: string, action: string) {
   await row(page, name).locator('.i-lucide-ellipsis').click()
-  await text(page, action).click()
+  await seen(page, action).click()
 }
 async function rename(page: Page, name: string, to: string) {
   await choose(page, name, '重命名')
   const field = page.locator('.wd-popup input').locator('visible=true')
   await expect(field).toHaveValue(name)
   await field.fill(to)
-  await text(page, '确认').click()
+  await seen(page, '确认').click()
 }
 const word = (name: string) => ({ name, mimeType: 'application/msword', buffer: Buffer.from('word') })
 
@@ -35,29 +35,29 @@ test('a document keeps its ending from the import to the editor, whatever it is 
   await startAs(page, 'buyer')
   await page.goto(WORKSPACE)
   const chooser = page.waitForEvent('filechooser')
-  await text(page, '本地文件').click()
+  await seen(page, '本地文件').click()
   await (await chooser).setFiles(word('方案.doc'))
   await expect(editor(page).getByRole('heading')).toHaveText('方案.doc')
   expect(sandbox.sent(openDocument)).toHaveLength(1)
 
   await page.goBack()
   await rename(page, '方案', 'a.b')
-  await expect(text(page, '非法文件名称，请重新输入!')).toBeVisible()
+  await expect(seen(page, '非法文件名称，请重新输入!')).toBeVisible()
   await rename(page, '方案', '新方案')
   await row(page, '新方案').locator('.i-lucide-star').click()
-  await text(page, '收藏文档').click()
+  await seen(page, '收藏文档').click()
   await rename(page, '新方案', '定稿#1')
   await expect(row(page, '定稿#1')).toBeVisible()
   expect(sandbox.sent<{ title: string }>(wordUpdate).map(({ title }) => title)).toEqual(['新方案.doc', '定稿#1.doc'])
 
   sandbox.next(isCollect, { code: 4001, message: '操作太频繁', data: '操作太频繁' })
   await row(page, '定稿#1').locator('.i-solid-star').click()
-  await expect(text(page, '操作太频繁')).toBeVisible()
+  await expect(seen(page, '操作太频繁')).toBeVisible()
   await expect(row(page, '定稿#1').locator('.i-solid-star')).toBeVisible()
   // done without an answer: the next tap must not take it back
   await loseAnswer(page, isCollect)
   await row(page, '定稿#1').locator('.i-solid-star').click()
-  await expect(text(page, '定稿#1')).toHaveCount(0)
+  await expect(seen(page, '定稿#1')).toHaveCount(0)
 
   await page.goto(HOME)
   await choose(page, '定稿#1', '复制文档')
@@ -88,7 +88,7 @@ test('an editor gets photos and the clipboard, also after its connection was los
   // one photo at a time; what comes of it stands in the page
   const chooser = page.waitForEvent('filechooser')
   await editor(page).getByText('插入照片').dblclick()
-  await text(page, '从相册选择').dispatchEvent('click') // the test phone draws its sheet below the editor
+  await seen(page, '从相册选择').dispatchEvent('click') // the test phone draws its sheet below the editor
   await (await chooser).setFiles(picture('teal'))
   await expect(editor(page).getByAltText('照片')).toHaveCount(1)
   expect(answers()).toHaveLength(1)
@@ -116,23 +116,23 @@ test('files are collected by a link that names nothing but the folder', async ({
   await page.locator('input').locator('visible=true').first().fill('报名表&照片')
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').click()
-  await expect(text(page, '请选择截止时间')).toBeVisible()
+  await expect(seen(page, '请选择截止时间')).toBeVisible()
   // another day leaves the hour
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
   await clock.click()
   await page.waitForTimeout(1000) // the wheels rise
-  await text(page, String(new Date().getFullYear() + 1)).click()
+  await seen(page, String(new Date().getFullYear() + 1)).click()
   await page.waitForTimeout(1000) // they come to rest
-  await text(page, '完成').click()
+  await seen(page, '完成').click()
   await expect(clock).toContainText(hour)
-  await expect(text(page, `${new Date().getFullYear() + 1}-01-01`)).toBeVisible()
+  await expect(seen(page, `${new Date().getFullYear() + 1}-01-01`)).toBeVisible()
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').dblclick()
-  await expect(text(page, '「报名表&照片」已创建')).toBeVisible()
+  await expect(seen(page, '「报名表&照片」已创建')).toBeVisible()
   expect(sandbox.sent(addorUpdateFolder)).toMatchObject([{ id: '', fileTitle: '报名表&照片', endTime: '' }])
   await button(page, '邀请微信好友提交').click()
-  await expect(text(page, '分享成功')).toBeVisible()
+  await expect(seen(page, '分享成功')).toBeVisible()
   const link = new URL(await sharedLink(page))
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])
@@ -144,7 +144,7 @@ test('files are collected by a link that names nothing but the folder', async ({
     const chooser = page.waitForEvent('filechooser')
     await button(page, index ? '添加文件' : '选择文件提交').click()
     await (await chooser).setFiles(word(name))
-    await expect(text(page, name)).toBeVisible()
+    await expect(seen(page, name)).toBeVisible()
   }
   sandbox.next(addFileUrls, {
     code: 500,
@@ -153,10 +153,10 @@ test('files are collected by a link that names nothing but the folder', async ({
   })
   await loseAnswer(page, addFileUrls)
   await button(page, '确认提交').dblclick()
-  await expect(text(page, '1个文件上传失败')).toBeVisible()
-  await expect(text(page, '一.docx')).toHaveCount(0)
+  await expect(seen(page, '1个文件上传失败')).toBeVisible()
+  await expect(seen(page, '一.docx')).toHaveCount(0)
   await button(page, '确认提交').click()
-  await expect(text(page, '3 份文件已经提交')).toBeVisible()
+  await expect(seen(page, '3 份文件已经提交')).toBeVisible()
   expect(
     sandbox
       .sent<{ fileTitle: string }>(addFileUrls)
@@ -170,14 +170,14 @@ test('files are collected by a link that names nothing but the folder', async ({
     .locator('.i-lucide-trash-2')
     .last()
   await bin.click()
-  await expect(text(page, '收集已截止')).toBeVisible()
-  await expect(text(page, '一.docx')).toBeVisible()
+  await expect(seen(page, '收集已截止')).toBeVisible()
+  await expect(seen(page, '一.docx')).toBeVisible()
   expect(sandbox.sent(getFolderBySubmitUserId).length).toBeGreaterThan(0)
 
   await become(page, 'buyer')
   await page.goto('/#/pages_editor/setTerm/setTerm')
-  await text(page, '报名表&照片').click()
-  await expect(text(page, '3份')).toBeVisible()
-  await text(page, '二.docx').click()
+  await seen(page, '报名表&照片').click()
+  await expect(seen(page, '3份')).toBeVisible()
+  await seen(page, '二.docx').click()
   await expect(editor(page).getByRole('heading')).toHaveText('二.docx')
 })

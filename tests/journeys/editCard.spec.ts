@@ -1,3 +1,4 @@
+import { seen, back } from './screen'
 import type { Page } from '@playwright/test'
 import { people } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/cards'
@@ -19,9 +20,7 @@ import { become } from './friend'
 import { logIn, loseAnswer } from './prepare'
 
 const editor = '/#/pages_card/myCard/editCard/index'
-const entry = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').last()
 const strengths = (page: Page) => page.locator('#card-strengths textarea').first()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 /** All that a card must have, but for strengths and labels. */
 const face = {
   ...{ name: '新用户', mobile: '13800000001', email: 'new@example.com', detailAddress: '文华路88号' },
@@ -61,7 +60,7 @@ test('a first card is kept to the last letter while the app is away, and others 
       .fill(text)
     await button(page, '+添加标签').click()
   }
-  await entry(page, '产品经理').click()
+  await seen(page, '产品经理').click()
   await button(page, '排序标签').click()
   await page.waitForTimeout(400) // the sheet has risen
   const tile = (text: string) => page.locator('uni-movable-view', { hasText: text })
@@ -106,8 +105,8 @@ test('a card that was begun earlier hides what its owner hides, and a lost answe
   cards.drafts[1001] = { ...face, id: 10001, briefIntroduction: '写清楚', professionInfo: labels }
   await startAs(page, 'newcomer')
   await page.goto(editor)
-  await entry(page, '分享设置').click()
-  await entry(page, '隐私设置').click()
+  await seen(page, '分享设置').click()
+  await seen(page, '隐私设置').click()
   await page.locator('.cell', { hasText: '名片主页信息加密' }).locator('.wd-switch').click()
   await back(page)
   await loseAnswer(page, submitCard)
@@ -132,11 +131,11 @@ test('a portrait, a place, a film and a document join a card over several sittin
   cards.drafts[1001] = { ...begun, diyInfo: [about] as never }
   await startAs(page, 'newcomer')
   await page.goto(editor)
-  const tap = (text: string) => entry(page, text).click()
+  const tap = (text: string) => seen(page, text).click()
   const title = (kind: string) => page.locator('uni-input', { hasText: `请输入${kind}段落标题` }).locator('input')
   const add = async (kind: string) => {
     await button(page, '添加介绍、图片、视频、地图等').click()
-    await entry(page, kind).dblclick()
+    await seen(page, kind).dblclick()
     await title(kind).fill(`我的${kind}`)
   }
 
@@ -150,8 +149,8 @@ test('a portrait, a place, a film and a document join a card over several sittin
   await button(page, '完成').click()
   await expect(page.getByText('服务异常')).toBeVisible()
   await button(page, '完成').dblclick()
-  await expect(entry(page, '名片版式')).toBeVisible()
-  await expect(entry(page, '上传照片')).toHaveCount(0)
+  await expect(seen(page, '名片版式')).toBeVisible()
+  await expect(seen(page, '上传照片')).toHaveCount(0)
 
   await page.locator('uni-textarea', { hasText: '请输入段落内容' }).locator('textarea').fill('写了十年')
   await add('地图')
@@ -163,7 +162,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   await page.locator('uni-view.mt-3', { hasText: '更换位置' }).last().click() // the whole map takes the tap
   await place('人民广场')
   const address = edition === 'web' ? '上海市黄浦区人民大道' : '中山北路581号'
-  await expect(entry(page, address)).toBeVisible()
+  await expect(seen(page, address)).toBeVisible()
   await expect(title('地图')).toHaveValue('我的地图')
 
   await add('视频')
@@ -179,17 +178,17 @@ test('a portrait, a place, a film and a document join a card over several sittin
   const send = async (name: string) => {
     page.once('filechooser', chooser => void chooser.setFiles({ ...film, name }))
     await button(page, '上传文件').click()
-    await entry(page, name).waitFor()
+    await seen(page, name).waitFor()
   }
   await send('报价单.pdf')
-  await expect(entry(page, '完成')).toBeVisible()
+  await expect(seen(page, '完成')).toBeVisible()
   arrive = sandbox.hold(upload)
   await send('旧报价单.pdf')
   const close = page.locator('.i-lucide-x').locator('visible=true').last()
   await close.click()
   await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
   await tap('确认')
-  await expect(entry(page, '旧报价单.pdf')).toHaveCount(0)
+  await expect(seen(page, '旧报价单.pdf')).toHaveCount(0)
   arrive()
   await page.locator('.i-lucide-arrow-up').last().click()
   await visible(page, 'hidden')
@@ -208,7 +207,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   await become(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1001')
   for (const text of ['写了十年', '我的地图', address, '报价单.pdf', '我的视频'])
-    await expect(entry(page, text)).toBeVisible()
+    await expect(seen(page, text)).toBeVisible()
 })
 
 test("a poster gets its owner's picture, once the platform has taken it, and goes to the album", async ({
@@ -218,9 +217,9 @@ test("a poster gets its owner's picture, once the platform has taken it, and goe
   page.on('filechooser', chooser => void chooser.setFiles(picture('red')))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/posterSetting/posterSetting')
-  await entry(page, '替换背景图').click()
+  await seen(page, '替换背景图').click()
   const replace = async () => {
-    await entry(page, '本地图片').click()
+    await seen(page, '本地图片').click()
     await page.getByText('从相册选择', { exact: true }).locator('visible=true').click()
     await expect(page.getByText('图片加载中...')).toBeHidden()
     await button(page, '完成').click()
@@ -229,8 +228,8 @@ test("a poster gets its owner's picture, once the platform has taken it, and goe
   await replace()
   await expect(page.getByText('设置海报图片失败，请稍后再试')).toBeVisible()
   await replace()
-  await expect(entry(page, '本地图片')).toHaveCount(0)
-  await entry(page, '简约').click()
+  await expect(seen(page, '本地图片')).toHaveCount(0)
+  await seen(page, '简约').click()
   await button(page, '下载海报').click()
   await expect(page.getByText('已保存到相册')).toBeVisible()
   expect(sandbox.sent(generatePoster)).toEqual([{ posterLayout: 2 }])
@@ -274,22 +273,22 @@ test('nothing is written over what could not be read, and edits outlive a login 
 test('what the pages above set comes back into the editor, and a preview shows it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_card/myCard/cardDetail/index')
-  await entry(page, '编辑名片').click()
-  await entry(page, '更多背景').click()
-  await entry(page, '选择名片背景').waitFor()
+  await seen(page, '编辑名片').click()
+  await seen(page, '更多背景').click()
+  await seen(page, '选择名片背景').waitFor()
   await page.locator('uni-image').locator('visible=true').nth(2).click()
-  await entry(page, '设置主页').click()
-  await entry(page, '艺术风格').click()
+  await seen(page, '设置主页').click()
+  await seen(page, '艺术风格').click()
   await button(page, '设置风格').click()
   expect(sandbox.sent(updateCardInfo)).toEqual([])
   await strengths(page).fill('新的介绍')
-  await entry(page, '预览样式').click()
-  await expect(entry(page, '新的介绍')).toBeVisible()
+  await seen(page, '预览样式').click()
+  await expect(seen(page, '新的介绍')).toBeVisible()
   await back(page)
   await button(page, '保存').click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(sandbox.sent(submitCard)).toEqual([expect.objectContaining({ styleId: 3, bgimgId: 106 })])
-  await expect(entry(page, '新的介绍')).toBeVisible() // the card below has read itself again
+  await expect(seen(page, '新的介绍')).toBeVisible() // the card below has read itself again
 })
 
 test('a member without a card has none to edit', async ({ page, sandbox }) => {
@@ -320,7 +319,7 @@ test('a switch shows what is saved, whatever becomes of the one before', async (
   const last = sandbox.sent<BusinessCard>(updateCardInfo).at(-1)!
   expect(last).toMatchObject({ isPublicScoped: true, isWeChatPrivate: true, isHomePagePrivate: true })
   expect(last).not.toHaveProperty('isPosterPrivate') // what the card did not tell is not made up
-  await entry(page, '分享设置').click()
+  await seen(page, '分享设置').click()
   await page.locator('input').locator('visible=true').fill('  ')
   await button(page, '立即保存').click()
   await expect(page.getByText('欢迎语不能为空')).toBeVisible()
@@ -335,19 +334,19 @@ test('a saved card is found, opened and taken out; who agrees to an exchange rea
   await page.goto('/#/pages_card/cardFolder/cardFolder')
   await page.locator('input').locator('visible=true').fill('林知远')
   await page.keyboard.press('Enter')
-  await expect(entry(page, '欧阳若曦')).toHaveCount(0)
-  await entry(page, '注册会计师').click()
+  await expect(seen(page, '欧阳若曦')).toHaveCount(0)
+  await seen(page, '注册会计师').click()
   await expect(page).toHaveURL(/cardDetail/)
   await back(page)
-  await expect(entry(page, '欧阳若曦')).toHaveCount(0) // what one has searched for still counts
+  await expect(seen(page, '欧阳若曦')).toHaveCount(0) // what one has searched for still counts
   await page.locator('.i-lucide-ellipsis').locator('visible=true').click()
   await page.getByText('从名片夹中删除').click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('没有找到数据')).toBeVisible()
   expect(sandbox.sent(delCardById)).toEqual([{ id: '51004' }])
 
-  await entry(page, '待处理申请').click()
-  await entry(page, '交换名片').waitFor()
+  await seen(page, '待处理申请').click()
+  await seen(page, '交换名片').waitFor()
   const first = page.locator('.shadow-card').locator('visible=true').first()
   await expect(first).toContainText('*******')
   await first.getByText('同意', { exact: true }).click()

@@ -1,3 +1,4 @@
+import { button } from './screen'
 import type { Page } from '@playwright/test'
 import {
   getRedPacketInfo,
@@ -21,8 +22,6 @@ import { logIn, loseAnswer } from './prepare'
 
 const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const amount = (page: Page) => page.locator('input').locator('visible=true').first()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
 /** What was filed in this test; the world begins with 25 for each shop. */

@@ -1,3 +1,4 @@
+import { button } from './screen'
 import type { Page } from '@playwright/test'
 import { getCommissionManagement } from '@/api/partnerCommissions'
 import { userApplyForInvoicing, type InvoiceApplyRequest } from '../../src/api/order'
@@ -5,8 +6,6 @@ import { invoices, issueInvoice } from '../../sandbox/invoices'
 import { trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const visible = (page: Page, text: string) => page.getByText(text).locator('visible=true').last()
 
 test('two orders are invoiced once, in the name and with the tax number of one company', async ({ page, sandbox }) => {

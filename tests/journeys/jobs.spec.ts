@@ -1,3 +1,4 @@
+import { cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
 import { autoAddressCode, jobAdd, jobList, productDraftsDetail, storeInfo, type JobPosting } from '../../src/api/job'
@@ -12,7 +13,6 @@ import { logIn, loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
-const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
 const signInAs = (page: Page, role: string) => page.evaluate(role => localStorage.setItem('token', role), role)
 const colourOf = (src: string) =>
   ['red', 'green', 'gold'].find(colour =>

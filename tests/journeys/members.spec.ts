@@ -1,12 +1,10 @@
-import type { Page } from '@playwright/test'
+import { button } from './screen'
 import { buyStoreAccount } from '@/api/shop'
 import { storeAccountManageV2 } from '@/areas/shop/api/members'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { staff } from '../../sandbox/members'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const members = () => staff.members[301]!
 
 test('an owner buys a card and opens an account for a person who proves the number', async ({ page, sandbox }) => {

@@ -1,3 +1,4 @@
+import { cashier, back } from './screen'
 import type { Page } from '@playwright/test'
 import { payOrderQuery } from '@/api/basics'
 import {
@@ -18,9 +19,7 @@ import { become, logIn, sharedLink } from './friend'
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').first()
-const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
 const confirm = (page: Page) => shown(page, '确认').last().click()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 /** The card of an order in the list, by its product. */
 const card = (page: Page, title: string) =>
   page.locator('.rounded-card', { hasText: title }).locator('visible=true').first()

@@ -1,3 +1,4 @@
+import { button } from './screen'
 import type { BrowserContext, Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import {
@@ -17,8 +18,6 @@ import { paint } from '../../sandbox/paintings'
 import { advance, cut } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
 /** What stands on a board, the left column before the right one. */
 const boardWorks = (page: Page) => page.locator('.grid .shadow-card')

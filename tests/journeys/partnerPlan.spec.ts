@@ -1,3 +1,4 @@
+import { field } from './screen'
 import type { Page } from '@playwright/test'
 import {
   activationPromotion,
@@ -24,7 +25,6 @@ import { button, drag } from './album'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 
-const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
 /** A field tells what is typed ten times a second. */
 async function type(page: Page, hint: string, text: string) {
   await field(page, hint).fill(text)

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import { button, field } from './screen'
 import {
   addMarketingRealname,
   auditCity,
@@ -17,10 +17,6 @@ import { people } from '../../sandbox/accounts'
 import { programme } from '../../sandbox/marketing'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
-
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
-const field = (page: Page, hint: string) => page.locator('uni-input', { hasText: hint }).locator('input')
 
 test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
   await startAs(page)

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import { button } from './screen'
 import * as reader from '../../src/api/reader'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/partnerProgramme'
 import { yxFullTextSearch } from '../../src/api/search'
@@ -8,8 +8,6 @@ import { expect, startAs, test } from './fixture'
 import { loseAnswer, store } from './prepare'
 
 const I = '/#/pages_invoice'
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const documentUrl = (textMd5: string) => {
   const topic = JSON.stringify({ bizid: 0, textMd5, dataType: 'WK', topUserType: 1, tyxTopicId: 1 })
   return `${I}/informationBaseDetails/informationBaseDetails?type=3&md5Label=${textMd5}&topicItem=${encodeURIComponent(topic)}`

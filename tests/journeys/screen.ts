@@ -16,17 +16,6 @@ export const field = (page: Page, hint: string) => page.locator('uni-input', { h
 /** The arrow in the bar. */
 export const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 
-/** Answers the question that lies over the page. */
-export const agree = (page: Page, text = '确认') => seen(page, text).click()
-
 /** What the payment's own window offers. */
 export const cashier = (page: Page, text: string) =>
   page.getByRole('dialog').getByRole('button', { name: text }).click()
-
-/** To the end of the list, where the next rows load. */
-export const toEnd = (page: Page) =>
-  page
-    .locator('.list-box .uni-scroll-view')
-    .locator('visible=true')
-    .last()
-    .evaluate(list => list.scrollTo(0, list.scrollHeight))

@@ -1,3 +1,4 @@
+import { back } from './screen'
 import type { Page } from '@playwright/test'
 import { checkoutActivityAssist, userActivityHelp } from '../../src/api/finance'
 import { batchAddProductShareByCart } from '../../src/api/product'
@@ -10,7 +11,6 @@ import { logIn } from './prepare'
 const HOME = '/#/pages_potential_stores/smallpage/smallpage'
 const SETTINGS = '/#/pages_potential_stores/adminSettings/adminSettings?index=8'
 const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').click()
 
 test('an owner sees the whole shop, carries a product once and hears why another is refused', async ({
   page,

@@ -1,3 +1,4 @@
+import { button, cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '../../src/api/job'
@@ -8,10 +9,6 @@ import { trade } from '../../sandbox/orders'
 import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { store } from './prepare'
-
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
-const cashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
 
 async function toCheckout(page: Page, productId: number) {
   await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&isBuyShop=true`)

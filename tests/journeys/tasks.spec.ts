@@ -1,3 +1,4 @@
+import { button, seen, back } from './screen'
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import {
@@ -15,10 +16,6 @@ import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 
 const MANAGER = '/#/pages_potential_stores/taskManager/taskManager'
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
-const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true').last()
-const back = (page: Page) => page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
 const sheet = (page: Page) => page.locator('.wd-popup').locator('visible=true')
 async function confirm(page: Page, words: string) {
   await sheet(page).locator('uni-button', { hasText: words }).click()
@@ -33,21 +30,21 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await page.goto(MANAGER)
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await page.locator('textarea').first().fill('季度总结')
-  await text(page, '负责人').click()
-  await text(page, '诉讼部(7)').click()
+  await seen(page, '负责人').click()
+  await seen(page, '诉讼部(7)').click()
   await tick(page, '陈嘉树')
   await confirm(page, '完成')
-  await text(page, '参与人').click()
-  await text(page, '非诉讼部(1)').click()
+  await seen(page, '参与人').click()
+  await seen(page, '非诉讼部(1)').click()
   await tick(page, '林晚晴')
-  await text(page, '全部').click()
-  await text(page, '赵清越').click()
+  await seen(page, '全部').click()
+  await seen(page, '赵清越').click()
   await confirm(page, '完成')
-  await text(page, '绩效').click()
+  await seen(page, '绩效').click()
   await sheet(page).locator('input').fill('20')
   await confirm(page, '确定')
   await button(page, '确定添加').dblclick()
-  await expect(text(page, '1.季度总结')).toBeVisible()
+  await expect(seen(page, '1.季度总结')).toBeVisible()
   expect(sandbox.sent(addTask)).toMatchObject([{ userId: 1301, joinUserIdList: [1302, 1304], performance: '20' }])
   const { id } = tasks.entries[0]!
 
@@ -56,38 +53,38 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await page.goto(`/#/pages_potential_stores/taskDetails/taskDetails?id=${id}`)
   await button(page, '添加子任务').click()
   await page.locator('textarea').first().fill('收集数据')
-  await text(page, '绩效').click()
+  await seen(page, '绩效').click()
   await sheet(page).locator('input').fill('21')
   await page.waitForTimeout(200) // a field tells what is typed ten times a second
   await button(page, '确定').click()
-  await expect(text(page, '所有任务绩效点数和不能大于父级任务绩效点数')).toBeVisible()
+  await expect(seen(page, '所有任务绩效点数和不能大于父级任务绩效点数')).toBeVisible()
   await sheet(page).locator('input').fill('15')
   await page.waitForTimeout(200)
   await confirm(page, '确定')
-  await text(page, '绩效').click()
+  await seen(page, '绩效').click()
   await sheet(page).locator('input').fill('1')
   await sheet(page).locator('.i-lucide-x').click()
   await button(page, '确定添加').click()
-  await expect(text(page, '1.收集数据')).toBeVisible()
+  await expect(seen(page, '1.收集数据')).toBeVisible()
   expect(tasks.entries[0]).toMatchObject({ pid: id, performance: 15 })
 
   // done below, it counts above; without parts the task has an amount of its own
-  await text(page, '1.收集数据').click()
-  await text(page, '任务状态').click()
-  await text(page, '已完成').click()
-  await expect(text(page, '更新成功')).toBeVisible()
+  await seen(page, '1.收集数据').click()
+  await seen(page, '任务状态').click()
+  await seen(page, '已完成').click()
+  await expect(seen(page, '更新成功')).toBeVisible()
   await back(page)
-  await expect(text(page, '已完成')).toBeVisible()
+  await expect(seen(page, '已完成')).toBeVisible()
   await page.locator('.i-lucide-trash-2').locator('visible=true').click()
-  await text(page, '立即删除').click()
-  await expect(text(page, '暂无子任务')).toBeVisible()
-  await text(page, '请输入完成量').click()
+  await seen(page, '立即删除').click()
+  await expect(seen(page, '暂无子任务')).toBeVisible()
+  await seen(page, '请输入完成量').click()
   await sheet(page).locator('input').fill('100')
   await page.waitForTimeout(200)
   sandbox.next(updateWorkTaskSchedule, { code: 4001, message: '系统繁忙' })
   await confirm(page, '确定')
-  await expect(text(page, '请输入完成量')).toBeVisible() // what was refused is not recorded
-  await text(page, '请输入完成量').click()
+  await expect(seen(page, '请输入完成量')).toBeVisible() // what was refused is not recorded
+  await seen(page, '请输入完成量').click()
   await sheet(page).locator('input').fill('100')
   await page.waitForTimeout(200)
   await confirm(page, '确定')
@@ -96,7 +93,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
 
   await become(page, 'owner')
   await page.goto(MANAGER)
-  await text(page, '1.季度总结').click()
+  await seen(page, '1.季度总结').click()
   await button(page, '立即核定').click()
   const plus = (name: string) =>
     sheet(page).locator('.min-h-12', { hasText: name }).locator('.wd-input-number__action').last()
@@ -104,7 +101,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await plus('林晚晴').click()
   await sheet(page).locator('input').last().fill('99')
   await sheet(page).locator('uni-button', { hasText: '立即核定' }).click()
-  await expect(text(page, '分配绩效的总和不能大于20')).toBeVisible() // it shows before it counts
+  await expect(seen(page, '分配绩效的总和不能大于20')).toBeVisible() // it shows before it counts
   await sheet(page).locator('input').last().fill('0')
   await page.waitForTimeout(500)
   sandbox.next(workbenchTaskInfo, { code: 4001, message: '系统繁忙' })
@@ -115,7 +112,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   const points = (userId: number, performancePoints: number) => ({ userId, performancePoints })
   sandbox.next(getPerformanceListByTaskId, { code: 4001, message: '绩效加载失败' })
   await button(page, '重新核定').click()
-  await expect(text(page, '绩效加载失败')).toBeVisible()
+  await expect(seen(page, '绩效加载失败')).toBeVisible()
   await expect(sheet(page)).toHaveCount(0)
   await button(page, '重新核定').click()
   await plus('林晚晴').click()
@@ -129,14 +126,14 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   const row = page.locator('.rounded-card', { hasText: '林晚晴' }).locator('visible=true')
   await expect(row).toContainText('实得点数8')
   await row.click()
-  await expect(text(page, '核定点数：2')).toBeVisible()
+  await expect(seen(page, '核定点数：2')).toBeVisible()
 })
 
 test('a task that did not load is not saved, and keeps all else once it is', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   sandbox.next(workbenchTaskInfo, { code: 4001, message: '系统繁忙' })
   await page.goto('/#/pages_potential_stores/addTask/addTask?id=7001')
-  await expect(text(page, '加载失败')).toBeVisible()
+  await expect(seen(page, '加载失败')).toBeVisible()
   await expect(button(page, '确定修改')).toHaveCount(0)
   await button(page, '重试').click()
   await page.locator('textarea').first().fill('整理全部客户资料')
