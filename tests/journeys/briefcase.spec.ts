@@ -142,7 +142,7 @@ test('the pack that one has chosen stays when one logs in on the way', async ({ 
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await seen(page, '1次').click()
-  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } })
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.9').click()
   await logIn(page, '13800000002')
