@@ -127,8 +127,9 @@ test('who rises for free is told so, and owes no transfer', async ({ page }) => 
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '免费晋升').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
-  await expect(page.getByText('浙江省-杭州市-萧山区')).toBeVisible()
-  await expect(button(page, '上传凭证')).toHaveCount(0)
+  const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
+  await expect(filed).toBeVisible()
+  await expect(filed.locator('uni-button')).toHaveCount(0)
 })
 
 test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({
