@@ -1,6 +1,8 @@
+import { effectScope, watch } from 'vue'
 import { accept, busy, reject } from '@/api/call'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
+import { useStore } from '@/store'
 import { useTrtcStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
@@ -59,6 +61,14 @@ function withdraw() {
   useTrtcStore().setIsCall(false)
   stopRinging()
 }
+
+// who signs out while it rings is called no more
+effectScope(true).run(() =>
+  watch(
+    () => useStore().userInfo.userId,
+    userId => userId || withdraw(),
+  ),
+)
 
 /** Rings for an incoming call, `type` 1 by voice and 2 by video, and carries out the user's answer. One call rings at a time: the latest. */
 export async function showCallingDialog(call: CallInfo, type: number) {

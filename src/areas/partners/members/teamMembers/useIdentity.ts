@@ -68,7 +68,10 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
       quiet,
     ).catch((lost: unknown) => lost as { code: number; data?: null })
     if (asked !== turn) return
-    if (answer.code !== 200) return tell(answer)
+    if (answer.code !== 200) {
+      grade.value = undefined // chosen again, it asks again
+      return tell(answer)
+    }
     if (!answer.data) return
     premium.value = answer.data
     const rows = answer.data.userGradeList ?? answer.data.teamGradeList ?? []
