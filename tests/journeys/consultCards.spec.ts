@@ -116,7 +116,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await back(page)
   await back(page)
   await button(page, '关闭服务').click()
-  await page.locator('.uni-modal__btn_primary').click()
+  await confirm(page).click()
   await expect(button(page, '开启服务')).toBeVisible()
 })
 

@@ -1,12 +1,8 @@
 import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
-
-const agreed = (content: string) =>
-  new Promise<boolean>(resolve =>
-    uni.showModal({ title: '提示', content, success: ({ confirm }) => resolve(confirm), fail: () => resolve(false) }),
-  )
 
 /** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
 export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
@@ -24,7 +20,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
     )
     owing.value = !!customers?.data?.length
     if (owing.value) return false
-    return agreed('确定要关闭服务吗？')
+    return confirm('确定要关闭服务吗？')
   }
   const toggle = () =>
     run(async () => {
