@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
 import { confirm } from '@/utils/pages/confirm'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
-import { confirm } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
 
 /** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
