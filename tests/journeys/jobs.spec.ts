@@ -10,6 +10,7 @@ import {
   storeInfo,
   type JobPosting,
 } from '../../src/api/job'
+import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
 import { objects } from '../../sandbox/files'
@@ -272,8 +273,12 @@ test('a consultation service is published once, with its times', async ({ page, 
   await button(page, '发布').click()
   await expect(page.getByText('付费咨询最低1元/分').last()).toBeVisible()
   await page.locator('input').locator('visible=true').last().fill('5')
+  await loseAnswer(page, consultancyAdd)
+  await button(page, '发布').click()
+  await expect(shown(page, '网络错误，请稍后重试')).toBeVisible()
   await button(page, '发布').click()
   await expect(page).toHaveURL(/cardDetail\/index\?userId=1002&tab=consultancy/)
+  expect(sandbox.sent(consultancyAdd)).toHaveLength(1)
 })
 
 test('the owner of a shop with several members says who takes the calls', async ({ page }) => {
