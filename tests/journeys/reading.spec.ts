@@ -98,14 +98,13 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('条理清楚').first()).toBeVisible()
   // what it leads to stands below the bar
   await page.getByText('评论', { exact: true }).last().click()
-  const top = () =>
-    page
-      .getByText('评论', { exact: true })
-      .first()
-      .boundingBox()
-      .then(box => box!.y)
-  await expect.poll(top).toBeLessThan(110)
-  expect(await top()).toBeGreaterThan(48)
+  const heading = page.getByText('评论', { exact: true }).first()
+  const below = async () => {
+    const [text, bar] = [await heading.boundingBox(), await page.locator('.page-top').last().boundingBox()]
+    return text!.y - bar!.y - bar!.height
+  }
+  await expect.poll(below).toBeLessThan(40)
+  expect(await below()).toBeGreaterThan(0)
   await page.getByText('写评论').click()
   await page.locator('textarea').fill('这里有违规内容')
   await button(page, '发表').click()

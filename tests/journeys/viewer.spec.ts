@@ -184,6 +184,7 @@ test('a search: a refused later page keeps what is there, a refused first one le
   await expect(page).toHaveURL(/search\/search/)
   await text(page, '综合').click()
   await expect.poll(() => sandbox.sent(searchWork).at(-1)).toMatchObject({ searchContent: '顾' })
+  await expect.poll(sandbox.quiet).toBe(true)
 
   sandbox.next(searchWork, { code: 4001, message: '搜索过于频繁' })
   await text(page, '搜索').click()

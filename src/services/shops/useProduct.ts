@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, markRaw, reactive, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { detail, getCardInfo, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
 import type { BusinessCard } from '@/api/card'
@@ -162,10 +162,10 @@ export function useProduct() {
     uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
   }
 
-  return {
+  return reactive({
     offer,
     product,
-    loaded,
+    loaded: markRaw(loaded),
     gone,
     card,
     collected,
@@ -176,5 +176,5 @@ export function useProduct() {
     open,
     collect,
     consult,
-  }
+  })
 }

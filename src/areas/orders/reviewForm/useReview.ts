@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { deleteUrl, tradeSuccess } from '@/api/order'
-import { findPageCommentsByTarget } from '@/api/shop'
 import { createWorkComment as addComment } from '@/api/works'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -8,8 +7,8 @@ import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { quiet, silent } from '@/utils/calls/request'
 import { splitUrls } from '@/utils/text/text'
-import { draftKey, storedUser } from '@/utils/calls/token'
-import { isPosted, rememberPosted } from './postedReviews'
+import { draftKey } from '@/utils/calls/token'
+import { sentReview } from './postedReviews'
 
 export interface ReviewQuery {
   orderId: string | number
@@ -32,6 +31,7 @@ export function useReview() {
   const kept = handover<Draft>(draftKey('orderComment'))
   let draft: Draft | undefined
   let query: ReviewQuery = { orderId: '', productId: '' }
+  const sent = () => sentReview(query.orderId, query.productId)
 
   const star = ref(5)
   const content = ref('')
@@ -51,9 +51,19 @@ export function useReview() {
   /** The order is the one that is asked for, whichever the draft was begun with. */
   function open(asked: ReviewQuery) {
     query = asked
-    posted.value = isPosted(asked.orderId, asked.productId) // the trade is still open: only that is left to do
     const found = kept.read()
-    if (!found || String(found.target) !== String(asked.productId)) return
+    const isForIt = String(found?.target) === String(asked.productId)
+    const isDone = () => {
+      posted.value = true // the trade is still open: only that is left to do
+      if (isForIt && String(found!.relation) === String(asked.orderId)) kept.drop()
+    }
+    if (sent().isPosted()) return isDone()
+    // one whose answer was lost may be out; if this fails, "提交" asks again
+    const looked = sent()
+      .look()
+      .catch(() => false)
+    void looked.then(isOut => isOut && isDone())
+    if (!found || !isForIt) return
     draft = found
     star.value = draft.star
     content.value = draft.content
@@ -82,30 +92,17 @@ export function useReview() {
     return !draft || draft.star !== star || draft.content !== text || draft.files !== files
   }
 
-  /** Sent then, and never answered. */
-  let sentAt: number | undefined
-  /** Whether that review is out all the same. */
-  async function isOut({ target, content }: Draft) {
-    if (!sentAt) return false
-    const { code, data } = await findPageCommentsByTarget({ target, type: 21, score: 0, page: 1, limit: 10 }, quiet)
-    if (code !== 200) throw new Error('网络错误，请稍后重试')
-    return data.commentList?.data?.some(
-      ({ userId, createTime, ...sent }) =>
-        String(userId) === String(storedUser().userId) &&
-        (sent.content ?? '') === content &&
-        Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= sentAt! - 60000,
-    )
-  }
   async function post() {
-    const mine = review()
-    if (!(await isOut(mine))) {
-      sentAt = Date.now()
-      const answer = await addComment(mine, quiet)
-      sentAt = undefined
-      if (answer.code !== 200) throw answer
+    if (!(await sent().look())) {
+      sent().sending()
+      const answer = await addComment(review(), quiet)
+      if (answer.code !== 200) {
+        sent().refused()
+        throw answer
+      }
     }
     posted.value = true
-    rememberPosted(query.orderId, query.productId)
+    sent().posted()
     // also one that was saved while the answer was on its way
     if (String(kept.read()?.target) === String(query.productId)) kept.drop()
     dropRemoved()

@@ -9,14 +9,17 @@ export const DELETION: Question = {
   confirmTxt: '立即删除',
 }
 
-/** What one does to products in a list: its outcome is told, and the list, which may be shorter now, read again. */
+/** What one does to products in a list: its outcome is told, and the list, which may be shorter now, read again, also when the answer is lost. */
 export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
   async function finish(send: () => Promise<ApiResponse>, title: string) {
-    const answer = await covered(send)
-    if (answer.code !== 200) throw answer
-    uni.showToast({ title, icon: 'none' })
-    await refresh()
+    try {
+      const answer = await covered(send)
+      if (answer.code !== 200) throw answer
+      uni.showToast({ title, icon: 'none' })
+    } finally {
+      await refresh()
+    }
   }
   return { busy, run, finish }
 }

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, markRaw, reactive, ref } from 'vue'
 import {
   queryMyStore,
   storeTransferred,
@@ -11,7 +11,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
-import { certify, useCertification } from '@/services/shops/certification'
+import { useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { quiet } from '@/utils/calls/request'
@@ -108,9 +108,9 @@ export function useUpgrade() {
     })
 
   loaded.reload()
-  return {
+  return reactive({
     info,
-    loaded,
+    loaded: markRaw(loaded),
     member,
     certification,
     offers,
@@ -124,6 +124,5 @@ export function useUpgrade() {
     purchase,
     transferred,
     statusPage,
-    certify,
-  }
+  })
 }

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { markRaw, reactive, ref } from 'vue'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -117,14 +117,14 @@ export function useListing() {
   }
   const forget = () => specifications().drop()
 
-  return {
+  return reactive({
     query,
     form,
-    loaded: { state, reload: load },
+    loaded: markRaw({ state, reload: load }),
     signedOut,
     focus,
     showOther,
-    categories,
+    categories: markRaw(categories),
     place,
     open,
     enter,
@@ -133,5 +133,6 @@ export function useListing() {
     goSpecification,
     shownAgain,
     forget,
-  }
+  })
 }
+export type ListingForm = ReturnType<typeof useListing>

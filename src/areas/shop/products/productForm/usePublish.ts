@@ -1,34 +1,42 @@
-import type { Ref } from 'vue'
-import { productList, productsAdd, productSave, update, type ProductPublishRequest } from '@/api/product'
+import {
+  productDrafts,
+  productList,
+  productsAdd,
+  productSave,
+  update,
+  type ProductDraft,
+  type ProductPublishRequest,
+} from '@/api/product'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { leaveForm } from './leaveForm'
-import { isBlank, type Listing } from './listing'
+import { isBlank } from './listing'
 import { toDraft, toRequest } from './listingRecords'
 import { firstProblem, uploadProblem, type Problem } from './listingProblem'
 import { dataInfo, toPreview } from './previewRecord'
-import type { PublishQuery } from './useListing'
+import type { ListingForm } from './useListing'
 
 /** The tab that the seller's products open with. */
 const changeNav = handover<number>('changeNav')
 const tabs = { underReview: 1, drafts: 2 }
 
 /** Where the form goes: to the preview, to the reviewers or into the drafts. `show` tells what keeps it here. */
-export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (problem: Problem) => void) {
+export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (problem: Problem) => void) {
   const { busy, run } = useBusy()
   /** Stored or given up: leaving asks nothing. */
   let noSave = false
-  const isUnsaved = () => !noSave && !isBlank(form.value)
+  const isUnsaved = () => !noSave && !isBlank(listing.form)
   function leave() {
     noSave = true
     leaveForm()
   }
   function handOver(tab: number) {
-    if (!query.value.back)
+    if (!listing.query.back)
       return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index: tab }) })
     changeNav.put(tab)
     leave()
@@ -36,14 +44,14 @@ export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (
 
   function passes(forPreview = false) {
     if (justCorrected()) return false
-    const problem = firstProblem(form.value, { forPreview, owner: useStore().isShopOwner })
+    const problem = firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
     if (problem) show(problem)
     return !problem
   }
   const preview = () =>
     run(async () => {
       if (!passes(true)) return
-      dataInfo.put(toPreview(form.value))
+      dataInfo.put(toPreview(listing.form))
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
 
@@ -66,33 +74,39 @@ export function usePublish(form: Ref<Listing>, query: Ref<PublishQuery>, show: (
     if (before && !now) throw new Error('网络错误，请稍后重试')
     if (before && now!.some(id => !before.includes(id))) return { code: 200 }
     lost = { text, before: now }
-    const { draftId } = query.value
+    const { draftId } = listing.query
     const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
     lost = undefined
     return answer
   }
   function send(request: ProductPublishRequest) {
-    const { editId, copy } = query.value
+    const { editId, copy } = listing.query
     return editId && !copy ? update({ ...request, productId: editId }, quiet) : add(request)
   }
   const publish = () =>
     run(async () => {
       if (!passes()) return
       const isHere = stillHere()
-      const answer = await covered(() => send(toRequest(form.value)))
+      const answer = await covered(() => send(toRequest(listing.form)))
       if (answer.code !== 200) throw answer
       noSave = true
       if (isHere()) handOver(tabs.underReview)
     })
 
+  const keep = sendOnce(
+    (draft: Parameters<typeof productSave>[0]) => productSave(draft, quiet),
+    () => productDrafts({ keyWord: '', page: 1, limit: 10 }, quiet),
+    ({ productName, saveTime }: ProductDraft, _, isNew) =>
+      (productName ?? '') === listing.form.publishName && isNew(saveTime),
+  )
   /** Resolves with true once the draft is stored. */
   const storeDraft = () =>
     run(async () => {
-      const text = uploadProblem(form.value)
+      const text = uploadProblem(listing.form)
       if (text) return show({ text })
-      const { draftId } = query.value
-      const productData = JSON.stringify(toDraft(form.value))
-      const answer = await covered(() => productSave({ productData, ...(draftId && { id: draftId }) }, quiet))
+      const { draftId } = listing.query
+      const productData = JSON.stringify(toDraft(listing.form))
+      const answer = await covered(() => keep({ productData, ...(draftId && { id: draftId }) }))
       if (answer.code !== 200) throw answer
       return (noSave = true)
     })
