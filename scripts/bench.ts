@@ -4,7 +4,7 @@ import fs from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gzipSync } from 'node:zlib'
-import { chromium, type Browser } from '@playwright/test'
+import { chromium, type Browser, type Response } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { prepare } from '../tests/journeys/prepare'
@@ -58,12 +58,12 @@ interface Launch {
 async function measure(browser: Browser, origin: string, { text, path = '/', slower = 1, next }: Launch) {
   const times: number[] = []
   const opened: number[] = []
-  let loaded = { js: 0, css: 0 }
-  for (let turn = 0; turn < RUNS; turn++) {
+  const loaded = { js: 0, css: 0 }
+  // the first turn only counts what comes: that takes the page's time
+  for (let turn = 0; turn <= RUNS; turn++) {
     const page = await browser.newPage({ ...config.use })
     const sizes: Promise<void>[] = []
-    loaded = { js: 0, css: 0 }
-    page.on('response', response => {
+    const count = (response: Response) => {
       const kind = response.url().split('.').pop() as 'js'
       if (kind in loaded)
         sizes.push(
@@ -72,7 +72,8 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
             () => {},
           ),
         )
-    })
+    }
+    if (!turn) page.on('response', count)
     await prepare(page, 'buyer')
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
@@ -85,9 +86,10 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
     })()`)
     await page.goto(origin + path)
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
-    times.push((await shown.jsonValue()) as number)
+    page.off('response', count)
     await Promise.all(sizes)
-    if (next) {
+    if (turn) times.push((await shown.jsonValue()) as number)
+    if (turn && next) {
       await page.waitForTimeout(300)
       opened.push(
         await page.evaluate(async route => {
@@ -111,7 +113,6 @@ const sandbox = await startSandbox()
 const phone = await startSandbox(0, 'dist/build/phone')
 const browser = await chromium.launch(config.use?.launchOptions)
 const word = { text: '首页' }
-await measure(browser, bare.origin, word) // warms up
 const empty = await measure(browser, bare.origin, word)
 const shell = await measure(browser, sandbox.origin, { ...word, next: '/pages_first_one/login/login' })
 const path = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'

@@ -64,7 +64,7 @@ export const routesWhenOpened: Plugin = {
   },
 }
 
-/** What the home shell needs only after a tap: it comes once the shell shows. */
+/** What the home shell makes only after a tap comes with that tap. */
 const later = /import (\w+) from '([^']*\/components\/media\/takeCamera\.vue)';?/
 export const pieceAfterLaunch: Plugin = {
   name: 'piece-after-launch',

@@ -18,23 +18,22 @@ type Parts = Record<string, string>
 const asFunctions = (parts: Parts) =>
   Object.entries(parts).map(([name, code]) => `${JSON.stringify(name)}:function(require,exports){${code}\n}`)
 
+/** One script out of many. As texts the engine reads only those parts that it starts; as functions it reads all. */
+export const pack = (parts: Parts, byEval: boolean) => `;(function(){
+var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
+${loader(byEval)}
+})()`
+
+/** The same script for an engine that refuses `eval`. */
+export const withoutEval = (script: string) =>
+  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => pack(JSON.parse(parts), false))
+
 /** An engine reads a long script that is all ASCII in half the time, and keeps it in half the memory. */
 const ascii = (code: string) =>
   code.replace(
     /((?:\\\\)*)\\?([^\0-\x7f])/g, // a letter may have a backslash of its own
     (_, before: string, letter: string) => `${before}\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
   )
-
-/** One script out of many. As texts the engine reads only those parts that it starts; as functions it reads all. */
-export const pack = (parts: Parts, byEval: boolean) =>
-  ascii(`;(function(){
-var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
-${loader(byEval)}
-})()`)
-
-/** The same script for an engine that refuses `eval`. */
-export const withoutEval = (script: string) =>
-  script.replace(/;\(function\(\)\{\nvar parts=(.+)[^]+$/, (_, parts: string) => pack(JSON.parse(parts), false))
 
 /**
  * The phone loads all pages as one script. In it the code of a page, and what only some pages need, starts when one of
@@ -69,7 +68,7 @@ export function pagesWhenOpened(): Plugin {
         const parts: Parts = {}
         for (const [file, part] of Object.entries(bundle)) {
           if (part.type !== 'chunk') continue
-          parts[`./${file}`] = part.code
+          parts[`./${file}`] = ascii(part.code)
           if (part !== main) delete bundle[file]
         }
         main.code = head + pack(parts, byEval)
