@@ -29,6 +29,8 @@ await bundle({
   globalName: 'sdk',
   alias: { vue },
   define: { 'process.env.NODE_ENV': '"production"' },
+  minifyWhitespace: true,
+  minifySyntax: true,
   banner: { js: `var ${names}, __VUE__;` },
   footer: { js: `({ ${names} } = sdk); return sdk` },
 })

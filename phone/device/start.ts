@@ -35,9 +35,18 @@ Object.assign(engine, {
 /** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
 const refusesEval = plus.os.name === 'iOS'
 
+const service = refusesEval ? 'app-service-iphone.js' : 'app-service.js'
+
+/** The browser hands over a long text at once when it was a blob, else piece by piece. */
+const read = async (file: string) => (await (await fetch(file)).blob()).text()
+/** What the launch needs comes together. */
+const texts: Record<string, Promise<string>> = Object.fromEntries(
+  ['app-config-service.js', 'runtime.js', service].map(file => [file, read(file)]),
+)
+
 /** Runs a script that sees the language and what it is given, and nothing of the browser. */
 async function run(file: string, given: Scope = {}): Promise<Scope> {
-  const code = (await (await fetch(file)).text()).replaceAll(PLATFORM, location.origin)
+  const code = (await (texts[file] ?? read(file))).replaceAll(PLATFORM, location.origin)
   const scope = { ...engine, ...given }
   const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => refusesEval || name !== 'eval')
   return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
@@ -60,7 +69,7 @@ const sdk = await run('runtime.js', {
   exports: { platform: plus.os.name },
   document: nativeDocument,
 })
-await run(refusesEval ? 'app-service-iphone.js' : 'app-service.js', { ...config, ...sdk })
+await run(service, { ...config, ...sdk })
 
 /** A page without a web view is a script of its own. */
 app.addEventListener('appPage', (view: WebView, file: string) => {

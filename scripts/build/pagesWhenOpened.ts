@@ -18,11 +18,19 @@ type Parts = Record<string, string>
 const asFunctions = (parts: Parts) =>
   Object.entries(parts).map(([name, code]) => `${JSON.stringify(name)}:function(require,exports){${code}\n}`)
 
+/** An engine reads a long script that is all ASCII in half the time, and keeps it in half the memory. */
+const ascii = (code: string) =>
+  code.replace(
+    /((?:\\\\)*)\\?([^\0-\x7f])/g, // a letter may have a backslash of its own
+    (_, before: string, letter: string) => `${before}\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
+
 /** One script out of many. As texts the engine reads only those parts that it starts; as functions it reads all. */
-export const pack = (parts: Parts, byEval: boolean) => `;(function(){
+export const pack = (parts: Parts, byEval: boolean) =>
+  ascii(`;(function(){
 var parts=${byEval ? JSON.stringify(parts) : `{${asFunctions(parts)}}`}
 ${loader(byEval)}
-})()`
+})()`)
 
 /** The same script for an engine that refuses `eval`. */
 export const withoutEval = (script: string) =>
@@ -51,6 +59,8 @@ export function pagesWhenOpened(): Plugin {
         return changed(edit(code, /import (\w+) from ('[^']+\.vue[^']*')/g, 'const $1 = () => import($2)'))
       if (id.includes('vite/preload-helper')) return changed('export const __vitePreload = load => load()')
     },
+    // at once, not in a promise: the runtime asks the page that it has just opened for the colour of the status bar
+    renderDynamicImport: () => (head ? { left: '({then:open=>open(require(', right: '))})' } : null),
     generateBundle: {
       order: 'post',
       handler(_, bundle) {

@@ -1,5 +1,6 @@
 import { button } from './screen'
 import { addRealname } from '../../src/api/user'
+import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/addresses'
 import { expect, startAs, test } from './fixture'
 
@@ -55,4 +56,28 @@ test('a name and a number are verified once, and the page shows it', async ({ pa
   await page.getByText('实名认证已完成').click()
   await expect(fields.nth(0)).toHaveValue('顾明')
   await expect(page).toHaveURL(/realNameVerification\?isView=true$/) // an address stays in the history
+})
+
+test('what a company has filled in without sending it stays with its user', async ({ page }) => {
+  const form = '/#/pages_first_one/enterpriseCertification/enterpriseCertification?isPractice=1'
+  await startAs(page, 'newcomer')
+  await page.goto(form)
+  await page.locator('textarea').first().fill('杭州青禾设计有限公司')
+  await page.locator('.i-lucide-chevron-left').locator('visible=true').first().click()
+  await expect(page).not.toHaveURL(/enterpriseCertification/)
+  for (const [role, name] of [
+    ['buyer', ''],
+    ['newcomer', '杭州青禾设计有限公司'],
+  ] as const) {
+    await page.evaluate(
+      ([token, user]) => {
+        localStorage.setItem('token', token!)
+        localStorage.setItem('userinfo', user!)
+      },
+      [role, JSON.stringify(people.users.find(user => user.role === role))],
+    )
+    await page.goto('about:blank')
+    await page.goto(form)
+    await expect(page.locator('textarea').first()).toHaveValue(name)
+  }
 })

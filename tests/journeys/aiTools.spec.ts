@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { checkBatch, checks, gptkit } from '../../src/api/document'
+import { createTask } from '@/areas/writing/api/shortVideo'
 import { estimate } from '@/areas/writing/api/legal'
 import { wordTypeSettingBatch } from '@/areas/writing/api/typesetting'
 import { answer as solve, urlMerge } from '@/areas/writing/api/vision'
@@ -129,7 +130,7 @@ test('a conversion that one leaves goes on, paid once; a deleted file is not mer
   await button(page, '合并').click()
   await expect(page.getByText('请至少选择两个文件')).toBeVisible()
   await page.getByText('补充协议.pdf').click()
-  await page.locator('.i-lucide-ellipsis').last().click()
+  await page.getByText('更多', { exact: true }).last().click()
   await page.getByText('删除', { exact: true }).click()
   await expect(page.getByText('补充协议.pdf').locator('visible=true')).toHaveCount(0)
   await button(page, '合并').click()
@@ -294,10 +295,18 @@ test('a short video is ordered with its materials, its text and the voice one he
   await page.getByText('云扬', { exact: true }).click()
   await expect(page.getByText('情感', { exact: true })).toHaveCount(0)
   await sheet.locator('.i-lucide-x').click()
+  await loseAnswer(page, createTask)
+  await button(page, '一键成片').click()
+  await expect(page.getByText('创建视频任务失败')).toBeVisible()
+  await button(page, '一键成片').click()
+  await page.getByText('取消', { exact: true }).locator('visible=true').click() // it may have begun
+  expect(videos.tasks).toHaveLength(1)
+  await page.locator('textarea').first().fill('本地小店')
   await button(page, '一键成片').click()
   await expect(page.getByText('创建成功，请前往我的作品查看')).toBeVisible()
-  expect(videos.tasks).toMatchObject([
+  expect(videos.tasks.slice(1)).toMatchObject([
     {
+      adContent: '本地小店',
       title: '小店老板的一天有多忙',
       adMaterials: [],
       videoMaterials: [502, 500],

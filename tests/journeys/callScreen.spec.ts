@@ -132,15 +132,17 @@ test.describe('a call ends', () => {
     page,
     sandbox,
   }) => {
-    await place(page)
-    await expect.poll(() => membersOf(ROOM)).toEqual(['1002'])
+    // the caller hears it ring once the bill is there
+    const ringing = () => page.waitForRequest(/chilling-time/)
+    await Promise.all([ringing(), place(page)])
+    expect(membersOf(ROOM)).toEqual(['1002'])
     await leave(page)
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
-    await place(page)
-    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
+    await Promise.all([ringing(), place(page)])
+    expect(sandbox.sent(createBilling)).toHaveLength(2)
     await page.clock.runFor(62000)
     await expect(page).not.toHaveURL(screen)
-    expect(sandbox.sent(cancel)).toHaveLength(2)
+    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
     expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
   })
 

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { webrtcVoice, type CallInvitation } from '../../src/api/call'
 import {
   batchRetBalance,
+  consultCardShareSwitch,
   getPlatformCardRetBalance,
   myRefundConsultCustomer,
   productsSkus,
@@ -13,6 +14,7 @@ import { minutes } from '../../sandbox/consultCards'
 import { refunds } from '../../sandbox/consultRefunds'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
+import { loseAnswer } from './prepare'
 
 const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
 const shown = (page: Page, text: string | RegExp) =>
@@ -33,8 +35,9 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await button(page, '微信分享').click()
   await expect(shown(page, '请将共享开关开启后再进行分享！')).toBeVisible()
   await confirm(page).click()
+  await loseAnswer(page, consultCardShareSwitch) // the card is shared all the same
   await page.locator('.wd-switch').click()
-  await expect(shown(page, '操作成功')).toBeVisible()
+  await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()
   await expect(shown(page, '分享成功')).toBeVisible()
   const link = await sharedLink(page)
@@ -66,6 +69,7 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await expect.poll(sandbox.quiet).toBe(true)
   await page.locator('.wd-switch').click()
   await confirm(page).click()
+  await expect(shown(page, '操作成功')).toBeVisible()
   await expect(shown(page, /^暂无用户共享/)).toBeVisible()
   expect(friends()).toEqual([])
   await page.locator('.i-lucide-x').locator('visible=true').last().click()
@@ -116,7 +120,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await back(page)
   await back(page)
   await button(page, '关闭服务').click()
-  await page.locator('.uni-modal__btn_primary').click()
+  await confirm(page).click()
   await expect(button(page, '开启服务')).toBeVisible()
 })
 

@@ -1,7 +1,16 @@
 import { cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
-import { autoAddressCode, jobAdd, jobList, productDraftsDetail, storeInfo, type JobPosting } from '../../src/api/job'
+import {
+  autoAddressCode,
+  jobAdd,
+  jobList,
+  productDraftsDetail,
+  recommendJob,
+  storeInfo,
+  type JobPosting,
+} from '../../src/api/job'
+import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
 import { objects } from '../../sandbox/files'
@@ -173,6 +182,18 @@ test.describe('the fee for a recommendation is ordered once', () => {
   })
 })
 
+test("the jobs of the phone's city come with the first load", async ({ page, context, sandbox }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
+  await startAs(page)
+  for (const [count, address] of ['index/index', 'typePage/index?id=15&title=生活服务'].entries()) {
+    await page.goto(`/#/pages_invoice/professional/${address}`)
+    await expect(shown(page, '杭州市').first()).toBeVisible()
+    await expect(page.getByText('推荐费：').locator('visible=true').first()).toBeVisible()
+    expect(sandbox.sent(recommendJob)).toHaveLength(count + 1)
+  }
+})
+
 test('a visitor keeps what he looks for when he changes the pane and logs in', async ({ page }) => {
   await startAs(page)
   await page.goto('/#/pages_invoice/professional/index/index')
@@ -252,8 +273,12 @@ test('a consultation service is published once, with its times', async ({ page, 
   await button(page, '发布').click()
   await expect(page.getByText('付费咨询最低1元/分').last()).toBeVisible()
   await page.locator('input').locator('visible=true').last().fill('5')
+  await loseAnswer(page, consultancyAdd)
+  await button(page, '发布').click()
+  await expect(shown(page, '网络错误，请稍后重试')).toBeVisible()
   await button(page, '发布').click()
   await expect(page).toHaveURL(/cardDetail\/index\?userId=1002&tab=consultancy/)
+  expect(sandbox.sent(consultancyAdd)).toHaveLength(1)
 })
 
 test('the owner of a shop with several members says who takes the calls', async ({ page }) => {

@@ -8,6 +8,7 @@ import {
   joinNowMarketingConfigData,
   myCityList,
   quitCityApplication,
+  userRankPromotion,
 } from '@/api/partnerProgramme'
 import { queryCardAndStore } from '@/api/basics'
 import { getCardInfo } from '@/api/card'
@@ -16,7 +17,7 @@ import { cityApplication } from '@/areas/partners/api'
 import { people } from '../../sandbox/accounts'
 import { programme } from '../../sandbox/marketing'
 import { expect, startAs, test } from './fixture'
-import { logIn } from './prepare'
+import { logIn, loseAnswer } from './prepare'
 
 test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
   await startAs(page)
@@ -81,20 +82,11 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(button(page, '继续付款')).toHaveCount(0)
 
   // an application whose answer got lost is there, by WeChat and by transfer: its card goes on
-  const loseAnswer = (path: string) =>
-    page.context().route(
-      path,
-      async route => {
-        await route.fetch()
-        await route.abort()
-      },
-      { times: 1 },
-    )
   await chooseCity('拱墅区')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()
   await page.getByText('微信支付', { exact: true }).click()
-  await loseAnswer('**/tsm-order/addSmPtOrder')
+  await loseAnswer(page, wordsAndMember)
   await button(page, '确认支付').click()
   await expect(button(page, '继续付款')).toHaveCount(1)
   await expect(page.getByText('请添加城市1')).toBeVisible()
@@ -103,7 +95,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await chooseCity('上城区')
   await button(page, '加盟晋升').click()
   await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
-  await loseAnswer('**/cityApplication')
+  await loseAnswer(page, cityApplication)
   await button(page, '确认支付').dblclick()
   await expect(page.getByText('开户行')).toBeVisible()
   await button(page, '关闭').click()
@@ -116,6 +108,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
 
 test('who rises for free is told so, and owes no transfer', async ({ page }) => {
   await startAs(page, 'promoter')
+  await loseAnswer(page, userRankPromotion) // it is asked again before anybody pays
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
   await field(page, '请输入姓名').fill('许知夏')
   await field(page, '请输入身份证号').fill('33010619900618002X')
@@ -125,7 +118,7 @@ test('who rises for free is told so, and owes no transfer', async ({ page }) => 
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
-  await button(page, '免费晋升').click()
+  await button(page, '加盟晋升').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
   const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
   await expect(filed).toBeVisible()

@@ -3,8 +3,10 @@ import { objects } from '../../sandbox/files'
 import { proofread } from '../../sandbox/proofreading'
 import { uses } from '../../sandbox/uses'
 import { verifyPremiumDocument } from '../../src/api/document'
+import { verifyRulesAdd } from '@/areas/writing/api/proofreading'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
+import { button, field, seen } from './screen'
 
 test('a text and a document are corrected, and what counts as corrected is what they hold', async ({
   page,
@@ -49,4 +51,19 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await expect
     .poll(() => String(objects.get(`checked/${id}.doc`)?.bytes))
     .toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
+})
+
+test('an own rule whose answer was lost is there once', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/customCheck/customCheck')
+  const before = proofread.rules.length
+  await button(page, '添加规则').click()
+  await field(page, '2到10个字').fill('帐号')
+  await field(page, '请填写替换词').fill('账号')
+  await loseAnswer(page, verifyRulesAdd)
+  await button(page, '添加').click()
+  await expect(seen(page, /网络错误/)).toBeVisible()
+  await button(page, '添加').click()
+  await expect(seen(page, '添加成功')).toBeVisible()
+  expect(proofread.rules).toHaveLength(before + 1)
 })

@@ -98,22 +98,25 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('条理清楚').first()).toBeVisible()
   // what it leads to stands below the bar
   await page.getByText('评论', { exact: true }).last().click()
-  const top = () =>
-    page
-      .getByText('评论', { exact: true })
-      .first()
-      .boundingBox()
-      .then(box => box!.y)
-  await expect.poll(top).toBeLessThan(110)
-  expect(await top()).toBeGreaterThan(48)
+  const heading = page.getByText('评论', { exact: true }).first()
+  const below = async () => {
+    const [text, bar] = [await heading.boundingBox(), await page.locator('.page-top').last().boundingBox()]
+    return text!.y - bar!.y - bar!.height
+  }
+  await expect.poll(below).toBeLessThan(40)
+  expect(await below()).toBeGreaterThan(0)
   await page.getByText('写评论').click()
   await page.locator('textarea').fill('这里有违规内容')
   await button(page, '发表').click()
   await expect(page.getByText('评论内容含有违规信息')).toBeVisible()
   await expect(page.locator('textarea')).toHaveValue('这里有违规内容')
   await page.locator('textarea').fill('写得真好')
+  await loseAnswer(page, reader.commonnInsComment)
   await button(page, '发表').click()
-  await expect(page.getByText('写得真好').first()).toBeVisible()
+  await expect(page.getByText('网络').last()).toBeVisible()
+  await button(page, '发表').click()
+  await expect(page.getByText('发表成功')).toBeVisible()
+  expect(readers.comments.filter(({ content }) => content === '写得真好')).toHaveLength(1)
 
   const heart = page.locator('.i-lucide-heart')
   sandbox.next(reader.homePraise, { code: 500, message: '系统繁忙' })

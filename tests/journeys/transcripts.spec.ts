@@ -47,8 +47,8 @@ test('what one says stands at the top of the list with its translation, until on
   await speak(2000)
   await expect.poll(() => speech.records.length).toBe(before + 1)
   const time = rowTime(speech.records[0]!.createTime)
-  await expect(page.getByText(time).first()).toBeVisible()
-  const sameMinute = await page.getByText(time).count()
+  const sameMinute = speech.records.filter(({ createTime }) => rowTime(createTime) === time).length
+  await expect(page.getByText(time)).toHaveCount(sameMinute)
   await page.locator('.i-lucide-trash-2').first().click()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(page.getByText(time)).toHaveCount(sameMinute - 1)

@@ -7,7 +7,9 @@ export default {
     sample: { url: '/office/agreement' },
     style: { navigationStyle: 'default' },
   }),
-  'pages_first_one/certificationPage/certificationPage': page('certification/certification.vue', '认证管理'),
+  'pages_first_one/certificationPage/certificationPage': page('certification/certification.vue', '认证管理', {
+    login: true,
+  }),
   'pages_first_one/changePasswordPage/changePasswordPage': page('login/changePassword.vue', '修改密码'),
   'pages_first_one/enterpriseCertification/enterpriseCertification': page<{
     isView?: string
@@ -42,7 +44,9 @@ export default {
   }),
   'pages_general/aboutUs/aboutUs': page('about/about.vue', '关于Yondrel'),
   'pages_general/aboutUs/pareat': page('about/agreements.vue'),
-  'pages_general/accountAndSecurity/accountAndSecurity': page('settings/accountSecurity.vue', '账号安全'),
+  'pages_general/accountAndSecurity/accountAndSecurity': page('settings/accountSecurity.vue', '账号安全', {
+    login: true,
+  }),
   'pages_general/certificate/certificate': page('about/licences.vue', '资质证照'),
   'pages_general/certificate/certificateImg': page<{ type?: number }>('about/licence.vue', '资质证照', {
     sample: { type: 9 },

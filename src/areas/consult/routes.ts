@@ -25,10 +25,11 @@ export default {
     tabs?: 0 | 1 | 2 | 3
     towTabs?: 0 | 1
     sharePoup?: boolean
-  }>('myConsultations/myConsultations.vue', '我的咨询', { sample: { tabs: 3 } }),
+  }>('myConsultations/myConsultations.vue', '我的咨询', { login: true, sample: { tabs: 3 } }),
   'pages_first_one/newConsultationCardPackage/newConsultationCardPackage': page(
     'consultCards/consultCards.vue',
     '咨询卡包',
+    { login: true },
   ),
   'pages_first_one/paidConsultationPage/paidConsultationPage': page('professionals/professionals.vue', '付费咨询'),
   /** `tabs`: 0 the platform's card, 1 the one for this professional. */
@@ -37,7 +38,9 @@ export default {
     '购买咨询',
     { sample: { userId: 1004 } },
   ),
-  'pages_first_one/seekAdviceFromRefund/seekAdviceFromRefund': page('refundCustomers/refundCustomers.vue', '退款'),
+  'pages_first_one/seekAdviceFromRefund/seekAdviceFromRefund': page('refundCustomers/refundCustomers.vue', '退款', {
+    login: true,
+  }),
   /** `scene`: key and card of a poster's code. */
   'pages_first_one/seekAdviceFromSharePage/seekAdviceFromSharePage': page<{
     key?: string

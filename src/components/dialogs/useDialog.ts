@@ -1,8 +1,11 @@
 import { ref } from 'vue'
 
+import type { Agreement } from '@/utils/pages/confirm'
+
 export interface DialogOptions {
   title?: string
   message?: string
+  agreements?: Agreement[]
   /** Shows what stands between the dialog's tags in place of the message. */
   isSlot?: boolean
   confirm?: () => unknown

@@ -7,6 +7,7 @@ import { copyText } from '@/utils/phone/copyText'
 import { quiet, silent } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
+import { confirm } from '@/utils/pages/confirm'
 import { useBusy } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 
@@ -51,6 +52,7 @@ export function useMaterials(...lists: MaterialList[]) {
     },
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
+        if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
         const answer = await delEceData({ contentMd5 }, quiet)
         if (answer.code !== 200) throw answer
         uni.showToast({ title: '删除成功', icon: 'none' })

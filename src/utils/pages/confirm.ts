@@ -1,8 +1,15 @@
 import { nextTick, reactive } from 'vue'
 
+export interface Agreement {
+  name: string
+  url: string
+}
 export interface Question {
   title?: string
+  /** Of several lines, it is a list. */
   message: string
+  /** What one agrees to, to be read from here; named behind the message. */
+  agreements?: Agreement[]
   confirmTxt?: string
   cancelTxt?: string
   confirmTxtColor?: string

@@ -1,6 +1,15 @@
-import type { PromotableService, PromotedServiceInfo } from '@/api/partnerMembers'
+import {
+  addToCart,
+  myShoppingCart,
+  type PromotableService,
+  type PromotedServiceInfo,
+  type PromotionCartService,
+} from '@/api/partnerMembers'
 import { env } from '@/env'
+import { quiet } from '@/utils/calls/request'
 import { handover } from '@/utils/pages/handover'
+import { sendOnce } from '@/utils/state/sendOnce'
+import { covered } from '@/utils/state/useBusy'
 
 /** Texts that are made at once, and services that people do. */
 export const INSTANT = 1
@@ -22,3 +31,22 @@ export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: numbe
 
 /** The project and the practitioner that an entry of the cart was chosen with. */
 export const chosenParts = handover<{ sonServicetype?: string | number; sonUserId?: string | number }>('shopCarData')
+
+/** Gives what puts a service into the user's cart, and says so; after a lost answer it looks whether it is there. */
+export function useCart() {
+  const add = sendOnce(
+    (one: PromotionCartService) => addToCart({ service: [one] }, quiet),
+    async () => {
+      const answer = await myShoppingCart(undefined, quiet)
+      return { ...answer, data: { data: answer.data } }
+    },
+    (entry, one) =>
+      String([entry.serviceId, entry.serviceType, entry.sonServicetype || '', entry.sonUserId || '']) ===
+      String([one.serviceId, one.serviceType, one.sonServiceType || '', one.sonUserId || '']),
+  )
+  return async (one: PromotionCartService) => {
+    const answer = await covered(() => add(one))
+    if (answer.code !== 200) throw answer
+    uni.showToast({ title: '加入推广车成功', icon: 'none' })
+  }
+}

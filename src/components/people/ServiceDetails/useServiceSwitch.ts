@@ -1,12 +1,8 @@
 import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
+import { confirm } from '@/utils/pages/confirm'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
-
-const agreed = (content: string) =>
-  new Promise<boolean>(resolve =>
-    uni.showModal({ title: '提示', content, success: ({ confirm }) => resolve(confirm), fail: () => resolve(false) }),
-  )
 
 /** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
 export function useServiceSwitch(service: () => ConsultServiceItem, changed: () => void) {
@@ -24,14 +20,17 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
     )
     owing.value = !!customers?.data?.length
     if (owing.value) return false
-    return agreed('确定要关闭服务吗？')
+    return confirm('确定要关闭服务吗？')
   }
   const toggle = () =>
     run(async () => {
       const { productId, productIsListed } = service()
       if (productIsListed && !(await mayClose())) return
-      accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }, quiet))
-      changed()
+      try {
+        accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }, quiet))
+      } finally {
+        changed() // without an answer, too
+      }
     })
   return { busy, owing, toggle }
 }

@@ -3,6 +3,7 @@ import { getCompanyHeaderAndTaxNumber, searchName, type InvoiceHeader } from '@/
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'
+import { useSearchWords } from '@/utils/state/useSearchWords'
 
 interface Found {
   Result?: { Data?: { Name: string }[] | null } | null
@@ -11,9 +12,8 @@ interface Found {
 /** Finds the company of an invoice by its name; what the register knows of it goes into the header. Only the newest question counts. */
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
-  /** Looked up before, the latest first. */
-  const former = ref<string[]>([])
-  const key = () => draftKey('invoiceSearchHistory')
+  /** Looked up before. */
+  const { words: former, add, clear } = useSearchWords(() => draftKey('invoiceSearchHistory'))
   let turn = 0
   /** What the register knew of the company that is named. */
   let known: Partial<InvoiceHeader> = {}
@@ -25,10 +25,6 @@ export function useCompanies(header: InvoiceHeader) {
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
   }, 500)
 
-  function remember(name: string) {
-    former.value = [name, ...former.value.filter(other => other !== name)]
-    uni.setStorageSync(key(), JSON.stringify(former.value))
-  }
   /** Ends what is being looked up. */
   function close() {
     turn++
@@ -46,13 +42,7 @@ export function useCompanies(header: InvoiceHeader) {
     names,
     former,
     close,
-    readFormer() {
-      former.value = parseJson(uni.getStorageSync(key()), former.value)
-    },
-    forgetFormer() {
-      former.value = []
-      uni.removeStorageSync(key())
-    },
+    forgetFormer: clear,
     typed() {
       turn++
       forgetKnown()
@@ -63,7 +53,7 @@ export function useCompanies(header: InvoiceHeader) {
       close()
       const mine = turn
       Object.assign(header, { name, taxNumber: '', address: '' })
-      remember(name)
+      add(name)
       const answer = await getCompanyHeaderAndTaxNumber({ name }).catch(() => undefined)
       if (mine !== turn || answer?.code !== 200 || !answer.data) return
       const { creditCode, address } = answer.data

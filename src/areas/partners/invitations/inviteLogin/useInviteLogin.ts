@@ -5,6 +5,8 @@ import { env } from '@/env'
 import { isIos, openOutside } from '@/platform/native'
 import { keepLogin } from '@/services/session/finishLogin'
 import { signOutLocally } from '@/services/session/session'
+import { officePage } from '@/services/pages/webViewer'
+import { confirm } from '@/utils/pages/confirm'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
 import { isMobile, reasonOf } from '@/utils/text/text'
@@ -13,8 +15,11 @@ import { covered, useBusy } from '@/utils/state/useBusy'
 const LOGIN = 5
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
-/** The login behind an invitation. `ask` shows the agreements and runs what it is given once they are accepted. */
-export function useInviteLogin(ask: (agreed: () => void) => void) {
+export const terms = { name: '用户服务协议', url: officePage('/agreement') }
+export const privacy = { name: '隐私政策', url: officePage('/privacy') }
+
+/** The login behind an invitation. */
+export function useInviteLogin() {
   const phone = ref('')
   const code = ref('')
   const checked = ref(false)
@@ -23,17 +28,20 @@ export function useInviteLogin(ask: (agreed: () => void) => void) {
   let isShare = false
   let inviteCode = ''
 
-  function login() {
+  async function login() {
     const mobile = phone.value.trim()
     if (!mobile) return toast('手机号不能为空!')
     if (!isMobile(mobile)) return toast('请输入正确的手机号!')
     if (!code.value.trim()) return toast('请获取验证码!')
-    if (!checked.value)
-      return ask(() => {
-        checked.value = true
-        login()
-      })
-    run(async () => {
+    checked.value ||= await confirm({
+      title: '服务协议与隐私条款',
+      message: '为保障你的合法权益，请阅读并同意',
+      agreements: [terms, privacy],
+      confirmTxt: '同意',
+      cancelTxt: '不同意',
+    })
+    if (!checked.value) return
+    await run(async () => {
       const reply = await covered(
         () =>
           codeLogin({

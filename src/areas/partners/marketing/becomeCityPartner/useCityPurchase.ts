@@ -16,8 +16,11 @@ import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { pay } from '@/services/payment/payOrder'
 import { onSignal } from '@/services/session/signals'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
+import { officePage } from '@/services/pages/webViewer'
+import { confirm } from '@/utils/pages/confirm'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
@@ -30,20 +33,18 @@ const TRANSFER_CHANNEL = 2
 export const byTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
 /** An online payment that has come still waits for the administrators. */
 export const unpaid = (row: CityApplication) => !byTransfer(row) && row.auditResult === PENDING && !row.payTime
+const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult === PENDING
 /** A free promotion is filed as a transfer, too. */
 export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
-interface Hooks {
-  /** May agree and join once more. */
-  askAgreement: () => void
-  /** The chosen cities have been applied for. */
-  onFiled: () => void
-}
-/** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. */
-export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
+export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement') }
+
+/** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
+export function useCityPurchase(onFiled: () => void) {
   const { userId, mobile = '' } = storedUser()
-  const applications = useRecord(() => getCityApplicationList({ limit: 100, page: 1, userId: userId! }, quiet))
+  const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! }, quiet)
+  const applications = useRecord(readApplications)
   applications.reload()
   onSignal('updateText', applications.reload) // a payment was confirmed late
 
@@ -51,13 +52,9 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   terms.reload()
   const product = useRecord(() => queryFranchiseFeeProduct(undefined, quiet))
   product.reload()
-  const free = ref(false)
-  userRankPromotion({ type: 1 }, silent).then(
-    answer => {
-      free.value = answer.code === 200 && !!answer.data?.promotion
-    },
-    () => {},
-  )
+  const promotion = useRecord(() => userRankPromotion({ type: 1 }, silent))
+  promotion.reload()
+  const free = computed(() => !!promotion.record.value?.promotion)
 
   // --- who buys ---
   const person = ref(emptyRealName())
@@ -91,26 +88,27 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
     onFiled()
     slots.value = emptySlots()
   }
+  const isFor = (cities: DistrictChoice[], { address }: CityApplication) =>
+    namesOf(address) === namesOf(cities.map(({ text }) => text))
   /** The application for the chosen cities that waits: the one that was sent, where its answer was lost. */
   async function findWaiting(kind: typeof unpaid) {
-    const cities = namesOf(district.value.map(({ text }) => text))
     await applications.reload()
-    return applications.record.value?.data?.find(row => kind(row) && namesOf(row.address) === cities)
+    return applications.record.value?.data?.find(row => kind(row) && isFor(district.value, row))
   }
 
+  const file = sendOnce(
+    (body: Parameters<typeof cityApplication>[0]) => cityApplication(body, quiet),
+    readApplications,
+    (row, body) => unaudited(row) && isFor(body.district, row),
+  )
   async function apply() {
     const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
-    try {
-      const answer = await covered(() => cityApplication(body, quiet)).catch(async failure => {
-        if (!(await findWaiting(row => byTransfer(row) && row.auditResult === PENDING))) throw failure
-      })
-      if (answer && answer.code !== 200) throw answer
-      filed()
-      if (free.value) toast('申请已提交，无需付款，请等待平台审核')
-      else accountOpen.value = true
-    } finally {
-      applications.reload()
-    }
+    const answer = await covered(() => file(body)).catch((lost: unknown) => ({ code: 0, lost }))
+    const row = await findWaiting(unaudited)
+    if (answer.code !== 200 && !('lost' in answer && row)) throw 'lost' in answer ? answer.lost : answer
+    filed()
+    if (row ? owes(row) : !free.value) accountOpen.value = true
+    else toast('申请已提交，无需付款，请等待平台审核')
   }
   const join = () =>
     run(async () => {
@@ -119,12 +117,19 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
         if (problem) return toast(problem)
       }
       if (!slots.value[0]?.text) return toast('请先选择城市')
-      if (!agreed.value) return askAgreement()
+      agreed.value ||= await confirm({
+        title: AGREEMENT.name,
+        message: '为保障你的合法权益，请阅读并同意',
+        agreements: [AGREEMENT],
+        confirmTxt: '同意',
+      })
+      if (!agreed.value) return
       if (!known.value) {
-        const answer = await covered(() => addMarketingRealname(person.value, quiet))
+        const answer = await covered(() => addMarketingRealname(person.value, quiet).finally(identity.reload))
         if (answer.code !== 200) throw answer
-        identity.reload()
       }
+      // nobody pays for what may be free
+      if (!promotion.record.value && !(await covered(promotion.reload))) throw promotion.failure.value
       if (free.value) await apply()
       else paying.value = true
     })
@@ -143,7 +148,6 @@ export function useCityPurchase({ askAgreement, onFiled }: Hooks) {
   }
   const payOnline = () =>
     run(async () => {
-      if (free.value) return apply() // the promotion was answered late
       const mainCity = district.value[0]!.value
       const order = {
         district: district.value,

@@ -152,10 +152,9 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
       if (!verified.value) return
       const answer = await covered(() =>
         setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest, quiet),
-      )
+      ).finally(changed) // without an answer, too
       if (answer.code !== 200) throw answer
       toast('操作成功')
-      changed()
       close()
     })
 
