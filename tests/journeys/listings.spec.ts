@@ -15,7 +15,6 @@ import { skusOf } from '../../sandbox/products'
 import { upload } from '../../sandbox/storage'
 import { drag, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { store } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
@@ -169,8 +168,10 @@ test('a value of a long specification is dragged to the end of its list', async 
     skus: [],
   }
   await startAs(page, 'owner')
-  await page.goto('/files/picture')
-  await store(page, { specifications })
+  await page.addInitScript(
+    text => self === top && localStorage.setItem('specifications', text),
+    JSON.stringify(specifications),
+  )
   await page.goto('/#/pages_potential_stores/specification/specification?id=121&draftId=null&editId=null')
   await page.getByText('排序').locator('visible=true').first().click()
   const tile = (name: string) => page.locator('uni-movable-view', { hasText: new RegExp(`^${name}$`) })

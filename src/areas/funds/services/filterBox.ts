@@ -1,7 +1,7 @@
-/** `title` stands in the box where no option is chosen. */
+/** `title` stands in the box while its options are not there. */
 export interface FilterBox {
   title?: string
-  options?: string[]
+  options: string[]
 }
 
 /** How far back a list of money goes. */

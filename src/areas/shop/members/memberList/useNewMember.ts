@@ -1,10 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { addStoreAccountV2, checkAccount, codeLogin } from '@/api/shop'
+import { addStoreAccountV2, checkAccount, codeLogin, pageStoreAccountV2, type StoreAccount } from '@/api/shop'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
 import { quiet } from '@/utils/calls/request'
 import { isEmail, isMobile } from '@/utils/text/text'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { useBusy } from '@/utils/state/useBusy'
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
@@ -71,21 +72,28 @@ export function useNewMember(added: () => void) {
     liberalData.value = await check(phone)
     if (proven.value) accountData.phone = phone // whatever has been typed since
   }
+  /** Each member takes a card of the shop's. */
+  const open = sendOnce(
+    (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member, quiet),
+    () =>
+      pageStoreAccountV2(
+        { name: accountData.phone, page: 1, limit: 10, accountStatus: 0, neUserId: '', orderType: 0, orderBy: 'ASC' },
+        quiet,
+      ),
+    ({ mobile }: StoreAccount) => mobile === accountData.phone,
+  )
   async function create() {
     const { name, email } = accountData
     if (!name.trim()) return toast('请输入姓名')
     if (email && !isEmail(email)) return toast('请输入正确的邮箱地址')
-    const answer = await addStoreAccountV2(
-      {
-        positionId: position.value?.id ?? -1,
-        positionName: position.value?.positionName ?? '',
-        userId: liberalData.value!.userId,
-        userName: name.trim(),
-        storeGroupId: storeGroup.value?.id ?? -1,
-        email,
-      },
-      quiet,
-    )
+    const answer = await open({
+      positionId: position.value?.id ?? -1,
+      positionName: position.value?.positionName ?? '',
+      userId: liberalData.value!.userId,
+      userName: name.trim(),
+      storeGroupId: storeGroup.value?.id ?? -1,
+      email,
+    })
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()

@@ -12,10 +12,6 @@ import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { tell, useBusy } from '@/utils/state/useBusy'
 
 type Action = (body: { universeId: string | number }, how: object) => Promise<ApiResponse>
-async function send(action: Action, { id }: UniverseEntry) {
-  const answer = await action({ universeId: id }, quiet)
-  if (answer.code !== 200) throw answer
-}
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** The showrooms in the user's shop, and those that may stand there. */
@@ -40,6 +36,13 @@ export function useShowrooms() {
       if (String(room.id) === String(id)) Object.assign(room, change)
   }
 
+  async function send(action: Action, { id }: UniverseEntry) {
+    const answer = await action({ universeId: id }, quiet).catch(async failure => {
+      await Promise.all([mounted.renew(), mountable.renew()]) // it may have been done: the next tap must not undo it
+      throw failure
+    })
+    if (answer.code !== 200) throw answer
+  }
   /** Visitors see a mounted showroom only once it is switched on. */
   async function switchOn(room: UniverseEntry) {
     try {
