@@ -156,6 +156,16 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   await expect(audit).toHaveCount(0)
   await expect(page.getByText('金额不符')).toHaveCount(0)
   expect(sandbox.sent(auditCity)).toMatchObject([{ auditResult: 1 }])
+
+  // what is decided without an answer is not asked again
+  await page.getByText('筛选', { exact: true }).first().click()
+  await field(page, '请输入申请人姓名').fill('')
+  await button(page, '确定').click()
+  await audit.click()
+  await loseAnswer(page, auditCity)
+  const sure = page.getByText('确认', { exact: true }).locator('visible=true')
+  await sure.click()
+  await expect(sure).toHaveCount(0)
 })
 
 test('the cities of a partner are changed as shown, and one is left once', async ({ page, sandbox }) => {
