@@ -50,20 +50,23 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     key: ({ productId }: JobListItem) => productId,
   })
 
-  /** The first load waits for the phone's city, though not for long. */
+  /** The first load waits for the phone's city, though not for long, and for the pane that shows the list. */
   let waiting = true
+  let shown = false
+  const load = async () => void (!waiting && shown && (await list.reload()))
   function begin() {
     if (!waiting) return
     waiting = false
-    void list.reload()
+    void load()
   }
-  async function reload() {
+  function reload() {
+    shown = true
     if (waiting) setTimeout(begin, 3000)
-    else await list.reload()
+    return load()
   }
   watch([region, category, choices, tab, word], ([now], [before]) => {
     if (now !== before) waiting = false
-    if (!waiting) void list.reload()
+    void load()
   })
 
   function choose(next: JobCategoryChoice) {
