@@ -175,7 +175,9 @@ export class WebView extends Events {
   }
   /** Where its style wants it in the page that holds it. */
   place() {
-    const { top = '0px', bottom = '0px', height = `calc(100% - ${top} - ${bottom})` } = this.style
+    const px = (length = '0') => (/[a-z%]/.test(length) ? length : `${length}px`)
+    const top = px(this.style.top)
+    const { height = `calc(100% - ${top} - ${px(this.style.bottom)})` } = this.style
     Object.assign(this.element.style, { top, height })
   }
   parent() {

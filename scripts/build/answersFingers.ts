@@ -9,16 +9,18 @@ export const answersFingers: NodeTransform = node => {
         ? prop.name === name
         : prop.name === 'bind' && prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === name,
     )
-  const taps = node.props.some(
-    prop =>
-      prop.type === NodeTypes.DIRECTIVE &&
-      prop.name === 'on' &&
-      prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
-      prop.arg.content === 'click' &&
-      prop.exp?.type === NodeTypes.SIMPLE_EXPRESSION &&
-      prop.exp.content.trim(),
-  )
-  if (!taps || has('hover-class')) return
+  const hears = (event: string) =>
+    node.props.some(
+      prop =>
+        prop.type === NodeTypes.DIRECTIVE &&
+        prop.name === 'on' &&
+        prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
+        prop.arg.content === event &&
+        prop.exp?.type === NodeTypes.SIMPLE_EXPRESSION &&
+        prop.exp.content.trim(),
+    )
+  // the kit's sheets hear every tap inside them
+  if (!hears('click') || hears('transitionend') || has('hover-class')) return
   const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
   // a sheet's ground closes it, and does not blink
   if (look?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(look.value?.content ?? '')) return

@@ -59,6 +59,8 @@ export function pagesWhenOpened(): Plugin {
         return changed(edit(code, /import (\w+) from ('[^']+\.vue[^']*')/g, 'const $1 = () => import($2)'))
       if (id.includes('vite/preload-helper')) return changed('export const __vitePreload = load => load()')
     },
+    // at once, not in a promise: the runtime asks the page that it has just opened for the colour of the status bar
+    renderDynamicImport: () => (head ? { left: '({then:open=>open(require(', right: '))})' } : null),
     generateBundle: {
       order: 'post',
       handler(_, bundle) {

@@ -3,6 +3,7 @@ import { env, globalData } from '@/env'
 import { workPictures } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
 import { parseJson, splitUrls } from '@/utils/text/text'
+import { rowTime } from '@/utils/text/time'
 
 type Id = string | number
 export type Entry = CollectionEntry & HistoryEntry
@@ -95,7 +96,7 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
       return {
         title: text(item.mainHead, item.title),
         text: text(item.text),
-        facts: [`热度${count(item.hot)}`, text(item.publishTime), text(item.origin)],
+        facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime)), text(item.origin)],
         labels: several(item.labels).map(label => {
           const title = text(label.label, label)
           return { text: `#${title}`, to: buildURL('/pages_invoice/moreMaterial/moreMaterial', { title }) }
@@ -114,7 +115,7 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         facts: [
           `${count(item.readNum)}阅读`,
           `${count(comments)}评论`,
-          text(collected ? entry.createTime : entry.bizCreateTime, item.createTime),
+          rowTime(text(collected ? entry.createTime : entry.bizCreateTime, item.createTime)),
         ],
       }
     }
@@ -122,14 +123,14 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
       return {
         title: `${text(item.keyword)}素材集`,
         text: text(item.content),
-        facts: [`热度${count(item.hot)}`, text(item.publishTime)],
+        facts: [`热度${count(item.hot)}`, rowTime(text(item.publishTime))],
         heart: collected,
       }
     case 'WK':
       return {
         title: text(collected ? entry.title : entry.titleName, item.title),
         text: text(item.content),
-        facts: [`来源：${text(item.origin)}`, text(entry.bizCreateTime, item.bizCreateTime)],
+        facts: [`来源：${text(item.origin)}`, rowTime(text(entry.bizCreateTime, item.bizCreateTime))],
         heart: collected,
       }
     case 'BZFW':
