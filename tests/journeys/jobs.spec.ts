@@ -6,6 +6,7 @@ import {
   jobAdd,
   jobList,
   productDraftsDetail,
+  productSave,
   recommendJob,
   storeInfo,
   type JobPosting,
@@ -61,8 +62,12 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.locator('#place').click()
   if (edition === 'web') await tap(page, '西湖文化广场') // the phone's picker answers itself
   await expect(page.locator('#place')).toContainText('中山北路581号')
+  await loseAnswer(page, productSave)
+  await page.getByText('存草稿').click()
+  await expect(shown(page, /网络/).last()).toBeVisible()
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/AllHomeIndex|professional/)
+  expect(sandbox.sent(productSave)).toHaveLength(1)
 
   // a draft that does not load is not overwritten
   sandbox.next(productDraftsDetail, { http: 502 })
