@@ -14,12 +14,13 @@ import {
 import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
+import { userOf } from '../../sandbox/accounts'
 import { objects } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/positions'
 import { upload } from '../../sandbox/storage'
 import { button, drag, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseAnswer, store } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
@@ -176,7 +177,7 @@ test.describe('the fee for a recommendation is ordered once', () => {
     await page.goto('/#/pages_invoice/preview/preview?productId=605')
     await button(page, '支付推荐费').click()
     await signInAs(page, 'owner')
-    await page.reload()
+    await store(page, { userinfo: userOf(1003)! })
     sandbox.next(storeInfo, { http: 502 }, { http: 502 })
     await page.reload()
     await button(page, '支付推荐费').click()

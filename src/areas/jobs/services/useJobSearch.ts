@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
@@ -54,10 +54,11 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
   let waiting = true
   let shown = false
   const load = async () => void (!waiting && shown && (await list.reload()))
-  function begin() {
+  async function begin() {
+    await nextTick() // a city that was found is a change, which loads by itself
     if (!waiting) return
     waiting = false
-    void load()
+    await load()
   }
   function reload() {
     shown = true
