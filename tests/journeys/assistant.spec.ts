@@ -3,7 +3,7 @@ import { webPage } from '../../phone/webPage'
 import { addPlatformFiles, AssistantAdd, getResult, send, trainAiRobot } from '../../src/api/assistant'
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
-import { logIn, store } from './prepare'
+import { logIn, loseAnswer, store } from './prepare'
 
 /** The customer has a phone of his own. */
 const test = base.extend<{ customer: Page }>({
@@ -230,9 +230,13 @@ test('appointments mark their days as long as they are there, and a lost upload 
   await expect(page.getByText(/-08 至 .+-11$/)).toBeVisible()
   await page.locator('.wd-popup input').fill('出差')
   await page.locator('.wd-popup textarea').fill('去上海见客户')
+  await loseAnswer(page, AssistantAdd)
+  await button(page, '确定').click()
+  await expect(page.getByText('网络').last()).toBeVisible()
   await button(page, '确定').click()
   await page.getByText('出差', { exact: true }).waitFor()
-  const [sent] = sandbox.sent<Record<string, string>>(AssistantAdd)
+  const [sent, again] = sandbox.sent<Record<string, string>>(AssistantAdd)
+  expect(again).toBeUndefined()
   expect([sent!.startDate!.slice(-2), sent!.endDate!.slice(-2), sent!.scheduleTime!.slice(-2)]).toEqual([
     '08',
     '11',

@@ -6,6 +6,7 @@ import {
   jobAdd,
   jobList,
   productDraftsDetail,
+  productSave,
   recommendJob,
   storeInfo,
   type JobPosting,
@@ -13,12 +14,13 @@ import {
 import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
+import { userOf } from '../../sandbox/accounts'
 import { objects } from '../../sandbox/files'
 import { approvePosition, positions } from '../../sandbox/positions'
 import { upload } from '../../sandbox/storage'
 import { button, drag, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseAnswer, store } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const tap = (page: Page, text: string | RegExp) => shown(page, text).last().click()
@@ -61,8 +63,12 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.locator('#place').click()
   if (edition === 'web') await tap(page, '西湖文化广场') // the phone's picker answers itself
   await expect(page.locator('#place')).toContainText('中山北路581号')
+  await loseAnswer(page, productSave)
+  await page.getByText('存草稿').click()
+  await expect(shown(page, /网络/).last()).toBeVisible()
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/AllHomeIndex|professional/)
+  expect(sandbox.sent(productSave)).toHaveLength(1)
 
   // a draft that does not load is not overwritten
   sandbox.next(productDraftsDetail, { http: 502 })
@@ -171,7 +177,7 @@ test.describe('the fee for a recommendation is ordered once', () => {
     await page.goto('/#/pages_invoice/preview/preview?productId=605')
     await button(page, '支付推荐费').click()
     await signInAs(page, 'owner')
-    await page.reload()
+    await store(page, { userinfo: userOf(1003)! })
     sandbox.next(storeInfo, { http: 502 }, { http: 502 })
     await page.reload()
     await button(page, '支付推荐费').click()

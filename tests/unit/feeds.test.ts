@@ -79,6 +79,12 @@ test('a like shows at once and goes back when it is refused; a second tap waits;
   expect(marks()[0]).toEqual([true, 4, false])
   expect(await Promise.all(tapped)).toEqual([false, false])
   expect([marks()[0], phone.sent.length, phone.toasts]).toEqual([[false, 3, false], 1, ['作品已删除']])
+  phone.answer = ({ url }) =>
+    url.includes('getWorkByID')
+      ? { data: { code: 200, data: { id: 1, img: '', giveLike: 0, upvote: 4 } } }
+      : { errMsg: 'fail' }
+  await like(works.value[0]!)
+  await expect.poll(() => marks()[0]).toEqual([true, 4, false]) // only the answer was lost
   announceFollow('painting', '5', true)
   announceFollow('discover', '5', false)
   expect(marks().map(([, , followed]) => followed)).toEqual([true, true])

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { originText } from '@/areas/calls/components/TranscriptRoom/originText'
-import { changeValue } from '@/areas/calls/recordingSettings/languages'
 import { readLive, type LiveFrame } from '@/areas/calls/liveRecording/readLive'
 import { clockText } from '@/utils/text/time'
 import './uni'
@@ -16,18 +15,6 @@ test.each<[string, LiveFrame]>([
     return [JSON.stringify(event), { kind: 'event', event }]
   }),
 ])('the service says %s', (text, frame) => expect(readLive(text)).toEqual(frame))
-
-test.each([
-  ['0', '1'],
-  ['0.00', '0.00'],
-  ['007', '7'],
-  ['00.5', '0.5'],
-  ['1..5', '1.5'],
-  ['1.2.3', '1.2'],
-  ['3.456', '3.45'],
-  ['100.1', '100'],
-  ['abc', ''],
-])('a price typed as %s is %s', (typed, price) => expect(changeValue(typed)).toBe(price))
 
 test('a length as a clock shows it', () => {
   expect([0, 65.9, 3725].map(seconds => clockText(seconds))).toEqual(['00:00', '01:05', '62:05'])

@@ -1,9 +1,10 @@
 import { sendSignal } from '@/api/call'
 import { env } from '@/env'
 import { bindFrame, PONG } from '@/services/calls/newSocket'
-import { uploadImg } from '@/services/files/upload'
+import { pickPhoto, relayFile } from '@/services/files/upload'
 import { silent } from '@/utils/calls/request'
 import { longSocket } from '@/utils/calls/socket'
+import { useBusy } from '@/utils/state/useBusy'
 import { parseJson } from '@/utils/text/text'
 import { getToken } from '@/utils/calls/token'
 
@@ -17,7 +18,7 @@ const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 export function officeRelay(userId: string | number) {
   const [app, webPage] = [`${userId}/1`, `${userId}/2`]
   let tries = 0
-  let picking = false
+  const { run } = useBusy()
 
   const answer = (content: string) =>
     sendSignal({ receiver: webPage, sender: app, action: 0, content }, silent).catch(() => {})
@@ -29,17 +30,11 @@ export function officeRelay(userId: string | number) {
         success: ({ data }) => void answer(data),
         fail: () => toast('剪贴板暂无内容'),
       } as UniApp.GetClipboardDataOptions),
-    takePhoto() {
-      if (picking) return
-      picking = true
-      uploadImg(1, list => {
-        picking = false
-        const [stored] = list || []
-        const address = typeof stored === 'object' && stored.data
-        if (address) answer(address)
-        else if (list !== '') toast('文件上传失败！')
-      })
-    },
+    takePhoto: () =>
+      void run(async () => {
+        const { path } = await pickPhoto(20)
+        await answer(await relayFile(path, '文件上传失败！'))
+      }),
   }
 
   const socket = longSocket({

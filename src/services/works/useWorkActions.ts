@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
-import { addCollect, addLike, addShareLog, smAddOrCancel } from '@/api/works'
+import { getWorkByID } from '@/api/painting'
+import { addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel } from '@/api/works'
 import { commonWorkDataSave, createUserDislikeWorks, recordUserAttention, saveWorkReport } from '@/api/wordArt'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
@@ -10,7 +11,7 @@ import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
-import type { FeedWork } from './feedWork'
+import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
 import { onSignal } from '@/services/session/signals'
 
 type Id = string | number
@@ -24,6 +25,7 @@ const services = {
     like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }, quiet),
     collect: ({ id }: Marked) => addCollect({ type: 19, target: id }, quiet),
     follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }, quiet),
+    find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
   },
   painting: {
     work: 'paintingId',
@@ -31,6 +33,7 @@ const services = {
     like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }, quiet),
     collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }, quiet),
     follow: (userId: Id) => recordUserAttention({ userId }, quiet),
+    find: (id: Id) => getWorkByID({ id }, silent).then(({ data }) => fromPainting(data)),
   },
 } as const
 type Marked = Pick<FeedWork, 'id'> & Partial<FeedWork>
@@ -76,6 +79,13 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
           Object.assign(work, changes)
     })
 
+  /** After a lost answer the platform says how the work stands, or the next tap would take back what this one has done. */
+  const look = (id: Id) =>
+    service.find(id).then(
+      ({ isPraise, praiseNum, isCollection, collectNum }) =>
+        announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum }),
+      () => {},
+    )
   async function mark(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
     if (!mayAct()) return false
     const before = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
@@ -87,12 +97,16 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       return false
     }
     let changed = false
-    const done = await toggle(`${flag}/${work.id}`, () => {
-      const sent = (flag === 'isPraise' ? service.like : service.collect)({ ...work })
-      change()
-      changed = true
-      return sent
-    })
+    const done = await toggle(
+      `${flag}/${work.id}`,
+      () => {
+        const sent = (flag === 'isPraise' ? service.like : service.collect)({ ...work })
+        change()
+        changed = true
+        return sent
+      },
+      () => look(work.id),
+    )
     if (changed && !done) announceWork(kind, work.id, before)
     return done
   }

@@ -1,11 +1,10 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { addCollect, detail, getCardInfo, offSale, onSale, type JobDetail } from '@/api/job'
 import type { ShareTarget } from '@/api/product'
 import type { BusinessCard } from '@/api/card'
 import { chatPeer } from '@/services/messages/messageBanner'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -72,7 +71,6 @@ export function useJob() {
       () => {},
     )
   }
-  watch(pageOwner(), loaded.reload)
 
   /** What is shared, and its link. */
   const shared = computed<ShareTarget>(() => ({ productId: productId.value, type: 2, sharedId: sharedId.value }))

@@ -5,9 +5,11 @@ import {
   jobAdd,
   jobEdit,
   jobList,
+  productDrafts,
   productDraftsDetail,
   productSave,
   update,
+  type JobDraftRow,
   type JobPosting,
   type OwnJob,
 } from '@/api/job'
@@ -49,6 +51,13 @@ const add = sendOnce(
   (posting: JobPosting) => jobAdd(posting, quiet),
   ({ jobName: keyword }) => jobList({ status: TO_REVIEW, keyword, userId: '', page: 1, limit: 10 }, quiet),
   ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
+)
+
+const keep = sendOnce(
+  (draft: Parameters<typeof productSave>[0]) => productSave(draft, quiet),
+  () => productDrafts({ businessType: 3, page: 1, limit: 10 }, quiet),
+  ({ productName, saveTime }: JobDraftRow, { id, productData }, isNew) =>
+    !id && (productName ?? '') === parseJson<Partial<PositionDraft>>(productData, {}).jobName && isNew(saveTime),
 )
 
 /** The form of a position: what it begins with, and where it goes. */
@@ -136,9 +145,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   async function saveDraft(sent: PositionForm) {
     const productData = JSON.stringify(toDraft(sent))
-    const answer = await covered(() =>
-      productSave({ productData, businessType: 3, ...(draftId && { id: draftId }) }, quiet),
-    )
+    const answer = await covered(() => keep({ productData, businessType: 3, ...(draftId && { id: draftId }) }))
     if (answer.code !== 200) throw answer
     return DRAFTS
   }

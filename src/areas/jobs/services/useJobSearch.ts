@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
@@ -50,20 +50,24 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     key: ({ productId }: JobListItem) => productId,
   })
 
-  /** The first load waits for the phone's city, though not for long. */
+  /** The first load waits for the phone's city, though not for long, and for the pane that shows the list. */
   let waiting = true
-  function begin() {
+  let shown = false
+  const load = async () => void (!waiting && shown && (await list.reload()))
+  async function begin() {
+    await nextTick() // a city that was found is a change, which loads by itself
     if (!waiting) return
     waiting = false
-    void list.reload()
+    await load()
   }
-  async function reload() {
+  function reload() {
+    shown = true
     if (waiting) setTimeout(begin, 3000)
-    else await list.reload()
+    return load()
   }
   watch([region, category, choices, tab, word], ([now], [before]) => {
     if (now !== before) waiting = false
-    if (!waiting) void list.reload()
+    void load()
   })
 
   function choose(next: JobCategoryChoice) {
