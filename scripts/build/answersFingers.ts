@@ -4,16 +4,18 @@ import { addAttribute, hasAttribute } from './attributes'
 /** What takes taps answers the finger: a `view` with a tap of its own shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
-  const taps = node.props.some(
-    prop =>
-      prop.type === NodeTypes.DIRECTIVE &&
-      prop.name === 'on' &&
-      prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
-      prop.arg.content === 'click' &&
-      prop.exp?.type === NodeTypes.SIMPLE_EXPRESSION &&
-      prop.exp.content.trim(),
-  )
-  if (!taps || hasAttribute(node, 'hover-class')) return
+  const hears = (event: string) =>
+    node.props.some(
+      prop =>
+        prop.type === NodeTypes.DIRECTIVE &&
+        prop.name === 'on' &&
+        prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
+        prop.arg.content === event &&
+        prop.exp?.type === NodeTypes.SIMPLE_EXPRESSION &&
+        prop.exp.content.trim(),
+    )
+  // the kit's sheets hear every tap inside them
+  if (!hears('click') || hears('transitionend') || hasAttribute(node, 'hover-class')) return
   const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
   // a sheet's ground closes it, and does not blink
   if (look?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(look.value?.content ?? '')) return

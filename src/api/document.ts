@@ -87,7 +87,13 @@ export interface CollectionFolder {
   endTime: string
   /** The owner. */
   nickname?: string
-  fileList?: { id: Id; url: string; fileTitle: string; createTime: string }[]
+  fileList?: CollectionFile[]
+}
+export interface CollectionFile {
+  id: Id
+  url: string
+  fileTitle: string
+  createTime: string
 }
 
 /** Shares are per cent. */

@@ -130,7 +130,7 @@ test('a conversion that one leaves goes on, paid once; a deleted file is not mer
   await button(page, '合并').click()
   await expect(page.getByText('请至少选择两个文件')).toBeVisible()
   await page.getByText('补充协议.pdf').click()
-  await page.locator('.i-lucide-ellipsis').last().click()
+  await page.getByText('更多', { exact: true }).last().click()
   await page.getByText('删除', { exact: true }).click()
   await expect(page.getByText('补充协议.pdf').locator('visible=true')).toHaveCount(0)
   await button(page, '合并').click()

@@ -20,7 +20,8 @@ export async function pick(page: Page, kind: '选择图片' | '选择视频' | '
   await page.getByText('从相册选择').locator('visible=true').click()
   await (await chooser).setFiles(files)
 }
-export async function drag(page: Page, from: Locator, to: Locator) {
+/** `rest`: how long the finger stays there, in ms. */
+export async function drag(page: Page, from: Locator, to: Locator, rest = 0) {
   await from.scrollIntoViewIfNeeded()
   await page.waitForTimeout(300) // tiles glide to their places
   const [start, end] = await Promise.all(
@@ -39,5 +40,6 @@ export async function drag(page: Page, from: Locator, to: Locator) {
       x: start!.x + (end!.x - start!.x) * part,
       y: start!.y + (end!.y - start!.y) * part,
     })
+  await page.waitForTimeout(rest)
   await send('touchEnd')
 }

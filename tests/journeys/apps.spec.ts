@@ -1,6 +1,8 @@
 import { addAppUserSubscribe, addUsedLog } from '../../src/api/appCentre'
 import { applicationPageData, libraryTextPage } from '@/areas/home/api/library'
+import { createWorkComment } from '../../src/api/works'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const apps = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=1'
 
@@ -114,6 +116,9 @@ test('only who has used an application comments on it', async ({ page, sandbox }
   await expect(page.getByText('请先输入评论！')).toBeVisible()
   await page.locator('textarea').fill('讲得<b>清楚</b>')
   await page.locator('.i-solid-star').nth(-2).click() // four of five
+  await loseAnswer(page, createWorkComment)
+  await publish.click()
+  await expect(page.getByText('网络').last()).toBeVisible()
   await publish.click()
   await expect(page.getByText('讲得<b>清楚</b>').first()).toBeVisible() // a comment is text, whatever stands in it
   await expect(page.getByText('评论(4)')).toBeVisible()

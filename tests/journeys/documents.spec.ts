@@ -117,7 +117,8 @@ test('files are collected by a link that names nothing but the folder', async ({
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').click()
   await expect(seen(page, '请选择截止时间')).toBeVisible()
-  // another day leaves the hour
+  // another year leaves the day and the hour
+  const day = (await seen(page, /^\d{4}-\d\d-\d\d$/).textContent())!.trim().slice(4)
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
   await clock.click()
@@ -126,7 +127,7 @@ test('files are collected by a link that names nothing but the folder', async ({
   await page.waitForTimeout(1000) // they come to rest
   await seen(page, '完成').click()
   await expect(clock).toContainText(hour)
-  await expect(seen(page, `${new Date().getFullYear() + 1}-01-01`)).toBeVisible()
+  await expect(seen(page, `${new Date().getFullYear() + 1}${day}`)).toBeVisible()
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').dblclick()
   await expect(seen(page, '「报名表&照片」已创建')).toBeVisible()

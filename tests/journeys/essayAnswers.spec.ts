@@ -163,6 +163,9 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await page.reload() // the phone has closed the app
   await button('去作答').click()
   await expect(page.locator('textarea').first()).toHaveValue(written)
+  await loseAnswer(page, saveDa)
+  await button('保存').click()
+  await expect(page.getByText('网络错误')).toBeVisible()
   await button('保存').dblclick()
   await expect(page.getByText('答案保存成功')).toBeVisible()
   await text('分享答案').click()

@@ -4,6 +4,7 @@ import { saveTimu, type SelfQuestionRequest } from '@/api/essayQuestions'
 import { verifyPremiumDocument } from '../../src/api/document'
 import { delEceData, getContentById, pageEceData, praise } from '../../src/api/study'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 import { swipe } from './swipe'
 
 const word = {
@@ -79,6 +80,9 @@ test('an own question keeps its whole text, and a second save changes it', async
   const save = page
     .locator('uni-page[data-page="pages_adhibition/selfTeaching/selfTeaching"]')
     .locator('uni-button', { hasText: /确定上传|确认修改/ })
+  await loseAnswer(page, saveTimu)
+  await save.click()
+  await expect(page.getByText('网络错误')).toBeVisible()
   await save.click()
   await expect(page.getByText('上传成功')).toBeVisible()
   await page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]').waitFor()

@@ -1,7 +1,15 @@
 import { cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
-import { autoAddressCode, jobAdd, jobList, productDraftsDetail, storeInfo, type JobPosting } from '../../src/api/job'
+import {
+  autoAddressCode,
+  jobAdd,
+  jobList,
+  productDraftsDetail,
+  recommendJob,
+  storeInfo,
+  type JobPosting,
+} from '../../src/api/job'
 import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
@@ -172,6 +180,18 @@ test.describe('the fee for a recommendation is ordered once', () => {
     await expect(page.getByText('不可购买自己店铺的商品')).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(0)
   })
+})
+
+test("the jobs of the phone's city come with the first load", async ({ page, context, sandbox }) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30.25, longitude: 120.2 })
+  await startAs(page)
+  for (const [count, address] of ['index/index', 'typePage/index?id=15&title=生活服务'].entries()) {
+    await page.goto(`/#/pages_invoice/professional/${address}`)
+    await expect(shown(page, '杭州市').first()).toBeVisible()
+    await expect(page.getByText('推荐费：').locator('visible=true').first()).toBeVisible()
+    expect(sandbox.sent(recommendJob)).toHaveLength(count + 1)
+  }
 })
 
 test('a visitor keeps what he looks for when he changes the pane and logs in', async ({ page }) => {

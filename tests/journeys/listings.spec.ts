@@ -13,8 +13,9 @@ import { serviceOf } from '../../sandbox/catalogue'
 import { recordOf } from '../../sandbox/listings'
 import { skusOf } from '../../sandbox/products'
 import { upload } from '../../sandbox/storage'
-import { picture } from './album'
+import { drag, picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { store } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
@@ -159,6 +160,25 @@ test('a truck of picked products: only ticks that one sees are carried, and each
   await expect(card(page, '增值税申报')).toHaveCount(0)
   await button(page, '去佣金市场').click()
   await expect(shown(page, '佣金市场')).toBeVisible() // not the truck
+})
+
+test('a value of a long specification is dragged to the end of its list', async ({ page }) => {
+  const values = Array.from({ length: 39 }, (_, index) => `${index + 1}号`)
+  const specifications: SpecificationDraft = {
+    specifications: [{ specification: '尺寸', options: values.map(value => ({ value })) }],
+    skus: [],
+  }
+  await startAs(page, 'owner')
+  await page.goto('/files/picture')
+  await store(page, { specifications })
+  await page.goto('/#/pages_potential_stores/specification/specification?id=121&draftId=null&editId=null')
+  await page.getByText('排序').locator('visible=true').first().click()
+  const tile = (name: string) => page.locator('uni-movable-view', { hasText: new RegExp(`^${name}$`) })
+  await drag(page, tile('2号'), button(page, '完成'), 4000)
+  await expect(tile('39号')).toBeInViewport()
+  await button(page, '完成').click()
+  const names = page.locator('[id^="v"]:not([id*="-"]) input')
+  await expect(names.last()).toHaveValue('2号')
 })
 
 test('specifications keep their prices and pictures with their values', async ({ page, sandbox }) => {

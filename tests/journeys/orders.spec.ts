@@ -5,6 +5,7 @@ import {
   cancelOrderById,
   deleteUrl,
   myOrderListForPage,
+  orderRefund,
   shareToFriend,
   tradeSuccess,
   type SharedCardClaim,
@@ -15,6 +16,7 @@ import { minutes } from '../../sandbox/consultCards'
 import { makeOrder, move, trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
+import { loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
@@ -107,7 +109,7 @@ test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sa
   expect(sandbox.sent(cancelOrderById)).toEqual([])
 })
 
-test('a refund is asked for with all it needs, and taken back', async ({ page }) => {
+test('a refund is asked for with all it needs, once, and taken back', async ({ page, sandbox }) => {
   const order = trade.orders[1]!
   order.orderDetail[0]!.productTitle = '全场立减50%'
   await startAs(page, 'buyer')
@@ -122,8 +124,13 @@ test('a refund is asked for with all it needs, and taken back', async ({ page })
   await shown(page, '点击选择申请原因').click()
   await shown(page, '不想要了').click()
   await page.locator('textarea').locator('visible=true').fill('计划有变')
+  await loseAnswer(page, orderRefund)
   await button(page, '提交申请').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeHidden()
+  await button(page, '提交申请').click() // it has been filed
   await expect(card(page, '全场立减50%')).toContainText('退款中')
+  expect(sandbox.sent(orderRefund)).toHaveLength(1)
   expect(order).toMatchObject({
     orderStatus: 300,
     applyRefundAmount: 3200,
@@ -296,6 +303,22 @@ test.describe('the draft of a review', () => {
     await expect(page.getByText('发表成功')).toBeVisible()
     await expect(page.getByText('发表成功')).toBeHidden()
     await expect(page).toHaveURL(/myOrderPage/)
+  })
+
+  test('goes with its review also when the answer was lost: only the order is left to close', async ({
+    page,
+    sandbox,
+  }) => {
+    await review(page, second)
+    await loseAnswer(page, createWorkComment)
+    await button(page, '提交').click()
+    await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+    await page.reload()
+    await expect(page.getByText('订单还未完成，请再次提交')).toBeVisible()
+    expect(await kept(page)).toBeNull()
+    await button(page, '提交').click()
+    await expect.poll(() => sandbox.sent(tradeSuccess)).toHaveLength(1)
+    expect(sandbox.sent(createWorkComment)).toHaveLength(1)
   })
 
   test('stays when another product is reviewed', async ({ page }) => {

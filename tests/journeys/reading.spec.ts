@@ -111,8 +111,12 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('评论内容含有违规信息')).toBeVisible()
   await expect(page.locator('textarea')).toHaveValue('这里有违规内容')
   await page.locator('textarea').fill('写得真好')
+  await loseAnswer(page, reader.commonnInsComment)
   await button(page, '发表').click()
-  await expect(page.getByText('写得真好').first()).toBeVisible()
+  await expect(page.getByText('网络').last()).toBeVisible()
+  await button(page, '发表').click()
+  await expect(page.getByText('发表成功')).toBeVisible()
+  expect(readers.comments.filter(({ content }) => content === '写得真好')).toHaveLength(1)
 
   const heart = page.locator('.i-lucide-heart')
   sandbox.next(reader.homePraise, { code: 500, message: '系统繁忙' })

@@ -61,6 +61,14 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 
+test('a failed payment whose record is gone leads to the orders', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/result?flag=false')
+  await expect(page.getByText('支付失败')).toBeVisible()
+  await button(page, '查看订单').click()
+  await expect(page).toHaveURL(/myOrderPage/)
+})
+
 test.describe('trouble with a payment never makes a second order', () => {
   test.beforeEach(async ({ page }) => {
     await startAs(page, 'buyer')

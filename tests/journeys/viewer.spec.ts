@@ -151,11 +151,12 @@ test('a search: a refused later page keeps what is there, a refused first one le
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/search/search')
-  sandbox.next(searchWork, {
+  const refused = (asked: number) => ({
     code: 4001,
     message: '搜索过于频繁',
-    when: ({ page: number }: { page: number }) => number === 2,
+    when: ({ page: number }: { page: number }) => number === asked,
   })
+  sandbox.next(searchWork, refused(2))
   await page.locator('input').fill(' AI ')
   await text(page, '搜索').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-heart') })
@@ -186,7 +187,7 @@ test('a search: a refused later page keeps what is there, a refused first one le
   await expect.poll(() => sandbox.sent(searchWork).at(-1)).toMatchObject({ searchContent: '顾' })
   await expect.poll(sandbox.quiet).toBe(true)
 
-  sandbox.next(searchWork, { code: 4001, message: '搜索过于频繁' })
+  sandbox.next(searchWork, refused(1))
   await text(page, '搜索').click()
   await expect(text(page, '热搜榜')).toBeVisible()
   await expect(text(page, 'AI')).toBeVisible() // among the recent ones

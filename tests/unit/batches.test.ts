@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { useBatches } from '@/services/works/useBatches'
+import './uni'
 
 test.each([
   ['one empty answer is not the end', [[], [1, 2], [3]], [1, 2], 'ready'],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useRecord } from '@/services/pages/useRecord'
+import { useBatches } from '@/services/works/useBatches'
 import { useStore } from '@/store'
 import { phone } from './uni'
 
@@ -180,22 +181,30 @@ test('what has been asked for loads again after a login and for another user, in
   }
   const record = useRecord(load('record'))
   const list = usePagedList<number>({ load: load('list'), key: row => row })
+  const feed = useBatches<number>({
+    ahead: false,
+    key: row => row,
+    async fetch() {
+      asked.push('feed')
+      return { code: 200, message: '', data: page(0) }
+    },
+  })
   useRecord(load('later'))
   signIn()
-  await Promise.all([record.reload(), list.reload()])
+  await Promise.all([record.reload(), list.reload(), feed.reload()])
   asked.length = 0
   signIn(1)
   await settle()
-  expect(asked).toEqual(['record', 'list'])
+  expect(asked).toEqual(['record', 'list', 'feed'])
   signIn()
   await settle()
   signIn(1) // he is back, and finds what he has left
   await settle()
-  expect(asked).toHaveLength(2)
+  expect(asked).toHaveLength(3)
   signIn(2)
   expect(record.record.value).toBeDefined()
   await Promise.resolve()
-  expect([record.record.value, list.rows.value]).toEqual([undefined, []])
+  expect([record.record.value, list.rows.value, feed.rows.value]).toEqual([undefined, [], []])
   await settle()
-  expect(asked).toHaveLength(4)
+  expect(asked).toHaveLength(6)
 })

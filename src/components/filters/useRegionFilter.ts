@@ -46,6 +46,7 @@ export function useRegionFilter(
     if (nearby && city.value) choice.value = inCity()
   }
   let locating: Promise<void> | undefined
+  /** Asks once where the phone is, and ends whether it is found or not. */
   const locate = () =>
     (locating ??= regions.find().then(
       () => {
@@ -56,7 +57,6 @@ export function useRegionFilter(
         if (!nearby) locating = undefined
       },
     ))
-  if (nearby) void locate()
   /** A list that does not need the phone's place asks for it here, until it is known or a region is chosen. */
   const open = async () => {
     if (!Object.keys(choice.value.service).length) await locate()

@@ -1,6 +1,7 @@
 import { addUsedLog, type AppSummary } from '@/api/appCentre'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
+import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
@@ -10,17 +11,10 @@ import { trustAddress } from '@/utils/pages/webAddress'
 const notYet = () => void uni.showToast({ title: '该功能还未开发', icon: 'none' })
 
 /** Goes on once the user has read who makes the content. iOS says so in its store. */
-export const aiNotice = () =>
-  new Promise<void>(resolve => {
-    if (isIos()) return resolve()
-    uni.showModal({
-      title: '提示',
-      content: '内容由AI生成，禁止利用功能从事违法活动',
-      showCancel: false,
-      confirmText: '确定',
-      complete: () => resolve(),
-    })
-  })
+export async function aiNotice() {
+  const message = '内容由AI生成，禁止利用功能从事违法活动'
+  if (!isIos()) await confirm({ title: '提示', message, confirmTxt: '确定', showCancel: false })
+}
 
 /** An application's web page, signed in as the user. */
 export function openWebApp(

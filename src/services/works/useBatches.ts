@@ -1,15 +1,17 @@
 import { ref, type Ref } from 'vue'
+import { forEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 
 interface Options<Row> {
-  /** Asks for the next batch; there are no pages. */
-  fetch: () => Promise<ApiResponse<Row[] | null>>
+  /** Asks for the next batch; there are no pages. `begins`: it is the first. */
+  fetch: (begins: boolean) => Promise<ApiResponse<Row[] | null>>
   key: (row: Row) => string | number
   /** Keeps a batch in reserve, so that the end of the list is never waited for. */
   ahead?: boolean
 }
 
-/** A list that recommendations fill. One call at a time; rows are unique by key; two answers in a row that bring nothing are its end. It stands wherever a `usePagedList` does. */
+/** A list that recommendations fill. One call at a time; rows are unique by key; two answers in a row that bring nothing are its end. Once asked for, it loads again for another user and after a login. It stands wherever a `usePagedList` does. */
 export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
@@ -20,16 +22,24 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   let over = false
   /** The rows that are there are to be replaced. */
   let outdated = false
+  let begins = true
   let turn = 0
+  let reader: unknown // whose rows they are
+  const told = forEachUser(() => {
+    if (reader) rows.value = []
+    void reload()
+  })
 
   const show = (found: Row[]) => {
     rows.value = outdated ? found : [...rows.value, ...found]
     outdated = false
+    reader = storedUser().userId
   }
-  async function find() {
+  async function find(mine: number) {
     for (let tries = 0; tries < 2; tries++) {
-      const answer = await fetch()
+      const answer = await fetch(begins)
       if (answer.code !== 200) throw answer
+      if (mine === turn) begins = false
       const known = outdated ? [] : rows.value.map(row => String(key(row)))
       const found = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
       for (const id of known) found.delete(id)
@@ -41,11 +51,13 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   async function ask(): Promise<void> {
     const mine = turn
     asking = true
-    const found = await find().catch(() => undefined)
+    told()
+    const found = await find(mine).catch(() => undefined)
     if (mine !== turn) return
     asking = false
     if (outdated && !found?.length) show([])
     if (!found) {
+      told(false)
       if (wanted) state.value = 'failed'
       return
     }
@@ -59,18 +71,20 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
     } else reserve = found
   }
 
+  async function reload() {
+    turn++
+    reserve = []
+    begins = outdated = wanted = true
+    over = false
+    state.value = 'loading'
+    await ask()
+  }
+
   return {
     rows,
     state,
     /** Starts anew; the old rows stay until there are others. */
-    async reload() {
-      turn++
-      reserve = []
-      outdated = wanted = true
-      over = false
-      state.value = 'loading'
-      await ask()
-    },
+    reload,
     /** The end of the list is near: the reserve comes in, and another batch takes its place. */
     async more() {
       if (over) return

@@ -4,15 +4,16 @@ type Rows<Row> = ApiResponse<{ data?: Row[] | null } | null>
 
 /**
  * For what makes something new. Its answer can be lost although the thing is there: the same request, sent again, first looks for it.
- * `isNew` tells from a row's time whether it can come from the lost request.
+ * `isNew` tells from a row's time whether it can come from the lost request; `answered`, what the platform has answered then.
  */
-export function sendOnce<Body, Row>(
-  send: (body: Body) => Promise<ApiResponse<unknown>>,
+export function sendOnce<Body, Row, Data = unknown>(
+  send: (body: Body) => Promise<ApiResponse<Data>>,
   look: (body: Body) => Promise<Rows<Row>>,
   isIt: (row: Row, body: Body, isNew: (createTime?: string) => boolean) => boolean,
+  answered: (row: Row) => Data = () => undefined as Data,
 ) {
   let lost: { request: string; at: number } | undefined
-  return async (body: Body): Promise<ApiResponse<unknown>> => {
+  return async (body: Body): Promise<ApiResponse<Data>> => {
     const request = JSON.stringify(body)
     if (lost?.request !== request) lost = { request, at: Date.now() }
     else {
@@ -20,9 +21,10 @@ export function sendOnce<Body, Row>(
       const isNew = (createTime = '') => Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= at - 60000
       const there = await look(body)
       if (there.code !== 200) throw there
-      if (there.data?.data?.some(row => isIt(row, body, isNew))) {
+      const row = there.data?.data?.find(row => isIt(row, body, isNew))
+      if (row) {
         lost = undefined
-        return { ...there, data: undefined }
+        return { ...there, data: answered(row) }
       }
     }
     const answer = await send(body)

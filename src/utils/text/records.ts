@@ -31,3 +31,11 @@ export async function pageAs<Row, Item>(
   const answer = await asked
   return { ...answer, data: answer.data && { ...answer.data, data: (answer.data.data ?? []).map(toItem) } }
 }
+
+/** A page of a service that calls its rows `records`. */
+export async function pageOfRecords<Row>(
+  asked: Promise<ApiResponse<{ records?: Row[] | null; total: number } | null>>,
+): Promise<ApiResponse<PageResult<Row> | null>> {
+  const answer = await asked
+  return { ...answer, data: answer.data && { data: answer.data.records ?? [], total: answer.data.total } }
+}

@@ -1,9 +1,12 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/areas/essays/services/keepDraft'
 import { quiet } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
+import { pageOfRecords } from '@/utils/text/records'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
-import { getQuestionsMaterial } from '@/areas/essays/api/essay'
-import { saveTimu, type QuestionImport } from '@/api/essayQuestions'
+import { getQuestionList, getQuestionsMaterial } from '@/areas/essays/api/essay'
+import { saveTimu, type QuestionImport, type SelfQuestionRequest } from '@/api/essayQuestions'
 
 type Id = string | number
 export interface Entry {
@@ -64,6 +67,13 @@ export function useOwnQuestion() {
     saved = undefined
   }
 
+  const send = sendOnce(
+    (set: SelfQuestionRequest) => saveTimu(set, quiet),
+    ({ examType, areaCode, questionMain: question }) =>
+      pageOfRecords(getQuestionList({ page: 1, type: 4, examType: Number(examType), areaCode, question }, quiet)),
+    (row, set) => !set.id && row.question === set.questionMain && String(row.userId) === String(storedUser().userId),
+    row => row.id,
+  )
   /** Tells what is missing, or saves. */
   async function save() {
     const written = {
@@ -72,18 +82,15 @@ export function useOwnQuestion() {
     }
     if (!written.material.length || !written.question.length) throw new Error('至少上传一篇材料和一个问题')
     await learnIds() // where that failed after the last save
-    const answer = await saveTimu(
-      {
-        id: id.value,
-        examType: target.value?.typeId ?? 1,
-        questionMain: title.value,
-        material: written.material.map(entry => ({ mid: entry.id, content: toMarkup(entry) })),
-        question: written.question.map(entry => ({ qid: entry.id, content: toMarkup(entry) })),
-        share: share.value ? 1 : 0,
-        areaCode: target.value?.areaCode ?? 10,
-      },
-      quiet,
-    )
+    const answer = await send({
+      id: id.value,
+      examType: target.value?.typeId ?? 1,
+      questionMain: title.value,
+      material: written.material.map(entry => ({ mid: entry.id, content: toMarkup(entry) })),
+      question: written.question.map(entry => ({ qid: entry.id, content: toMarkup(entry) })),
+      share: share.value ? 1 : 0,
+      areaCode: target.value?.areaCode ?? 10,
+    })
     if (answer.code !== 200) throw answer
     const done = id.value ? '修改成功' : '上传成功'
     id.value = answer.data

@@ -1,8 +1,8 @@
 import { computed, ref, type Ref } from 'vue'
 import { findPageCommentsByTarget, type ProductReview, type ProductReviews } from '@/api/shop'
-import { createWorkComment } from '@/api/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
+import { commentOnce } from '@/services/works/commentOnce'
 import { quiet } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { CentreApp } from '@/areas/home/api/apps'
@@ -39,18 +39,19 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const writing = ref(false)
   const form = ref({ star: 5, content: '' })
   const rating = computed(() => names[Math.max(form.value.star - 3, 0)])
+  const post = commentOnce()
   const publish = () =>
     run(async () => {
       const { star, content } = form.value
       if (!content.trim()) throw new Error('请先输入评论！')
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
-      const answer = await createWorkComment({ content, star, target, type: 17 }, quiet)
+      const answer = await post({ content, star, target, type: 17 })
       if (answer.code !== 200) throw answer
       uni.showToast({ title: '发表成功', icon: 'none' })
       writing.value = false
       form.value = { star: 5, content: '' }
-      list.reload()
+      list.renew()
     })
 
   return { score, scores, list, writing, form, rating, busy, publish }

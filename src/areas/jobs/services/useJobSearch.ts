@@ -49,7 +49,22 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     query,
     key: ({ productId }: JobListItem) => productId,
   })
-  watch([region, category, choices, tab, word], list.reload)
+
+  /** The first load waits for the phone's city, though not for long. */
+  let waiting = true
+  function begin() {
+    if (!waiting) return
+    waiting = false
+    void list.reload()
+  }
+  async function reload() {
+    if (waiting) setTimeout(begin, 3000)
+    else await list.reload()
+  }
+  watch([region, category, choices, tab, word], ([now], [before]) => {
+    if (now !== before) waiting = false
+    if (!waiting) void list.reload()
+  })
 
   function choose(next: JobCategoryChoice) {
     category.value = next
@@ -68,7 +83,8 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     choices,
     tab,
     word,
-    list,
+    list: { ...list, reload },
+    begin,
     choose,
   }
 }

@@ -4,6 +4,18 @@ import { draftKey, storedUser } from '@/utils/calls/token'
 import { handover } from '@/utils/pages/handover'
 
 type Id = string | number
+/** `files`: pictures, joined by ",". */
+export interface ReviewDraft {
+  star: number
+  content: string
+  files: string
+  relation: Id
+  target: Id
+  type: 21
+}
+/** A review that was left unfinished. There is one, and it serves only the product it was written for. */
+export const reviewDraft = () => handover<ReviewDraft>(draftKey('orderComment'))
+
 interface SentReview {
   order: string
   product: string
@@ -26,7 +38,11 @@ export function sentReview(orderId: Id, productId: Id) {
     const sent = find()
     return !!sent && !sent.lost
   }
-  const posted = () => write({ order, product })
+  /** Its draft has served. */
+  function posted() {
+    write({ order, product })
+    if (String(reviewDraft().read()?.target) === product) reviewDraft().drop()
+  }
   return {
     isPosted,
     posted,

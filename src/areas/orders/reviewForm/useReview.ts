@@ -4,32 +4,20 @@ import { createWorkComment as addComment } from '@/api/works'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
-import { handover } from '@/utils/pages/handover'
 import { quiet, silent } from '@/utils/calls/request'
 import { splitUrls } from '@/utils/text/text'
-import { draftKey } from '@/utils/calls/token'
-import { sentReview } from './postedReviews'
+import { reviewDraft, sentReview, type ReviewDraft } from './postedReviews'
 
 export interface ReviewQuery {
   orderId: string | number
   productId: string | number
 }
-/** `files`: pictures, joined by ",". */
-interface Draft {
-  star: number
-  content: string
-  files: string
-  relation: string | number
-  target: string | number
-  type: 21
-}
-
 const forget = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(() => {})
 
-/** The review of an order's product. One that is left unfinished can be kept: there is one such draft, and it serves only the product it was written for. */
+/** The review of an order's product. One that is left unfinished can be kept. */
 export function useReview() {
-  const kept = handover<Draft>(draftKey('orderComment'))
-  let draft: Draft | undefined
+  const kept = reviewDraft()
+  let draft: ReviewDraft | undefined
   let query: ReviewQuery = { orderId: '', productId: '' }
   const sent = () => sentReview(query.orderId, query.productId)
 
@@ -39,7 +27,7 @@ export function useReview() {
   /** The review is out; `closed`: the trade too. */
   const posted = ref(false)
   const closed = ref(false)
-  const review = (): Draft => ({
+  const review = (): ReviewDraft => ({
     star: star.value,
     content: content.value,
     files: mediaOf(pictures.value.filter(({ status }) => status === UploadStatus.success)).pictures,
@@ -51,20 +39,17 @@ export function useReview() {
   /** The order is the one that is asked for, whichever the draft was begun with. */
   function open(asked: ReviewQuery) {
     query = asked
-    const found = kept.read()
-    const isForIt = String(found?.target) === String(asked.productId)
-    const isDone = () => {
-      posted.value = true // the trade is still open: only that is left to do
-      if (isForIt && String(found!.relation) === String(asked.orderId)) kept.drop()
-    }
-    if (sent().isPosted()) return isDone()
+    posted.value = sent().isPosted() // the trade is still open: only that is left to do
     // one whose answer was lost may be out; if this fails, "提交" asks again
     const looked = sent()
       .look()
       .catch(() => false)
-    void looked.then(isOut => isOut && isDone())
-    if (!found || !isForIt) return
-    draft = found
+    void looked.then(isOut => {
+      if (isOut) posted.value = true
+    })
+    const found = kept.read()
+    if (posted.value || String(found?.target) !== String(asked.productId)) return
+    draft = found!
     star.value = draft.star
     content.value = draft.content
     pictures.value = storedMedia(draft.files)
@@ -103,8 +88,6 @@ export function useReview() {
     }
     posted.value = true
     sent().posted()
-    // also one that was saved while the answer was on its way
-    if (String(kept.read()?.target) === String(query.productId)) kept.drop()
     dropRemoved()
   }
   /** Posts the review and closes the trade; once it is posted, another try only closes the trade. Rejects with the answer that refuses. */

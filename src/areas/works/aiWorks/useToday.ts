@@ -10,13 +10,11 @@ import { tell } from '@/utils/state/useBusy'
 /** Today's works without end; with an id, that work is the first. */
 export function useToday(workId?: string | number) {
   const current = ref(0)
-  let first = workId
   const list = useBatches<FeedWork>({
     key: ({ id }) => id,
-    async fetch() {
-      if (first) {
-        const answer = await getWorkByID({ id: first }, quiet)
-        first = undefined
+    async fetch(begins) {
+      if (begins && workId) {
+        const answer = await getWorkByID({ id: workId }, quiet)
         return { ...answer, code: 200, data: answer.data ? [fromPainting(answer.data)] : [] }
       }
       const answer = getToken()
@@ -37,10 +35,6 @@ export function useToday(workId?: string | number) {
   return {
     ...list,
     current,
-    reload() {
-      first = workId
-      return list.reload()
-    },
     reach() {
       if (state.value === 'failed') list.more()
     },

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { forEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
 import { tell } from '@/utils/state/useBusy'
 import type { Side, Trail } from './trails'
@@ -6,7 +7,7 @@ import type { Side, Trail } from './trails'
 /** A feed moves its place with the works that come in above: who looks at both waits for that. */
 const settled = { flush: 'post' } as const
 
-/** The works of a trail as far as one has come, and one more on each side. They stand wherever a `usePagedList` does. */
+/** The works of a trail as far as one has come, and one more on each side; for another user they are loaded again. They stand wherever a `usePagedList` does. */
 export function useTrail(trail: Trail) {
   const rows = ref<FeedWork[]>([])
   const current = ref(0)
@@ -15,6 +16,7 @@ export function useTrail(trail: Trail) {
   const over = ref<Side[]>([])
   let asking: Side[] = []
   let turn = 0
+  const told = forEachUser(() => reload())
 
   async function extend(side: Side) {
     if (!rows.value.length || asking.includes(side) || over.value.includes(side)) return
@@ -41,6 +43,7 @@ export function useTrail(trail: Trail) {
   /** Begins anew at the work on screen. */
   async function reload() {
     const mine = ++turn
+    told()
     asking = []
     over.value = []
     if (!rows.value.length) state.value = 'loading'
@@ -53,6 +56,7 @@ export function useTrail(trail: Trail) {
       reach()
     } catch (failure) {
       if (mine !== turn) return
+      told(false)
       tell(failure)
       state.value = rows.value.length ? 'ready' : 'failed'
     }

@@ -9,7 +9,7 @@ import { usePointsPayment } from '@/services/payment/usePointsPayment'
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
 /**
- * What stands before every paid tool: `allow()` asks whether the user may use it now and else opens the page's `buyDialog`, whose `toPay` calls `pay()`.
+ * What stands before every paid tool: `allow()` asks whether the user may use it now and else opens the page's `buyDialog`, which takes the gate.
  * A use that was granted or paid stays with the user, wherever he goes, until a run has begun: the page then says `spent()`.
  */
 export function usePointsGate(key: string, ask: Ask = checks) {

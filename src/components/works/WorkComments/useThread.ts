@@ -9,18 +9,22 @@ const OWN = 'own'
 /** A comment that the platform has taken and not listed yet. */
 export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
 /** Not every service tells who wrote a comment. */
-const isSame = (listed: WorkComment, sent: WorkComment) =>
+export const isSame = (listed: WorkComment, sent: Pick<WorkComment, 'content' | 'userId'>) =>
   listed.content === sent.content && String(listed.userId ?? sent.userId) === String(sent.userId)
 /** A listed comment takes the place of the new one. */
 export const withoutEchoes = (rows: WorkComment[]) =>
   rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))
 
-/** The comment just posted, as the platform lists it: near the end, as the oldest come first. `known` is how many there were when one last looked. */
-export async function findPosted(load: Load, known: number, limit: number, sent: WorkComment) {
+/** What was said last, as the oldest come first. `known` is how many there were when one last looked. */
+export async function lastPage(load: Load, known: number, limit: number) {
   const guess = Math.floor(known / limit) + 1
-  let answer = await load(guess, limit).catch(() => undefined)
-  const last = Math.ceil((answer?.data?.total ?? 0) / limit) || 1
-  if (last !== guess) answer = await load(last, limit).catch(() => undefined)
+  const answer = await load(guess, limit)
+  const last = Math.ceil((answer.data?.total ?? 0) / limit) || 1
+  return last === guess ? answer : load(last, limit)
+}
+/** The comment just posted, as the platform lists it. */
+export async function findPosted(load: Load, known: number, limit: number, sent: WorkComment) {
+  const answer = await lastPage(load, known, limit).catch(() => undefined)
   return answer?.data?.data?.findLast(row => isSame(row, sent)) ?? { ...sent, id: `${OWN}${Date.now()}` }
 }
 

@@ -6,11 +6,12 @@ import type { FeedWork } from '@/services/works/feedWork'
 import { uploadFiles } from '@/services/files/upload'
 import { mayAct } from '@/services/works/useWorkActions'
 import { confirm } from '@/utils/pages/confirm'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
 import { tell, useBusy } from '@/utils/state/useBusy'
-import { findPosted, isNew, withoutEchoes, type Thread } from './useThread'
+import { findPosted, isNew, isSame, lastPage, withoutEchoes, type Thread } from './useThread'
 
 type Id = string | number
 
@@ -114,6 +115,17 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await take()
   }
 
+  const post = sendOnce(
+    source.send,
+    ({ target: of, rootId }) =>
+      rootId
+        ? lastPage((page, limit) => source.replies(of, rootId, page, limit), 0, source.thread)
+        : lastPage((page, limit) => source.page(of, page, limit), 0, 10),
+    (row, { content, files }, isNew) =>
+      isSame(row, { content, userId: storedUser().userId ?? '' }) &&
+      (row.files || '') === files &&
+      isNew(row.createTime),
+  )
   const send = () =>
     run(async () => {
       if (progress.value || !draft.value.trim()) return
@@ -134,7 +146,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
         parentNickName: comment?.nickName,
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
-      const answer = await source.send({ target: of, content, files, parentId, rootId })
+      const answer = await post({ target: of, content, files, parentId, rootId })
       if (answer.code !== 200) throw answer
       if (text.value.trim() === content) text.value = ''
       uni.showToast({ title: '发送成功', icon: 'none' })

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { draftKey, getToken, storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
 import {
@@ -176,6 +177,21 @@ export function usePractice(
     return end
   }
 
+  const sendAnswer = sendOnce(
+    (answer: Parameters<typeof saveDa>[0]) => saveDa(answer, quiet),
+    () => answersList({ page: 1, limit: 50, qid: id.value }, quiet),
+    (row, { aid, qid, answers }) => !aid && same(row.questionId, qid) && row.answers === answers,
+    row => row.id,
+  )
+  const sendQuestion = sendOnce(
+    (added: Parameters<typeof addWt>[0]) => addWt(added, quiet),
+    async () => {
+      const { data, ...answer } = await load()
+      return { ...answer, data: { data: data?.questions } }
+    },
+    (row, { question }) => !!row.self && row.question === question && !find(row.id),
+    row => row.id,
+  )
   const savedAs = (aid: Id) =>
     questions.value.flatMap(({ zxDa, AIDa }) => [zxDa, AIDa]).filter(answer => answer.aid && same(answer.aid, aid))
 
@@ -221,10 +237,12 @@ export function usePractice(
       const saved = target[type]
       const answers = saved.content
       if (!answers.trim()) throw new Error('答案不能为空')
-      const sent = await saveDa(
-        { aid: saved.aid, answers, answersType: type === 'AIDa' ? 1 : 0, qid: target.qid },
-        quiet,
-      )
+      const sent = await sendAnswer({
+        aid: saved.aid,
+        answers,
+        answersType: type === 'AIDa' ? 1 : 0,
+        qid: target.qid,
+      })
       if (sent.code !== 200) throw sent
       saved.aid = sent.data
       if (type === 'zxDa' && saved.content === answers) uni.removeStorageSync(draftOf(place, target.qid))
@@ -244,7 +262,7 @@ export function usePractice(
       for (const saved of savedAs(aid)) Object.assign(saved, { aid: '', share: false })
     },
     async add(text: string, share: boolean) {
-      const answer = await addWt({ id: id.value, question: text, share: share ? 1 : 0 }, quiet)
+      const answer = await sendQuestion({ id: id.value, question: text, share: share ? 1 : 0 })
       if (answer.code !== 200) throw answer
       questions.value.push(fromSet({ id: answer.data, question: text, self: true }, place))
       if (!today) choose(questions.value.length - 1)
