@@ -3,7 +3,7 @@ import { addAttribute, hasAttribute } from './attributes'
 
 /** In px: the rest of its row; in a sheet, the button that ends it. */
 const ROW = '16'
-const SHEET = '80'
+const SHEET = '72'
 
 function leaveRoom(node: ElementNode, room: string) {
   if (!/^(v-uni-)?(input|textarea)$/.test(node.tag)) return
