@@ -1,14 +1,9 @@
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
+import { addAttribute, hasAttribute } from './attributes'
 
 /** What takes taps answers the finger: a `view` with a tap of its own shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
-  const has = (name: string) =>
-    node.props.some(prop =>
-      prop.type === NodeTypes.ATTRIBUTE
-        ? prop.name === name
-        : prop.name === 'bind' && prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION && prop.arg.content === name,
-    )
   const hears = (event: string) =>
     node.props.some(
       prop =>
@@ -20,19 +15,10 @@ export const answersFingers: NodeTransform = node => {
         prop.exp.content.trim(),
     )
   // the kit's sheets hear every tap inside them
-  if (!hears('click') || hears('transitionend') || has('hover-class')) return
+  if (!hears('click') || hears('transitionend') || hasAttribute(node, 'hover-class')) return
   const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
   // a sheet's ground closes it, and does not blink
   if (look?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(look.value?.content ?? '')) return
-  for (const [name, content] of [
-    ['hover-class', 'pressed'],
-    ['hover-stay-time', '70'],
-  ] as const)
-    node.props.push({
-      type: NodeTypes.ATTRIBUTE,
-      name,
-      nameLoc: node.loc,
-      value: { type: NodeTypes.TEXT, content, loc: node.loc },
-      loc: node.loc,
-    })
+  addAttribute(node, 'hover-class', 'pressed')
+  addAttribute(node, 'hover-stay-time', '70')
 }

@@ -1,6 +1,7 @@
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
+import { rowTime } from '@/utils/text/time'
 
 export const steps = ['已拍下', '已付款', '已发货', '交易成功']
 /** How far a trade has come, from 1; an order that was cancelled or is paid back has no steps. */
@@ -11,7 +12,7 @@ export function orderFacts(order: BuyerOrder) {
   const contact = item?.buyerDeliveryMethodContact
   return knownFacts([
     order.orderNo && { title: '订单编号', value: order.orderNo, copy: true },
-    order.createTime && { title: '下单时间', value: order.createTime },
+    order.createTime && { title: '下单时间', value: rowTime(order.createTime) },
     contact && { title: item.deliveryMethodText || '联系方式', value: contact },
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {

@@ -1,6 +1,7 @@
 import type { StoreOrderDetail } from '@/api/shop'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
+import { rowTime } from '@/utils/text/time'
 
 const yuan = (value?: number | string) => `￥${formatYuan(value)}`
 const less = (title: string, amount?: number, note = '') =>
@@ -62,10 +63,10 @@ export function orderFacts(order: StoreOrderDetail) {
         copy: true,
       },
     direct && order.remark && { title: '买家留言', value: order.remark },
-    { title: '下单时间', value: order.createTime },
-    order.payedTime && { title: '付款时间', value: order.payedTime },
-    order.deliveryTime && { title: '发货时间', value: order.deliveryTime },
-    order.agentdeliveryTime && { title: '成交时间', value: order.agentdeliveryTime },
+    { title: '下单时间', value: rowTime(order.createTime) },
+    order.payedTime && { title: '付款时间', value: rowTime(order.payedTime) },
+    order.deliveryTime && { title: '发货时间', value: rowTime(order.deliveryTime) },
+    order.agentdeliveryTime && { title: '成交时间', value: rowTime(order.agentdeliveryTime) },
     direct && order.sellerRemark && { title: '我的备注', value: order.sellerRemark },
   ])
 }
