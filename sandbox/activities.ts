@@ -3,9 +3,9 @@ import {
   checkoutActivityAssist,
   getActivityRedPacketConfigData,
   getOpenStoreInvitationRecord,
-  myAppInvitationCode,
   userActivityHelp,
 } from '@/api/finance'
+import { myAppInvitationCode } from '@/api/partnerProgramme'
 import { newAppInvitationCode } from '@/api/partnerCommissions'
 import { people, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'

@@ -1,6 +1,7 @@
 // what people say about works, and buyers about services
 import dayjs from 'dayjs'
-import { findPageCommentsByTarget, type ProductReview, type TaskCommentForm } from '@/api/shop'
+import { findPageCommentsByTarget, type ProductReview } from '@/api/shop'
+import type { TaskCommentForm } from '@/api/team'
 import {
   createWorkComment,
   getWorkCommentByTargetId,

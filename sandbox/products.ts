@@ -12,7 +12,9 @@ import {
   type ProductSku,
   type ProductSpecification,
 } from '@/api/product'
-import { getSmOrderDiscount, selectCollectStatusById, addCollect, type OrderRedPacket } from '@/api/shop'
+import { getSmOrderDiscount } from '@/api/consult'
+import { selectCollectStatusById, type OrderRedPacket } from '@/api/shop'
+import { addCollect } from '@/api/works'
 import { people, portraitOf } from './accounts'
 import { answer, open, pageOf, Refusal } from './answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'

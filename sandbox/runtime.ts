@@ -1,5 +1,14 @@
 // what the app asks for at start, and the parts that all screens share: payment, calls
-import { behaviorFun, getAuditSwitch, getTencentId, orderPayment, payOrderQuery, queryCardAndStore } from '@/api/basics'
+import {
+  behaviorFun,
+  getAuditSwitch,
+  getTencentId,
+  orderPayment,
+  payOrderQuery,
+  queryCardAndStore,
+  addRecordFunction,
+  queryMyStore,
+} from '@/api/basics'
 import {
   accept,
   agreeRecording,
@@ -15,7 +24,7 @@ import {
   webrtcVideo,
   webrtcVoice,
 } from '@/api/call'
-import { addRecordFunction, queryMyStore, type MyStoreInfo } from '@/api/shop'
+import type { MyStoreInfo } from '@/api/shop'
 import { yxUserInfo } from '@/api/user'
 import { answer, done, open, Refusal, Whole } from './answers'
 import { catalogue } from './catalogue'

@@ -3,18 +3,19 @@ import dayjs from 'dayjs'
 import {
   getWorkbenchInformMsg,
   getWorkbenchMsgGroup,
-  getUserStoreData,
   initCatalogue,
-  modifyStoreInfo,
-  queryStoreInfo,
   storeAddressBook,
+  type NoticeGroup,
+  type WorkbenchNotice,
+} from '@/api/team'
+import {
+  getUserStoreData,
   storeData,
   storeModuleData,
   storeReportData,
-  type NoticeGroup,
   type StoreModuleFigures,
-  type WorkbenchNotice,
-} from '@/api/shop'
+} from '@/api/shopReport'
+import { modifyStoreInfo, queryStoreInfo } from '@/api/shop'
 import { answer, done, Refusal } from './answers'
 import { catalogue } from './catalogue'
 import { accountsOf, inShop, staff } from './members'

@@ -3,14 +3,12 @@ import {
   pageOrderListByUserId,
   myMerchantEnterprise,
   querySmAiAssistantProduct,
-  shopGeneralSituation,
-  storeStaffPageList,
   storeUpperRenew,
   storeUpperRenewInfoV2,
-  userGeneralSituation,
-  wordsAndMember,
   type StoreEditionOffer,
 } from '@/api/shop'
+import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shopReport'
+import { wordsAndMember } from '@/api/platformOrder'
 import { answer, pageOf } from './answers'
 import { franchiseOrder } from './marketing'
 import { trade } from './orders'

@@ -2,7 +2,8 @@
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
 import { generateAdvantage } from '@/api/card'
 import { autoAddress } from '@/api/address'
-import { listCategory, storeTransferred } from '@/api/shop'
+import { listCategory } from '@/api/search'
+import { storeTransferred } from '@/api/shop'
 import {
   fastOpenStoreAddOrder,
   openStoreAddOrder,

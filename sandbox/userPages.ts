@@ -1,7 +1,8 @@
 // a user's works and dynamics, who follows whom, collections and the browsing history
 import { getUserDynamicsPageList, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 import { getQuitCityUser } from '@/api/shop'
-import { userAttentionYxAdd, yxAttentionDetail } from '@/api/user'
+import { userAttentionYxAdd } from '@/api/document'
+import { yxAttentionDetail } from '@/api/user'
 import {
   discoveryPageWorksList,
   myOriginalWorksPageList,

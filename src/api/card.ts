@@ -338,7 +338,6 @@ export const pageConsultServiceComment = shop.post<
 export const shareConsultCard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultCard2')
 export const shareConsultPlacard2 = shop.postQuery<UserId, string>('yxorder/tsm-consult-card/shareConsultPlacard2')
 
-export { queryCardAndStore } from './basics'
 /** `sameStore`: the user and the caller belong to one shop. */
 export const queryStoreService = shop.get<UserId, { hasBusinessCard: boolean; hasStore: boolean; sameStore: boolean }>(
   'smstore/tsm-store/queryUserCardAndStore',

@@ -325,13 +325,11 @@ export const consultHomeCategory = shop.get<
 export const pageConsultService = shop.post<ConsultServiceQuery, PageResult<ConsultServiceItem>>(
   'yxorder/tsm-consult-card/pageConsultService',
 )
-export { consultServiceInfo } from './card'
 export const queryStoreAndConsultService = shop.form<void, StoreAndService>(
   'smstore/tsm-store/queryStoreAndConsultService',
 )
 
 export const getMyPlatformCard = shop.post<void, PlatformCard>('yxorder/tsm-consult-card/getMyPlatformCard')
-export { listMyCard } from './order'
 export const myBuyConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard>>(
   'yxorder/tsm-consult-card/myBuyConsultCardPersonal',
 )
@@ -404,7 +402,6 @@ export const consultBuyRecordList = shop.post<PageQuery & { userId: Id }, PageRe
   'yxorder/tsm-consult-card/consultBuyRecordList',
 )
 
-export { getUUID } from './order'
 /** Answers the key under which `shareToFriend` claims the card. */
 export const setShareParam = shop.post<CardShare, string>('yxorder/tsm-consult-card/setShareParam')
 export const shareToFriend = shop.form<{ key: string }>('yxorder/tsm-consult-card/shareToFriend')

@@ -270,8 +270,6 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', quiet)
-export { getUserRealName } from './partnerProgramme'
-
 export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
 export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
   'smfinance/bank-card/getUserBankCard',
@@ -331,8 +329,6 @@ export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>(
 export const getOpenStoreInvitationRecord = shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>(
   'smactivity/activity/getOpenStoreInvitationRecord',
 )
-export { myAppInvitationCode } from './partnerProgramme'
-
 /** `type`: 1 usable, 2 not. */
 export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(
   'smfinance/tsm-user-red-record/getActivityRedEnvelope',

@@ -144,8 +144,6 @@ export const findProducts = market.post<object, unknown>('products/findProducts'
 export const homeRecommend = market.form<object, unknown>('categories/homeRecommend', {
   header: { Authorization: ' ' },
 })
-export { addCollect } from './works'
-
 export const userNetworkList = shop.post<NetworkListQuery, PageResult<NetworkCardRow>>('smHome/userNetworkList')
 export const recommendUserNetworkList = shop.post<PageQuery, PageResult<NetworkCardRow>>(
   'smHome/recommendUserNetworkList',
@@ -156,6 +154,3 @@ export const cardProfessionList = market.form<void, Profession[]>('business/card
 export const newUserActivity = shop.get<void, NewUserActivity>('smactivity/activity/newUserActivity')
 /** Claims the gifts. */
 export const getNewUserActivity = shop.get<void, NewUserGift[]>('smactivity/activity/getNewUserActivity')
-
-export { findUnReadTotal, queryCardAndStore, queryMyStore } from './basics'
-export { messageTypeList } from './message'

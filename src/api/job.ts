@@ -189,17 +189,12 @@ export const jobTag = market.post<void, JobOption[]>('/job/jobTag')
 export const salary = market.post<void, JobOption[]>('/job/salary')
 export const workExperience = market.post<void, JobOption[]>('/job/workExperience')
 export const workNature = market.post<void, JobOption[]>('/job/workNature')
-export { administrativeRegion, autoAddressCode } from './home'
-
 export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/job/recommendJob')
 export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
   '/job/userRecommendJobList',
 )
 /** Code 4001: there is no such position, 4005: it is closed. */
 export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
-export { getCardInfo } from './card'
-export { addCollect } from './works'
-export { queryMyStore } from './basics'
 /** Orders a recommendation for the position. */
 export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuId'>, { orderId: Id }>(
   '/smstore/tsm-order/addSmOrder',
@@ -212,17 +207,6 @@ export const update = market.post<JobPosting & ProductId>('/job/update')
 export const jobList = market.post<ListingQuery & { status: 1 | 2 | 3 }, PageResult<OwnJob>>('/job/list')
 /** Positions that the user is in charge of. */
 export const executeJobList = market.post<ListingQuery & { status: 1 }, PageResult<OwnJob>>('/job/executeJobList')
-export {
-  deleteShop,
-  offSale,
-  onSale,
-  productDraftsDelete,
-  productDraftsDetail,
-  productSave,
-  productsSkus,
-  storeInfo,
-} from './product'
-
 export const productDrafts = market.post<PageQuery & { businessType: 3 }, PageResult<JobDraftRow>>(
   '/productDrafts/jobList',
 )
@@ -240,15 +224,6 @@ export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStore
 export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/delete')
 export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')
 export const recommendSharedProductsList = market.post<void, unknown>('/job/recommendSharedJobList')
-
-export {
-  cancelOrderById,
-  delOrderById,
-  modOrderDeliveryMethod,
-  myOrderListForPage,
-  orderShippingReminder,
-  receivedGoods,
-} from './order'
 
 export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')

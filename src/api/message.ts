@@ -172,7 +172,6 @@ export const childMessageList = market.post<{ typeId: Id }, NoticeCategory[]>('m
 export const messagePageList = market.post<PageQuery & { typeId: Id }, PageResult<NoticeMessage>>('message/pageList')
 /** Marks everything read. */
 export const batchRead = market.post('message/batchRead')
-export { messageRead } from './basics'
 
 // --- the user's own assistant, which answers in the user's place ---
 
@@ -238,7 +237,6 @@ export const serviceProfessionalList = platform.form<ProfessionalQuery, PageResu
 export const queryAIRobotProfessionalList = platform.form<object, unknown>(
   'yxtask/tyx-professional-services-task/queryAIRobotProfessionalList',
 )
-export { servicePracticeType } from './partnerMembers'
 const FORM = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
 export const clickInterest = platform.get<{ userId: Id }>('userAttention/add/{userId}', FORM)
 export const clickCancelInterest = platform.get<{ userId: Id }>('userAttention/cancel/{userId}', FORM)

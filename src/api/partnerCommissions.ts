@@ -364,4 +364,3 @@ export const aiPaintingAIGCDefaultGen = platform.form<object, unknown>('aigclist
 export const aiPaintingAIGCDescribeGen = platform.post<object, unknown>('aigclist/aiPaintingAIGCDescribeGen')
 export const aiPaintingDefaultGen = platform.form<object, unknown>('aigclist/aiPaintingDefaultGen')
 export const aiPaintingDescribeGen = platform.post<object, unknown>('aigclist/aiPaintingDescribeGen')
-export { getIndexData, dimensionPageList, getpaintingInfantById } from './painting'

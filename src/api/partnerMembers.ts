@@ -335,5 +335,3 @@ export const getSalesBusinessType = shop.get<void, unknown>('marketing/getSalesB
 export const getSuperPartner = shop.get<void, unknown>('marketingConfig/getSuperPartner')
 export const getUserCommission = shop.get<void, unknown>('/marketingCenter/getUserCommission')
 export const getUserRankList = platform.post<void, unknown>('user/getUserRankList')
-
-export { getVideoById } from './aiVideo'

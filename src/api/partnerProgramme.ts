@@ -342,8 +342,6 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = platform.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-export { autoAddress } from './address'
-
 /** Nothing while the user has no code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
 /** Answers the code as stored. */
@@ -412,7 +410,4 @@ export const listDownloadHistory = platform.post<PageQuery, { records: DownloadR
 /** Takes the ids of the records. */
 export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')
 
-export { queryCardAndStore } from './basics'
-export { autoAddressCode } from './home'
-export { wordsAndMember } from './platformOrder'
 export { yxUserInfo as userInfo } from './user'

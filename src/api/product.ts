@@ -337,8 +337,6 @@ export const productPlacardImage = market.post<ShareTarget, string>('/products/p
 /** `url` is the picture, `code` the user's invite code. */
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
-export { getCardInfo } from './card'
-
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
 /** `status`: 1 on sale, 2 under review. */
 export const productList = market.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')

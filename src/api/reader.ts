@@ -46,7 +46,6 @@ export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follo
 export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
   'yxhome/tyx-topic-content/topicContent',
 )
-export { openLibraryFile } from './assistant'
 /** Sends the file itself; see `fetchDocument`. */
 export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
 export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')

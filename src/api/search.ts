@@ -38,7 +38,6 @@ export const yxFullTextSearchV2 = platform.post<object, unknown>('yxsearch/keywo
 export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
 export const keywordList = platform.get<object, unknown>('yxsearch/keyword/keywordList')
 
-export { consultServiceInfo } from './card'
 /** The industries of shops. */
 export const listCategory = shop.form<void | { pid: 0 }, { id: Id; title: string }[]>('smstore/tsm-store/listCategory')
 export const listStore = shop.post<object, unknown>('smstore/tsm-store/listStore')

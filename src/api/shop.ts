@@ -234,15 +234,8 @@ export interface ProductReviews {
   total?: number
 }
 
-export * from './finance'
-export * from './showroom'
-export * from './shopReport'
-export * from './team'
-
-export { queryMyStore } from './basics'
 export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
 export const modifyStoreInfo = shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
-export { listCategory } from './search'
 export const myMerchantEnterprise = shop.post<void, MerchantCertification>('smstore/tsm-store/myMerchantEnterprise')
 /** The switches of what the user's card shows. */
 export const getCardConfigData = shop.post<void, { code: string; value: string }[]>(
@@ -284,9 +277,6 @@ export const storeAccountLogOutCheck = shop.post<void, { uncompleted: boolean; r
 export const storeAccountLogOut = shop.post('smstore/tsm-store-account/storeAccountLogOut')
 export const storeAccountManage = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManage')
 export const storeAccountManageCheck = shop.post<object, unknown>('smstore/tsm-store-account/storeAccountManageCheck')
-export { codeLogin, getAuthCode } from './login'
-
-export { getSmOrderDiscount } from './consult'
 /** Answers the text to show. */
 export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: string }>(
   'marketingCenter/checkoutCodeIsValid',
@@ -294,11 +284,7 @@ export const checkoutCodeIsValid = shop.postQuery<{ code: string }, { message: s
 export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderNo?: string; goPay: boolean }>(
   '/smstore/tsm-order/addSmOrder',
 )
-export { orderClient, wordsAndMember } from './platformOrder'
 export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
-export { payUserOrderQuery, userOrderPay } from './basics'
-
-export { confirmDelivery, editPrice, modOrderRemark, orderStoreRefund, pageOrderList } from './job'
 /** The orders of one member. */
 export const pageOrderListByUserId = shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
   'smstore/tsm-order/pageOrderListByUserId',
@@ -315,15 +301,6 @@ export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType
   'smstore/tsm-order/getOrderCountByStatus',
 )
 
-export {
-  addMyAddress,
-  autoAddressCode,
-  deleteMyAddress,
-  myAddressInfo,
-  myAddressInfoPageList,
-  myAddressPageList,
-} from './address'
-export { administrativeRegion } from './home'
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
 /** `detailedAddress` is empty when there is none. */
 export const myDefaultAddress = shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
@@ -335,10 +312,6 @@ export const myDefaultShipAddress = shop.post<void, Pick<ShipAddress, 'id' | 'de
 export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductReviews>('common/findPageCommentsByTarget')
 export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')
 export { addCollect, addShareLog, smAddOrCancel as userAttentionAdd } from './works'
-export { addRecordFunction } from './basics'
-
-export { getCardInfo, ownStoreUser } from './card'
-export { workBusinessCardInfo } from './job'
 /** Whose card it is. */
 export const businessCardInfo = shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
   'yx/my-business-card/businessCardInfo',

@@ -92,4 +92,3 @@ export interface OtherUser extends Partial<UserRecord> {
 export const yxAttentionDetail = platform.post<{ toUserId: string | number; toUserType: 0 }, OtherUser>(
   'userAttention/yxAttentionDetail',
 )
-export { userAttentionYxAdd } from './document'

@@ -6,6 +6,7 @@ import { jobs } from '../../sandbox/jobs'
 import { relays } from '../../sandbox/storage'
 import { packOf, uses } from '../../sandbox/uses'
 import { pointsExchangeAiNum } from '@/api/packUses'
+import { wordsAndMember } from '@/api/platformOrder'
 import {
   commonList,
   getDocumentResolution,
@@ -18,7 +19,6 @@ import {
 } from '@/areas/writing/api/briefcase'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { wordsAndMember } from '@/api/shop'
 import { logIn } from './friend'
 import { loseAnswer } from './prepare'
 

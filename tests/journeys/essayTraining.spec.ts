@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { jobs } from '../../sandbox/jobs'
 import { uses } from '../../sandbox/uses'
-import { wordsAndMember } from '@/api/shop'
+import { wordsAndMember } from '@/api/platformOrder'
 import { expect, startAs, test } from './fixture'
 
 const training = '/#/pages_adhibition/essayModule/essayModule?nav_xz=1'

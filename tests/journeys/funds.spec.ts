@@ -6,13 +6,13 @@ import {
   getStoreOtherInfo,
   getUserAllBankCard,
   getUserBankCardInfo,
-  getUserRealName,
   getUserSignStatus,
   payEnsureMoney,
   updateUserBankCard,
   usableAmountCashOut,
   withdrawalApplication,
 } from '../../src/api/finance'
+import { getUserRealName } from '../../src/api/partnerProgramme'
 import { people } from '../../sandbox/accounts'
 import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/ledger'
 import { payout } from '../../sandbox/payout'

@@ -1,5 +1,6 @@
 import { callRecordList } from '../../src/api/consult'
-import { addCollect, autoAddressCode, getAllCity, homeIndexList } from '../../src/api/home'
+import { addCollect } from '../../src/api/works'
+import { autoAddressCode, getAllCity, homeIndexList } from '../../src/api/home'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
 

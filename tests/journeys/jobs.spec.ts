@@ -1,16 +1,9 @@
 import { cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
-import {
-  autoAddressCode,
-  jobAdd,
-  jobList,
-  productDraftsDetail,
-  productSave,
-  recommendJob,
-  storeInfo,
-  type JobPosting,
-} from '../../src/api/job'
+import { autoAddressCode } from '../../src/api/home'
+import { jobAdd, jobList, recommendJob, type JobPosting } from '../../src/api/job'
+import { productDraftsDetail, productSave, storeInfo } from '../../src/api/product'
 import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'

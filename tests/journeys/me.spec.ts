@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { userAttentionYxAdd } from '../../src/api/user'
-import { queryMyStore } from '@/api/shop'
+import { userAttentionYxAdd } from '../../src/api/document'
+import { queryMyStore } from '@/api/basics'
 import { praise } from '../../src/api/works'
 import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/areas/home/api/saved'
 import { expect, startAs, test } from './fixture'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { platformOrders } from '../../sandbox/shopOffice'
-import { wordsAndMember } from '@/api/shop'
+import { wordsAndMember } from '@/api/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 

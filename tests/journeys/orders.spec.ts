@@ -1,17 +1,16 @@
 import { cashier, back } from './screen'
 import type { Page } from '@playwright/test'
-import { payOrderQuery } from '@/api/basics'
+import { payOrderQuery, queryMyStore } from '@/api/basics'
 import {
   cancelOrderById,
-  deleteUrl,
   myOrderListForPage,
   orderRefund,
   shareToFriend,
   tradeSuccess,
   type SharedCardClaim,
 } from '../../src/api/order'
-import { queryMyStore, storeTransferred } from '@/api/shop'
-import { createWorkComment, type NewComment } from '../../src/api/works'
+import { deleteUrl, createWorkComment, type NewComment } from '../../src/api/works'
+import { storeTransferred } from '@/api/shop'
 import { minutes } from '../../sandbox/consultCards'
 import { makeOrder, move, trade } from '../../sandbox/orders'
 import { expect, startAs, test } from './fixture'

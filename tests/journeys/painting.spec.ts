@@ -11,7 +11,7 @@ import {
   paintingLexicon,
   publishWork,
 } from '../../src/api/painting'
-import { wordsAndMember } from '@/api/shop'
+import { wordsAndMember } from '@/api/platformOrder'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/credits'
 import { paint } from '../../sandbox/paintings'

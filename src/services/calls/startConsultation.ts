@@ -10,7 +10,7 @@ import {
   type BillOpening,
   type CallInvitation,
 } from '@/api/call'
-import { consultServiceInfo } from '@/api/consult'
+import { consultServiceInfo } from '@/api/card'
 import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'

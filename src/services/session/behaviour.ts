@@ -1,5 +1,4 @@
-import { addRecordFunction } from '@/api/shop'
-import type { BehaviorRecord } from '@/api/basics'
+import { addRecordFunction, type BehaviorRecord } from '@/api/basics'
 import { silent } from '@/utils/calls/request'
 
 /** Records what the user did; nobody waits for it or hears of a failure. */

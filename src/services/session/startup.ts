@@ -1,5 +1,4 @@
-import { getAuditSwitch, getTencentId } from '@/api/basics'
-import { queryMyStore } from '@/api/shop'
+import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { env } from '@/env'
 import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
 import { useStore } from '@/store'

@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
-import { queryMyStore, type MyStoreInfo } from '@/api/shop'
+import { queryMyStore } from '@/api/basics'
+import type { MyStoreInfo } from '@/api/shop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { addCollect } from '@/api/home'
+import { addCollect } from '@/api/works'
 import { onSignal } from '@/services/session/signals'
 import { useToggle } from '@/utils/state/useToggle'
 

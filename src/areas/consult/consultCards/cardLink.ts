@@ -1,4 +1,5 @@
-import { getUUID, setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
+import { getUUID } from '@/api/order'
+import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'

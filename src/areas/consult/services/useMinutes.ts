@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { productAddSmOrder } from '@/api/consult'
 import type { ProductSku } from '@/api/product'
-import { orderClient } from '@/api/shop'
+import { orderClient } from '@/api/platformOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'

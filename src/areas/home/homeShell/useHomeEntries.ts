@@ -1,7 +1,6 @@
 import { watch } from 'vue'
-import type { CardAndStoreStatus } from '@/api/basics'
+import { type CardAndStoreStatus, queryMyStore } from '@/api/basics'
 import { callRecordList } from '@/api/consult'
-import { queryMyStore } from '@/api/shop'
 import { isAllowed, isIos, plugin } from '@/platform/native'
 import { openShopState } from '@/services/shops/myShop'
 import { useStore } from '@/store'

@@ -1,4 +1,5 @@
-import { deleteShop, executeJobList, jobList, productDrafts, productDraftsDelete, type OwnJob } from '@/api/job'
+import { deleteShop, productDraftsDelete } from '@/api/product'
+import { executeJobList, jobList, productDrafts, type OwnJob } from '@/api/job'
 import { pageAs } from '@/utils/text/records'
 import { rowTime } from '@/utils/text/time'
 import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'

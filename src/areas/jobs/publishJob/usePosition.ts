@@ -1,18 +1,17 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { autoAddressCode } from '@/api/home'
 import {
-  autoAddressCode,
   jobAdd,
   jobEdit,
   jobList,
   productDrafts,
-  productDraftsDetail,
-  productSave,
   update,
   type JobDraftRow,
   type JobPosting,
   type OwnJob,
 } from '@/api/job'
+import { productDraftsDetail, productSave } from '@/api/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { deleteUrl, tradeSuccess } from '@/api/order'
-import { createWorkComment as addComment } from '@/api/works'
+import { deleteUrl, createWorkComment as addComment } from '@/api/works'
+import { tradeSuccess } from '@/api/order'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'

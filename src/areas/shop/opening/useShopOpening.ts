@@ -1,4 +1,4 @@
-import { queryMyStore } from '@/api/shop'
+import { queryMyStore } from '@/api/basics'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'

@@ -1,6 +1,6 @@
 import { computed, markRaw, reactive, ref } from 'vue'
+import { queryMyStore } from '@/api/basics'
 import {
-  queryMyStore,
   storeTransferred,
   storeUpperRenew,
   storeUpperRenewInfoV2,

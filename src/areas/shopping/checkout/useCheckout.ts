@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
-import { orderClient, productAddSmOrder, type SmOrderRequest } from '@/api/shop'
+import { orderClient } from '@/api/platformOrder'
+import { productAddSmOrder, type SmOrderRequest } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { orderResult, retry } from '@/components/money/orderResult'
 import { waysOf } from '@/components/shopping/deliveryWays'

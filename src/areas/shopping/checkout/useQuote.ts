@@ -1,6 +1,7 @@
 import { delay } from 'es-toolkit'
 import { ref, watch } from 'vue'
-import { getSmOrderDiscount, type SmOrderQuote } from '@/api/shop'
+import { getSmOrderDiscount } from '@/api/consult'
+import type { SmOrderQuote } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'

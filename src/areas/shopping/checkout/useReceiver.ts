@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import type { ShipAddress } from '@/api/address'
-import { myAddressInfo, myAddressInfoPageList, myDefaultAddress } from '@/api/shop'
+import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/address'
+import { myDefaultAddress } from '@/api/shop'
 import { contactProblem, type DeliveryWay } from '@/components/shopping/deliveryWays'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'

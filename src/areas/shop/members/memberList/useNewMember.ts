@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { addStoreAccountV2, checkAccount, codeLogin, pageStoreAccountV2, type StoreAccount } from '@/api/shop'
+import { addStoreAccountV2, checkAccount, pageStoreAccountV2, type StoreAccount } from '@/api/shop'
+import { codeLogin } from '@/api/login'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'

@@ -1,7 +1,7 @@
 import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
 import { getCardInfo, queryStoreService } from '@/api/card'
-import { queryMyStore } from '@/api/shop'
+import { queryMyStore } from '@/api/basics'
 import { addRealname } from '@/api/user'
 import { usePackages } from '@/areas/shop/opening/usePackages'
 import { useCertification } from '@/services/shops/certification'
