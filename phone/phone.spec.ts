@@ -42,6 +42,19 @@ test('the back key leads back, and leaves the app only when pressed twice', asyn
   expect(await phone.calls()).toContain('quit')
 })
 
+test('the status bar has white letters over the picture of a card, dark ones on the page after it', async ({
+  page,
+}) => {
+  const letters = () => page.evaluate<string>("document.getElementById('status').style.color")
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1003')
+  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await page.goto('/#/pages_card/creditScore/creditScore')
+  await expect.poll(letters).toBe('rgb(0, 0, 0)')
+  await page.locator('.i-lucide-chevron-left').click()
+  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+})
+
 test('without a network the user is told', async ({ page }) => {
   await startAs(page)
   await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800001002')
