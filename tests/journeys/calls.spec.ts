@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accept, busy } from '../../src/api/call'
+import { loseAnswer } from './prepare'
 import { expect, startAs, test } from './fixture'
 
 const caller = { name: '林知远', icon: '', roomId: 4711 }
@@ -80,6 +81,33 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   sandbox.signal(1002, 905, 1004)
   await expect(page.getByText('对方已挂断')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('an acceptance without an answer is said again while the caller waits, and leads into no room that he has left', async ({
+  page,
+  sandbox,
+}) => {
+  await loseAnswer(page, accept)
+  sandbox.signal(1002, 900, 1004, caller)
+  await page.getByRole('button', { name: '接听' }).click()
+  await expect(page).toHaveURL(/video-call\?roomId=4711/)
+  expect(sandbox.sent(accept)).toHaveLength(2)
+  await page.getByText('挂断', { exact: true }).click()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+
+  // 905: he has heard that it was accepted; 906: he has not
+  for (const end of [905, 906]) {
+    const answer = sandbox.hold(accept, { http: 502 })
+    sandbox.signal(1002, 900, 1004, caller)
+    await page.getByRole('button', { name: '接听' }).click()
+    await expect(page.getByText('正在接通')).toBeVisible()
+    sandbox.signal(1002, end, 1004)
+    answer()
+    await expect(page.getByText('通话已结束')).toBeVisible()
+    await expect(page).toHaveURL(/AllHomeIndex/)
+    await expect(page.getByText('通话已结束')).toBeHidden()
+  }
+  expect(sandbox.sent(accept)).toHaveLength(4)
 })
 
 test('a refusal that comes after the caller has left the call screen leaves the present page alone', async ({

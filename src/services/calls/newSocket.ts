@@ -10,7 +10,8 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { quiet } from '@/utils/calls/request'
 import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { tell } from '@/utils/state/useBusy'
+import { sleep } from '@/utils/state/timing'
+import { covered, tell } from '@/utils/state/useBusy'
 import { closeBill, endLeftBill } from './callBill'
 import { consulting } from './startConsultation'
 
@@ -90,12 +91,32 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   await answerCall(accepted)
 }
 
+let answering: CallInfo | undefined
+
 /** Accepts or refuses the ringing call; true when the backend took the answer. */
 export async function answerCall(accepted: boolean) {
   const trtc = useTrtcStore()
-  const { userInfo, receiver, sender } = trtc.callInfo
+  const call = trtc.callInfo
+  if (answering === call) return false
+  answering = call
+  const stands = () => trtc.isCall && trtc.callInfo === call
+  const { userInfo, receiver, sender } = call
+  const send = () => (accepted ? accept : reject)({ targetId: Number(sender) }, quiet)
+  /** The other side may have heard it although no answer comes: so it is said again for as long as that side calls. */
+  async function insist() {
+    while (stands()) {
+      const answer = await Promise.race([send(), sleep(8000)]).catch(failure => (failure.code === 401 ? failure : null))
+      if (answer) return answer
+      await sleep(1000)
+    }
+  }
   trtc.forgetBilling()
-  const answer = await (accepted ? accept : reject)({ targetId: Number(sender) }, quiet).catch(failure => failure)
+  const answer = await (accepted ? covered(insist, '正在接通', false) : insist())
+  if (answering === call) answering = undefined
+  if (!stands()) {
+    if (accepted && trtc.callInfo === call) toast('通话已结束')
+    return false
+  }
   if (answer.code !== 200) {
     tell(answer)
     return false
@@ -178,7 +199,8 @@ function handle(signal: CallSignal) {
       trtc.forgetBilling()
       return trtc.setIsOver(true)
     case 905:
-      if (same(ring?.sender, sender)) withdraw() // accepted, and over, on another phone of this user
+      // accepted, and over, on another phone of this user, or while this one was still saying so
+      if (trtc.isCall && same(trtc.callInfo.sender, sender)) withdraw()
       if (!onScreen) return
       toast('对方已挂断')
       closeBill(1000)
