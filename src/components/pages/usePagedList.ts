@@ -119,7 +119,10 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       if (answer.code !== 200) throw answer
       return true
     })
-    if (!gone) return false
+    if (!gone) {
+      await refresh(true) // its answer may have been lost: then the row is gone
+      return false
+    }
     drop(row)
     uni.showToast({ title: done, icon: 'none' })
     return true
