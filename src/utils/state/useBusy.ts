@@ -18,10 +18,23 @@ export async function toldLoad<Answer extends { code?: number }>(answer: Promise
   return answer
 }
 
-/** Covers the page while something runs; without a `mask` one sees it, and can go on. */
+let cover: { mask: boolean; left?: boolean } | undefined
+/** Covers the page while something runs; without a `mask` one sees it, can go on, and leaves it behind with the page. */
 export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
+  const mine: typeof cover = (cover = { mask })
   uni.showLoading({ title, mask })
-  return work().finally(() => uni.hideLoading())
+  return work().finally(() => {
+    if (mine.left || (cover && cover !== mine)) return // by now it is another's
+    cover = undefined
+    uni.hideLoading()
+  })
+}
+/** For the page that is being left. */
+export function leaveCover() {
+  if (!cover || cover.mask) return
+  cover.left = true
+  cover = undefined
+  uni.hideLoading()
 }
 
 /** One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user. */

@@ -180,18 +180,17 @@ export function useCardActions({
         await covered(() => sharePage({ ...share, ...picture }), '正在生成名片').catch(() => {}) // told already
       }),
     showPlacard: () =>
-      run(async () => {
+      go(async () => {
         await openPage(pageUrl('/pages_card/posterSetting/posterSetting'))
         sending.value = false
       }),
     saveCode: () =>
-      run(() =>
-        codeOf()
-          .then(code => saveImageToPhotosAlbum(code))
-          .catch(() => {
-            throw new Error(QR_FAILED)
-          }),
-      ),
+      run(async () => {
+        const save = async () => saveImageToPhotosAlbum(await codeOf())
+        await covered(save, '', false).catch(() => {
+          throw new Error(QR_FAILED)
+        })
+      }),
     savePicture: () =>
       run(async () => {
         const save = async () => {
@@ -202,7 +201,7 @@ export function useCardActions({
         await covered(save, '正在保存到相册').finally(() => record('存入相册', 'SavePic'))
       }),
     openSetting: () =>
-      run(async () => {
+      go(async () => {
         await openSettings()
         sending.value = false
       }),
