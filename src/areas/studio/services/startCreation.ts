@@ -1,6 +1,7 @@
 import { mineVideoPageList } from '@/api/aiVideo'
 import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
 import { globalData } from '@/env'
+import { useCredits } from '@/services/payment/useCredits'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import type { Creation } from './creationKinds'
@@ -43,7 +44,10 @@ const pay = (order: Order) =>
  * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
  * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second work and pays for none.
  */
-export async function startCreation<Body extends object>(
+export const startCreation = <Body extends object>(...order: Parameters<typeof start<Body>>) =>
+  start(...order).finally(() => void useCredits().refresh()) // also after a failure: the points may be gone
+
+async function start<Body extends object>(
   create: (body: Body, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
   kind: Creation = 'painting',

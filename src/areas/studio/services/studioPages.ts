@@ -1,5 +1,4 @@
 import { env } from '@/env'
-import { useCredits } from '@/services/payment/useCredits'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
 
@@ -20,7 +19,6 @@ export const openBoard = (tabCurrent?: number) =>
 export function boardAfter(tabCurrent?: number) {
   const isHere = stillHere()
   return async () => {
-    useCredits().refresh()
     if (isHere()) await openBoard(tabCurrent)
     else tell('作品生成中，可在“我的创作”中查看')
   }
