@@ -1,10 +1,10 @@
 import { userAttentionYxAdd } from '@/api/document'
 import { cancelCollect, clickCollect } from '@/api/partnerProgramme'
-import { praise, type ContentItem } from '@/api/study'
+import { getContentById, praise, type ContentItem } from '@/api/study'
 import { onSignal } from '@/services/session/signals'
 import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 
@@ -20,13 +20,23 @@ export function useContent(items: () => ContentItem[]) {
   async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
     if (!mayAct()) return
     const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
+    /** After a lost answer the platform says how it stands, or the next tap would take back what this one has done. */
+    async function look() {
+      const { id, commonTopicId } = item
+      const { data } = await getContentById({ id, commonTopicId }, silent).catch(() => ({ data: undefined }))
+      if (data) announce(Object.fromEntries(Object.keys(after).map(name => [name, data[name as keyof ContentItem]])))
+    }
     let changed = false
-    const done = await toggle(`${Object.keys(after)[0]}/${item.id}`, () => {
-      const sent = send() as Promise<ApiResponse>
-      announce(after)
-      changed = true
-      return sent
-    })
+    const done = await toggle(
+      `${Object.keys(after)[0]}/${item.id}`,
+      () => {
+        const sent = send() as Promise<ApiResponse>
+        announce(after)
+        changed = true
+        return sent
+      },
+      look,
+    )
     if (changed && !done) announce(before)
   }
   const counted = (count: number | undefined, on: unknown) => Math.max(0, (count ?? 0) + (on ? -1 : 1))

@@ -45,7 +45,8 @@ export function useMaterials(...lists: MaterialList[]) {
   return {
     mayDelete,
     async collect({ contentMd5, collection }: EceMaterial, released = '') {
-      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet)))) return
+      const look = () => lists.forEach(list => void list.renew())
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet), look))) return
       useStore().setMaterialNews({ contentMd5, collection: !collection })
       const title = collection ? released : '收藏成功'
       if (title) uni.showToast({ title, icon: 'none' })

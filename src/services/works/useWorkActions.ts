@@ -86,6 +86,13 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum }),
       () => {},
     )
+  const lookAtAuthor = (id: Id, author: Id) =>
+    service.find(id).then(
+      work => {
+        if (String(work.author.id) === String(author)) announceFollow(kind, author, work.isAttention)
+      },
+      () => {},
+    )
   async function mark(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
     if (!mayAct()) return false
     const before = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
@@ -117,21 +124,25 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     /** Collects the work, or lets it go. */
     collect: (work: Marked) => mark(work, 'isCollection', 'collectNum'),
 
-    /** Follows the author, or no longer. */
-    async follow({ author, isAttention }: Pick<FeedWork, 'author' | 'isAttention'>) {
+    /** Follows the author, or no longer. `lost`: lists of people are read again when nobody knows. */
+    async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
       if (!mayAct()) return false
       if (String(author.id) === String(storedUser().userId)) {
         tell('自己不能关注自己')
         return false
       }
       let changed = false
-      const done = await toggle(`follow/${author.id}`, async () => {
-        announceFollow(kind, author.id, !isAttention)
-        changed = true
-        const answer = await service.follow(author.id)
-        if (answer.code === 200 && kind === 'discover') tell(answer.data)
-        return answer
-      })
+      const done = await toggle(
+        `follow/${author.id}`,
+        async () => {
+          announceFollow(kind, author.id, !isAttention)
+          changed = true
+          const answer = await service.follow(author.id)
+          if (answer.code === 200 && kind === 'discover') tell(answer.data)
+          return answer
+        },
+        lost ?? (() => lookAtAuthor(id, author.id)),
+      )
       if (changed && !done) announceFollow(kind, author.id, isAttention)
       return done
     },

@@ -64,13 +64,17 @@ export function useSquareWork() {
     if (!work || !mayAct()) return
     const before = work.trampled
     let changed = false
-    const done = await toggle('trample', () => {
-      changed = true
-      work.trampled = !before
-      return isVideo.value
-        ? videoTrample({ id: Number(id.value) }, quiet)
-        : paintingTrample({ id: Number(id.value), dataType: dataType.value }, quiet)
-    })
+    const done = await toggle(
+      'trample',
+      () => {
+        changed = true
+        work.trampled = !before
+        return isVideo.value
+          ? videoTrample({ id: Number(id.value) }, quiet)
+          : paintingTrample({ id: Number(id.value), dataType: dataType.value }, quiet)
+      },
+      detail.reload,
+    )
     if (changed && !done) work.trampled = before
   }
   const report = (content: string) =>
@@ -78,5 +82,6 @@ export function useSquareWork() {
       ? addVideoReport({ content, imgUrl: '', videoId: Number(id.value) }, quiet)
       : addPaintingReport({ content, imgUrl: '', paintingId: Number(id.value) }, quiet)
 
-  return { id, kind, detail, similar, open, follow, trample, report }
+  const followAuthor = (work: Parameters<typeof follow>[0]) => follow(work, detail.reload)
+  return { id, kind, detail, similar, open, follow: followAuthor, trample, report }
 }
