@@ -3,6 +3,7 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useRecord } from '@/services/pages/useRecord'
 import { useBatches } from '@/services/works/useBatches'
 import { useStore } from '@/store'
+import { hosts } from '@/utils/pages/confirm'
 import { phone } from './uni'
 
 const deferred = () => {
@@ -119,6 +120,22 @@ test('a refresh reads all loaded pages again', async () => {
   calls[3]!.release(page(60))
   await settle()
   expect(paged.rows.value).toEqual(page(50, 20))
+})
+
+test('a deletion without an answer reads the list again', async () => {
+  const platform = [1, 2]
+  const paged = usePagedList<number>({
+    load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.length } }),
+    key: row => row,
+  })
+  await paged.reload()
+  hosts.push({ shows: true, ask: async () => true })
+  const gone = await paged.remove(2, '确定删除？', async () => {
+    platform.pop()
+    throw new Error('网络错误')
+  })
+  hosts.pop()
+  expect([gone, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
 })
 
 const signIn = (userId?: number) => {
