@@ -203,3 +203,20 @@ test('a card that is looked through before it is saved stays so after a look at 
   await page.waitForTimeout(300)
   await expect(page).toHaveURL(/preview=1/)
 })
+
+test('while the code of a card is on its way one sees that, and opens other pages, which are free of it', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(card())
+  await entry(page, '发名片').click()
+  const arrive = sandbox.hold(getCardQrCodeWithAvatar)
+  await page.getByText('二维码下载').click()
+  const sign = page.locator('.uni-loading')
+  await expect(sign).toBeVisible()
+  await page.getByText('分享设置').locator('visible=true').last().click()
+  await expect(page).toHaveURL(/shareSetting/)
+  await expect(sign).toBeHidden()
+  arrive()
+})

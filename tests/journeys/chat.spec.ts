@@ -255,3 +255,21 @@ test('a microphone that is allowed after the finger has left records nothing', a
   await expect(page.getByText('长按录制语音')).toBeVisible()
   await expect(page.getByText('录制中...')).toBeHidden()
 })
+
+test('the questions that a shop offers stay folded once one has written', async ({ page }) => {
+  await startAs(page, 'buyer')
+  const isPreciew = encodeURIComponent(JSON.stringify({ id: 1, productName: '合同审查', minPrice: 99, url: '' }))
+  const chat = `/#/pages_AIAid/centerMessage/msgdialogue?toUserType=1&isPreciew=${isPreciew}`
+  const questions = page.getByText('如您有以下问题')
+  for (const writes of [false, true]) {
+    await page.goto('about:blank')
+    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+    await store(page, { vals: { userId: 1003, nickName: '知衡法律服务', storeId: 301, forceSendId: '' } })
+    await page.goto(chat)
+    await page.getByText('发送链接').waitFor()
+    if (writes) await page.locator('textarea').fill('这项服务包括哪些内容？')
+    await page.getByText('发送链接').click()
+    await expect(page.getByText('发送链接')).toHaveCount(0)
+    await expect(questions).toBeVisible({ visible: !writes })
+  }
+})
