@@ -298,3 +298,15 @@ test('after a lost answer nothing is published twice, and no picture is recognis
   }).toPass({ timeout: 15000 })
   expect(sandbox.sent(paintingLexicon)).toHaveLength(1)
 })
+
+test('points that a lost answer has taken are gone on the page, too', async ({ page, context }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
+  await page.locator('textarea').first().fill('雪后的山村')
+  const before = accountOf(1002).usableAccount
+  await expect(page.getByText(`${before} 积分`)).toBeVisible()
+  await loseAnswer(context, 'app/paintingWorks/mjCallWord')
+  await button(page, '关键词扩写').click()
+  await expect(page.getByText('积分可能已扣除')).toBeVisible()
+  await expect(page.getByText(`${before - 2} 积分`)).toBeVisible()
+})
