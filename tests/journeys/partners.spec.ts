@@ -39,6 +39,7 @@ test('a newcomer becomes a promoter once, and then only reads the rules', async 
   expect(sandbox.sent(addMarketingRealname)).toHaveLength(1)
   await button(page, '立即成为推广达人').click()
   await expect.poll(() => people.users.find(({ role }) => role === 'newcomer')!.standing).toBe(3)
+  await expect(page).not.toHaveURL(/joinPartner/)
 
   await page.goto('/#/pages_invoice/joinPartner/joinPartner?standing=3&title=营销规则')
   await expect(page.getByText('营销规则')).toBeVisible()

@@ -69,7 +69,7 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
     ['小号', '88'],
     ['大号', '128.5'],
   ] as const) {
-    await page.locator('uni-scroll-view').getByText(name, { exact: true }).click()
+    await page.locator('[id^="tab-"]', { hasText: name }).click()
     const fields = page.locator('[id^="v"][id*="-"] input')
     await fields.nth(0).fill(price)
     await fields.nth(1).fill('9')

@@ -48,8 +48,8 @@ export function useReview() {
       if (isOut) posted.value = true
     })
     const found = kept.read()
-    if (posted.value || String(found?.target) !== String(asked.productId)) return
-    draft = found!
+    if (posted.value || !found || String(found.target) !== String(asked.productId)) return
+    draft = found
     star.value = draft.star
     content.value = draft.content
     pictures.value = storedMedia(draft.files)
