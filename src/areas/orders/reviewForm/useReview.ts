@@ -93,10 +93,12 @@ export function useReview() {
   /** Posts the review and closes the trade; once it is posted, another try only closes the trade. Rejects with the answer that refuses. */
   async function submit() {
     if (!posted.value) await post()
-    const answer = await tradeSuccess({ orderId: query.orderId }, quiet)
+    // also when the answer is lost: the order may be complete
+    const answer = await tradeSuccess({ orderId: query.orderId }, quiet).finally(() =>
+      useStore().setUpdateText('commentUpdata'),
+    )
     if (answer.code !== 200) throw answer
     closed.value = true
-    useStore().setUpdateText('commentUpdata')
   }
   return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, submit }
 }
