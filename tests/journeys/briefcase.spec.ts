@@ -148,6 +148,14 @@ test('the pack that one has chosen stays when one logs in on the way', async ({ 
   await logIn(page, '13800000002')
   await expect(page).toHaveURL(/buyBriefcase/)
   await expect(button(page, '确认支付￥9.9')).toBeVisible()
+
+  // somebody else has agreed to nothing
+  sandbox.next(wordsAndMember, { http: 401 })
+  await button(page, '确认支付￥9.9').click()
+  await logIn(page, '13800000001')
+  await button(page, '确认支付￥9.9').click()
+  await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
+  expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 })
 
 test('the place that was chosen can be narrowed later, also after a look that was cancelled', async ({ page }) => {

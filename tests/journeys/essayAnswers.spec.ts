@@ -4,7 +4,14 @@ import { jobs } from '../../sandbox/jobs'
 import { packOf, uses } from '../../sandbox/uses'
 import { getAuditSwitch } from '@/api/basics'
 import { myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
-import { aiAnswerMulti, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/areas/essays/api/essay'
+import {
+  aiAnswerMulti,
+  answersList,
+  deleteAnswersjilu,
+  saveDa,
+  shareAnswers,
+  stopAiAnswer,
+} from '@/areas/essays/api/essay'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -121,6 +128,44 @@ test('an answer that did not come is ordered again: a use for points, no offer o
   sandbox.next(myShenLunNum, { http: 401 })
   await button('开始作答').click()
   await expect(text('去登录')).toBeVisible()
+})
+
+test('an order without an answer is not charged twice, and what it brings shows', async ({ page, sandbox }) => {
+  const { button, text } = on(page)
+  jobs.rounds = 1000
+  essays.answers = []
+  await startAs(page, 'buyer')
+  await page.goto(practice)
+  await button('去作答').click()
+  await text('AI专业作答').click()
+  await loseAnswer(page, aiAnswerMulti)
+  await button('AI专业作答').click()
+  await button('开始作答').click()
+  await text('确认').click()
+  await expect(text('作答可能已经开始')).toBeVisible()
+  await button('AI专业作答').click()
+  await button('开始作答').click()
+  await expect(page.getByText('上一次已经开始')).toBeVisible()
+  expect(packOf(0, 1002)).toBe(3 - 1)
+  expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
+
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  jobs.of.forEach(job => job.result()) // it is written
+  await button('刷新').click()
+  await expect(text('让社区食堂飘出长久的香')).toBeVisible()
+})
+
+test('answers that could not be looked up are not offered for sale again', async ({ page, sandbox }) => {
+  const { button, text } = on(page)
+  await startAs(page, 'buyer')
+  sandbox.next(answersList, { http: 502 })
+  await page.goto(practice)
+  await button('去作答').click()
+  await text('AI专业作答').click()
+  await expect(text('加载失败')).toBeVisible()
+  await expect(button('AI专业作答')).toHaveCount(0)
+  await button('重试').click()
+  await expect(text('让社区食堂飘出长久的香')).toBeVisible()
 })
 
 test('what one user has ordered stays with him', async ({ page }) => {

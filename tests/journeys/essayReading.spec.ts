@@ -4,7 +4,8 @@ import { saveTimu, type SelfQuestionRequest } from '@/api/essayQuestions'
 import { verifyPremiumDocument } from '../../src/api/document'
 import { delEceData, getContentById, pageEceData, praise } from '../../src/api/study'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { logIn, loseAnswer } from './prepare'
+import { back } from './screen'
 import { swipe } from './swipe'
 
 const word = {
@@ -63,6 +64,37 @@ test('an answer is expanded for the chosen exam; what is accepted and typed then
   await expect(result.locator('textarea')).toHaveValue(/把服务按期做到位。加一句。$/)
 })
 
+test('a text that a visitor has written is his after the login; an expansion without an answer is not charged twice', async ({
+  page,
+  sandbox,
+}) => {
+  const text = '基层治理要有温度。'.repeat(9)
+  const box = page.locator('textarea').locator('visible=true')
+  const start = page.locator('uni-button', { hasText: '点击开始高分拓展' })
+  await startAs(page)
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
+  await box.fill(text)
+  await start.click()
+  await logIn(page, 'buyer')
+  await page.getByText('推荐', { exact: true }).first().click()
+  await page.getByText('高分拓展', { exact: true }).first().click()
+  await expect(box).toHaveValue(text)
+
+  await loseAnswer(page, finalExpansionResult)
+  await start.click()
+  await page.getByText('开始拓展', { exact: true }).click()
+  await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
+  await start.click()
+  await expect(page.getByText('上一次已经开始')).toBeVisible()
+  expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)
+
+  // another text asks before it takes the place of this one
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?daan=另一篇')
+  await page.reload()
+  await page.getByText('继续上次的').click()
+  await expect(box).toHaveValue(text)
+})
+
 test('an own question keeps its whole text, and a second save changes it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(
@@ -90,6 +122,11 @@ test('an own question keeps its whole text, and a second save changes it', async
   await expect(save).toHaveText('确认修改')
   await save.click()
   await expect(page.getByText('修改成功')).toBeVisible()
+  await page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]').waitFor()
+  await page.goBack()
+  await material.fill('后来补写的材料')
+  await back(page)
+  await expect(page.getByText('修改还没有保存')).toBeVisible()
 
   const [first, second] = sandbox.sent<SelfQuestionRequest>(saveTimu)
   expect(first!.material[0]!.content.length).toBeGreaterThan(3000)

@@ -1,4 +1,4 @@
-import { cashier } from './screen'
+import { back, cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
 import { autoAddressCode } from '../../src/api/home'
@@ -288,4 +288,19 @@ test('the owner of a shop with several members says who takes the calls', async 
   await expect(shown(page, '服务商不能为空')).toBeVisible()
   await tap(page, '未添加')
   await expect(shown(page, '服务商列表')).toBeVisible()
+})
+
+test('what one has written about a new position waits when one goes back', async ({ page }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
+  const open = () =>
+    page.evaluate(() => {
+      location.hash = '/pages_invoice/professional/publishWork/publishWork?back=true'
+    })
+  await open()
+  await page.locator('#jobDescription textarea').fill('泡茶，也讲茶')
+  await back(page)
+  await expect(page.locator('#jobDescription')).toHaveCount(0)
+  await open()
+  await expect(page.locator('#jobDescription textarea')).toHaveValue('泡茶，也讲茶')
 })

@@ -27,6 +27,7 @@ export default {
     'ownQuestion/ownQuestion.vue',
     '自行传题',
     {
+      style: { 'app-plus': { popGesture: 'none' } },
       sample: {
         data: '{"typeId":1,"areaCode":10,"city":"国考"}',
       },

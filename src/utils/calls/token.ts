@@ -8,7 +8,7 @@ export const storedUser = (): Partial<UserRecord> =>
   (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
 
 /** A draft is kept under its writer, so that the next account on this phone does not find it. */
-export const draftKey = (name: string) => `draft:${name}:${storedUser().userId ?? ''}`
+export const draftKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
 /**
  * What happens when the backend refuses the token that a call carried; the session registers it.

@@ -10,6 +10,7 @@ import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansionResult } from '@/api/essayExpansion'
 import { lastResult } from '@/areas/essays/services/expansionResult'
+import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import type { MarkedDocument } from '@/areas/essays/services/markedText'
 
 type Id = string | number
@@ -19,6 +20,7 @@ interface Attempt {
   expandId?: Id
   stop?: () => void
 }
+const { spend } = useEssayCredits()
 /** The attempt that runs. It goes on when one leaves the page, and shows again when one comes back. */
 const attempt = ref<Attempt>()
 const progress = ref(0)
@@ -53,13 +55,14 @@ async function expand(text: string, areacode: Id) {
     if (found.how === 'failed') tell('核校失败')
     if (found.how !== 'done') return
 
-    const order = await finalExpansionResult(
-      { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId },
-      quiet,
-    ).catch(({ code }) => {
-      // perhaps it was accepted all the same, and has taken its use
-      if (code !== 401) tell('网络异常，请先查看历史记录')
-    })
+    const order = await spend(
+      () =>
+        finalExpansionResult(
+          { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId },
+          quiet,
+        ),
+      () => tell('网络异常，请先查看历史记录'),
+    )
     if (!order || isOver()) return
     if (order.code !== 200 || !order.data) throw order.code === 200 ? new Error('拓展失败') : order
     const expandId = order.data

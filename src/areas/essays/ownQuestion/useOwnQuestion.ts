@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { keepDraft } from '@/areas/essays/services/keepDraft'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
@@ -49,6 +49,16 @@ export function useOwnQuestion() {
     if (!materialList && !questionList) tell('请按照题目格式正确上传')
   }
 
+  const now = () =>
+    JSON.stringify([
+      title.value,
+      share.value,
+      ...Object.values(lists).map(({ value }) => value.map(({ content }) => content).filter(Boolean)),
+    ])
+  const empty = now()
+  /** What the platform has. */
+  let stored = empty
+
   let saved: Record<'material' | 'question', Entry[]> | undefined
   /** The platform names saved entries only when it is asked: without their ids the next save would add them again. */
   async function learnIds() {
@@ -82,6 +92,7 @@ export function useOwnQuestion() {
     }
     if (!written.material.length || !written.question.length) throw new Error('至少上传一篇材料和一个问题')
     await learnIds() // where that failed after the last save
+    const sent = now()
     const answer = await send({
       id: id.value,
       examType: target.value?.typeId ?? 1,
@@ -94,6 +105,7 @@ export function useOwnQuestion() {
     if (answer.code !== 200) throw answer
     const done = id.value ? '修改成功' : '上传成功'
     id.value = answer.data
+    stored = sent
     saved = written
     await learnIds().catch(() => {})
     return done
@@ -103,6 +115,7 @@ export function useOwnQuestion() {
     lists.material.value = [fresh()]
     lists.question.value = [fresh()]
     share.value = false
+    stored = empty
     saved = undefined
   }
 
@@ -124,5 +137,5 @@ export function useOwnQuestion() {
       },
     )
 
-  return { target, title, lists, share, id, take, save, clear, keep }
+  return { target, title, lists, share, id, take, save, clear, keep, isChanged: () => now() !== stored }
 }

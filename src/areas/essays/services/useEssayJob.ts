@@ -26,6 +26,8 @@ export interface AiAnswerJob {
 interface Outcome {
   qid: Id
   result?: AiAnswerResult
+  /** Nobody knows whether its order was accepted. */
+  unsure?: boolean
 }
 
 /** It outlives the page that ordered it, and the app. */
@@ -37,7 +39,7 @@ const job = computed(() => {
 })
 const runs = ({ start }: AiAnswerJob) => job.value?.start === start
 const outcomes = shallowRef<Outcome[]>([])
-const { refresh } = useEssayCredits()
+const { refresh, spend } = useEssayCredits()
 
 const now = ref(0)
 let clock: ReturnType<typeof setInterval>
@@ -77,23 +79,25 @@ async function order(
     items: qids.map(qid => ({ qid })),
   }
   put(mine)
-  const unsure = () => tell('网络异常，请先查看答案记录') // perhaps it was accepted all the same
-  const answer = await send().catch(({ code }) => {
-    if (code !== 401) unsure()
-  })
-  if (!runs(mine)) return // somebody else is signed in now
-  const named = answer?.data ?? []
-  if (answer?.code !== 200) {
-    if (answer) tell(answer)
-    return end(named.flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
-  }
-  const items = named.flatMap(entry =>
-    'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
+  const accepted = (answer: Awaited<ReturnType<typeof send>>) =>
+    (answer.data ?? []).flatMap(entry =>
+      'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
+    )
+  const answer = await spend(
+    async () => {
+      const answer = await send()
+      if (answer.code === 200 && !accepted(answer).length) throw answer // says as little as none
+      return answer
+    },
+    () => tell('网络异常，请先查看答案记录'),
   )
-  if (!items.length) {
-    unsure()
-    return end([])
+  if (!runs(mine)) return // somebody else is signed in now
+  if (!answer) return end(qids.map(qid => ({ qid, unsure: true })))
+  if (answer.code !== 200) {
+    tell(answer)
+    return end((answer.data ?? []).flatMap(entry => ('qid' in entry ? { qid: entry.qid } : [])))
   }
+  const items = accepted(answer)
   put({ ...mine, items })
   refresh()
   follow()

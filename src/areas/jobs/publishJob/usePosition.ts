@@ -19,7 +19,10 @@ import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { askToLeave } from '@/services/pages/askToLeave'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { UploadStatus } from '@/services/files/upload'
 import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
 import {
   emptyPlace,
@@ -67,7 +70,17 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   const found = ref<ReturnType<typeof problems>>({})
   let asDraft = false
 
+  /** What a new one begins with. */
+  let kept: Partial<PositionDraft> | undefined
+  /** What is stored of this one. */
+  let stored = ''
+  const textOf = (form: PositionForm) => JSON.stringify(toDraft(form))
   async function load() {
+    const answer = await read()
+    if (answer.data) stored = textOf(answer.data)
+    return answer
+  }
+  async function read() {
     if (draftId) {
       const answer = await productDraftsDetail({ id: draftId }, quiet)
       if (answer.code !== 200) tell(answer)
@@ -75,14 +88,30 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
       if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
       return { ...answer, data: fromDraft(draft) }
     }
-    if (!editId) return { code: 200, data: emptyPosition(), message: '' }
+    if (!editId) return { code: 200, data: kept ? fromDraft(kept) : emptyPosition(), message: '' }
     const answer = await jobEdit({ productId: editId }, quiet)
     if (answer.code !== 200) tell(answer)
     else agreed.value = true
     return { ...answer, data: answer.data && fromRecord(answer.data) }
   }
   const record = useRecordForm<PositionForm>({ load, save: form => (asDraft ? saveDraft(form) : publish(form)) })
-  const { form } = record
+  const { form, state } = record
+  const isNew = !editId && !draftId
+  const waiting =
+    isNew &&
+    keepDraft<Partial<PositionDraft>>(
+      'position',
+      () => {
+        if (state.value !== 'ready' || !(form.value.jobName || form.value.jobDescription)) return
+        return toDraft({
+          ...form.value,
+          media: form.value.media.filter(({ status }) => status === UploadStatus.success),
+        })
+      },
+      found => {
+        kept = found
+      },
+    )
   /** A hint goes once its field is right. */
   const hints = computed(
     () =>
@@ -151,9 +180,9 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   const close = () =>
     back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
   /** Stored while another page lay above: the form is left once it shows again, or it would be sent twice. */
-  let stored = false
+  let isSent = false
   onShow(() => {
-    if (stored) close()
+    if (isSent) close()
   })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
@@ -165,13 +194,17 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     const isHere = stillHere()
     const list = await record.submit()
     if (list === undefined) return
+    if (waiting) waiting.drop()
     savedIn.put(list as number)
     if (isHere()) close()
-    else stored = true
+    else isSent = true
   }
-  function leave() {
-    if (!editId && !draftId) givenUp.put(1)
-    goBack()
-  }
+  const leave = askToLeave(
+    () => !isNew && state.value === 'ready' && textOf(form.value) !== stored,
+    () => {
+      if (isNew) givenUp.put(1)
+      goBack()
+    },
+  )
   return { agreed, hints, ...record, choosePlace, send, leave }
 }

@@ -6,6 +6,18 @@ import { getReferenceDetailsList, type DraftRecord } from '@/areas/writing/api/b
 
 const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + createTime)
 
+/** Where the document of a record is by now. */
+async function findDocument(draft: DraftRecord) {
+  const limit = 50
+  for (let page = 1; ; page++) {
+    const answer = await getReferenceDetailsList({ page, limit }, quiet)
+    if (answer.code !== 200) throw answer
+    const rows = answer.data?.data ?? []
+    const found = rows.find(one => keyOf(one) === keyOf(draft))
+    if (found || rows.length < limit) return found?.ossUrl
+  }
+}
+
 /** Opens finished documents in the phone's viewer; each comes to the phone once. */
 export function useDocuments() {
   const files = new Map<string, FileRef>()
@@ -20,11 +32,7 @@ export function useDocuments() {
     /** The document of a record of the history; it may have been written since that was read. */
     openDraft: (draft: DraftRecord) =>
       run(async () => {
-        let path = draft.ossUrl
-        if (!path) {
-          const { data } = await getReferenceDetailsList({ page: 1, limit: 10 }, quiet)
-          path = data?.data?.find(one => keyOf(one) === keyOf(draft))?.ossUrl
-        }
+        const path = draft.ossUrl || (await findDocument(draft))
         if (!path) throw new Error('文稿尚未生成')
         await show(path, draft.title)
       }),

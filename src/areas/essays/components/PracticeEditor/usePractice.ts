@@ -18,6 +18,7 @@ import {
   type PracticeQuestionSet,
   type SetQuestion,
 } from '@/areas/essays/api/essay'
+import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { isAi } from './savedAnswer'
 
@@ -45,14 +46,24 @@ export interface PracticeQuestion extends Record<AnswerKind, EssayAnswer> {
   answer: boolean
   /** The last order has brought no answer. */
   isAiEnd: boolean
+  /** Nobody knows whether the last order was accepted. */
+  isUnsure: boolean
 }
 const none = (): EssayAnswer => ({ aid: '', content: '', share: false })
 type Place = 'today' | 'set'
-const draftOf = (place: Place, qid: Id) => draftKey(`essay/${place}/${qid}`)
+const draftOf = (place: Place, qid: Id, writer?: '') => draftKey(`essay/${place}/${qid}`, writer)
 /** What the user writes himself: to look at something else costs him nothing, nor does an app that closes before he has saved it. */
 const written = new Map<string, EssayAnswer>()
 function ownAnswer(place: Place, qid: Id) {
-  const key = draftOf(place, qid)
+  const answer = answerAt(draftOf(place, qid))
+  const visitors = answerAt(draftOf(place, qid, ''))
+  if (answer === visitors || !visitors.content) return answer
+  // what he wrote before he logged in
+  answer.content = [answer.content, visitors.content].filter(Boolean).join('\n')
+  visitors.content = ''
+  return answer
+}
+function answerAt(key: string) {
   const known = written.get(key)
   if (known) return known
   const answer = reactive({ ...none(), content: uni.getStorageSync(key) || '' })
@@ -70,6 +81,7 @@ const fromSet = ({ id, question, self, materialNos, answer }: SetQuestion, place
   materialNos: materialNos ?? [],
   answer: !!answer,
   isAiEnd: false,
+  isUnsure: false,
   zxDa: ownAnswer(place, id),
   AIDa: none(),
 })
@@ -106,6 +118,7 @@ export function usePractice(
   const answer = computed(() => question.value?.[kind.value])
 
   const { job, elapsed, outcomes, order, resume, stop } = useEssayJob()
+  const { countToSpend } = useEssayCredits()
   const follows = ref(!today)
   /** What is being answered, as far as this page shows it. */
   const running = (qid?: Id) =>
@@ -133,15 +146,23 @@ export function usePractice(
       pane.value = 'wenti'
       choose(asked)
     }
-    if (!today) findAnswers()
+    findAnswers()
   }
-  /** What the platform has answered while nobody looked stands in the records. */
+  const found = ref<'loading' | 'ready' | 'failed'>('ready')
+  /** What the platform has answered while nobody looked stands in the records: until they are known, none is offered for sale. */
   async function findAnswers() {
-    if (!getToken()) return
-    const answer = await answersList({ page: 1, limit: 50, qid: id.value }, silent).catch(() => undefined)
+    if (!getToken() || (today && !questions.value.some(({ isUnsure }) => isUnsure))) {
+      found.value = 'ready'
+      return
+    }
+    const asked = id.value
+    found.value = 'loading'
+    const answer = await answersList({ page: 1, limit: 50, qid: asked }, silent).catch(() => undefined)
+    if (asked !== id.value) return
+    found.value = answer?.code === 200 ? 'ready' : 'failed'
     for (const row of answer?.data?.data ?? []) {
       const question = isAi(row) && row.answers ? find(row.questionId) : undefined
-      if (question && !question.AIDa.content && !running(question.qid))
+      if (question && (!today || question.isUnsure) && !question.AIDa.content && !running(question.qid))
         question.AIDa = { aid: row.id, content: row.answers!, share: !!Number(row.share) }
     }
   }
@@ -151,17 +172,22 @@ export function usePractice(
     const { userId } = storedUser()
     const stays = set.state.value === 'ready' && (writer ?? userId) === userId
     writer = userId
-    if (stays) return
+    if (stays) {
+      // what he has written as a visitor
+      for (const question of questions.value) question.zxDa = ownAnswer(place, question.qid)
+      return void findAnswers()
+    }
     set.record.value = undefined
     questions.value = []
     reload()
   })
 
   function take() {
-    for (const { qid, result } of outcomes.value) {
+    for (const { qid, result, unsure = false } of outcomes.value) {
       const question = find(qid)
       if (!question) continue
-      question.isAiEnd = !result
+      question.isUnsure = unsure
+      question.isAiEnd = !result && !unsure
       if (!result) continue
       question.answer = true
       question.AIDa = { aid: result.id, content: result.answers!, share: false }
@@ -170,7 +196,8 @@ export function usePractice(
   watch(outcomes, take)
   function begin(qids: Id[], send: Parameters<typeof order>[2]) {
     follows.value = true
-    for (const question of questions.value) if (qids.some(qid => same(qid, question.qid))) question.isAiEnd = false
+    for (const question of questions.value)
+      if (qids.some(qid => same(qid, question.qid))) question.isAiEnd = question.isUnsure = false
     const end = order({ id: id.value, areaCode: areaCode() }, qids, send)
     pane.value = 'wenti'
     if (running(question.value?.qid)) kind.value = 'AIDa'
@@ -216,6 +243,14 @@ export function usePractice(
     elapsed,
     running,
     stop,
+    /** Those that the platform has written. */
+    answers: { state: found, reload: findAnswers },
+    /** The uses that are left, right before an order. */
+    countToSpend: () =>
+      countToSpend().catch((reason: unknown) => {
+        findAnswers()
+        throw reason
+      }),
     /** One credit a question. */
     orderAnswers: (items: AiAnswerOrderItem[]) =>
       begin(
