@@ -2,7 +2,12 @@
 import fs from 'node:fs'
 import { src } from './areas'
 
-const words = process.argv.slice(2).map(word => word.toLowerCase())
+/** Whole words, in names too: "add" is not "address". */
+const plainWords = (text: string) => text.replace(/([a-z])(?=[A-Z])/g, '$1 ').toLowerCase()
+const words = process.argv.slice(2).map(word => {
+  const latin = /^[a-z]+$/i.test(word)
+  return new RegExp(latin ? `(?<![a-z])${word.toLowerCase()}(s|es|d|ed|ing)?(?![a-z])` : word.toLowerCase())
+})
 const plain = (comment: string) =>
   comment
     .replace(/^\s*\/?\*+\/?/gm, '')
@@ -26,7 +31,7 @@ for (const floor of ['components', 'services', 'utils']) {
   for (const file of files.filter(name => /\.(vue|ts)$/.test(name))) {
     for (const [name, use] of read(`${floor}/${file}`)) {
       const line = `${name}  ${use}`
-      if (!words.every(word => `${file} ${line}`.toLowerCase().includes(word))) continue
+      if (!words.every(word => word.test(plainWords(`${file} ${line}`)))) continue
       const here = `${floor}/${file.replace(/\/?[^/]*$/, '')}`
       if (here !== room) console.log(`\n${(room = here)}`)
       console.log(`  ${line}`)

@@ -1,13 +1,15 @@
-// npx tsx scripts/shot.ts buyer '/pages_first_one/login/login?phone=1' ... : opens pages of the built sandbox edition
+// npm run shot buyer '/pages_first_one/login/login?phone=1' ... : opens pages of the sandbox edition
 // as this account ("-" for nobody) and puts a picture of each into .cache/shots. WIDTH=360, HEIGHT=1600, WORLD=empty, FULL=1 (the whole page), TAP='text, text'.
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { prepare, store } from '../tests/journeys/prepare'
 import { readAreas } from './areas'
+import { isBuilt } from './built'
 
 const [role = '-', ...routes] = process.argv.slice(2)
 const { WIDTH = 390, HEIGHT = 844, WORLD = 'full', FULL, TAP } = process.env
+if (!isBuilt('web')) process.exit(1)
 const sandbox = await startSandbox()
 sandbox.reset(WORLD as 'full')
 const browser = await chromium.launch(config.use?.launchOptions)

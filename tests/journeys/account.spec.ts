@@ -6,6 +6,7 @@ import { addFeedBackSuggestion } from '@/areas/account/api'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { upload } from '../../sandbox/storage'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const PICTURE = {
   name: 'face.svg',
@@ -15,7 +16,6 @@ const PICTURE = {
   ),
 }
 const shell = (page: Page) => page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')
-const button = (page: Page, hasText: string) => page.locator('uni-button:visible', { hasText })
 const buyer = () => people.users.find(user => user.role === 'buyer')
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 

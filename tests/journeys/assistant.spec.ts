@@ -4,6 +4,7 @@ import { addPlatformFiles, AssistantAdd, getResult, send, trainAiRobot } from '.
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
 import { logIn, loseAnswer, store } from './prepare'
+import { button } from './screen'
 
 /** The customer has a phone of his own. */
 const test = base.extend<{ customer: Page }>({
@@ -15,7 +16,6 @@ const test = base.extend<{ customer: Page }>({
   },
 })
 
-const button = (page: Page, name: string) => page.locator('uni-button', { hasText: name }).locator('visible=true')
 async function say(page: Page, text: string) {
   await page.locator('textarea').locator('visible=true').first().fill(text)
   await button(page, '发送').click()

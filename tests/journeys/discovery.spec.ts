@@ -7,10 +7,10 @@ import {
   type ServiceListQuery,
 } from '../../src/api/home'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const AREA = '/#/pages_first_one'
 const visible = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true').first()
-const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
 const prices = async (page: Page) =>
   (
     await page

@@ -121,13 +121,16 @@ test('files are collected by a link that names nothing but the folder', async ({
   const day = (await seen(page, /^\d{4}-\d\d-\d\d$/).textContent())!.trim().slice(4)
   const clock = page.locator('.flex-1', { has: page.locator('.i-lucide-clock') }).last()
   const hour = (await clock.textContent())!.trim().slice(0, 3)
-  await clock.click()
-  await page.waitForTimeout(1000) // the wheels rise
-  await seen(page, String(new Date().getFullYear() + 1)).click()
-  await page.waitForTimeout(1000) // they come to rest
-  await seen(page, '完成').click()
-  await expect(clock).toContainText(hour)
-  await expect(seen(page, `${new Date().getFullYear() + 1}${day}`)).toBeVisible()
+  const nextYear = String(new Date().getFullYear() + 1)
+  await expect(async () => {
+    await clock.click()
+    await page.waitForTimeout(1000) // the wheels rise
+    await seen(page, nextYear).click()
+    await page.waitForTimeout(1000) // they come to rest
+    await seen(page, '完成').click()
+    await expect(clock).toContainText(hour)
+    await expect(seen(page, `${nextYear}${day}`)).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await page.locator('.wd-switch').click()
   await button(page, '开始收集').dblclick()
   await expect(seen(page, '「报名表&照片」已创建')).toBeVisible()

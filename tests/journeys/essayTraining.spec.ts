@@ -3,12 +3,11 @@ import { jobs } from '../../sandbox/jobs'
 import { uses } from '../../sandbox/uses'
 import { wordsAndMember } from '@/api/platformOrder'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const training = '/#/pages_adhibition/essayModule/essayModule?nav_xz=1'
 const seen = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).locator('visible=true').first()
-const button = (page: Page, text: string | RegExp) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true')
 
 test('a locked paper leads to the pack: one order after a cancelled payment, credits, and the paper is open', async ({
   page,

@@ -9,10 +9,9 @@ import { companies } from '../../sandbox/profile'
 import { cashier, shops } from '../../sandbox/runtime'
 import { approveShop } from '../../sandbox/shops'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
 const BUYER = 1002
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 const answerCashier = (page: Page, text: string) => page.getByRole('dialog').getByRole('button', { name: text }).click()
 const agree = (page: Page) => page.getByText('阅读并签署').click()
 

@@ -39,6 +39,7 @@ test('a newcomer becomes a promoter once, and then only reads the rules', async 
   expect(sandbox.sent(addMarketingRealname)).toHaveLength(1)
   await button(page, '立即成为推广达人').click()
   await expect.poll(() => people.users.find(({ role }) => role === 'newcomer')!.standing).toBe(3)
+  await expect(page).not.toHaveURL(/joinPartner/)
 
   await page.goto('/#/pages_invoice/joinPartner/joinPartner?standing=3&title=营销规则')
   await expect(page.getByText('营销规则')).toBeVisible()
@@ -106,7 +107,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('请输入正确的银行卡号')).toBeVisible()
 })
 
-test('who rises for free is told so, and owes no transfer', async ({ page }) => {
+test('who rises for free is told so, and owes no transfer', async ({ page, sandbox }) => {
   await startAs(page, 'promoter')
   await loseAnswer(page, userRankPromotion) // it is asked again before anybody pays
   await page.goto('/#/pages_marketing/cityPromotion/cityPromotion')
@@ -118,6 +119,10 @@ test('who rises for free is told so, and owes no transfer', async ({ page }) => 
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
+  sandbox.next(userRankPromotion, { code: 500, message: '系统繁忙' })
+  await button(page, '加盟晋升').click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(button(page, '确认支付')).toHaveCount(0)
   await button(page, '加盟晋升').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
   const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
@@ -194,8 +199,10 @@ test('the cities of a partner are changed as shown, and one is left once', async
   await field(page, '请输入收款人卡号').fill('6222021202041701')
   await field(page, '请输入收款银行').fill('杭州银行')
   await page.locator('textarea').locator('visible=true').fill('搬家了')
+  await loseAnswer(page, quitCityApplication) // the city is being left all the same
   await button(page, '提交').dblclick()
   await expect(page.getByText('城市退出申请中')).toBeVisible()
+  await expect(button(page, '申请退出')).toHaveCount(0)
   expect(sandbox.sent(quitCityApplication)).toMatchObject([{ payeeCardNumber: '6222021202041701', year: 1 }])
 })
 

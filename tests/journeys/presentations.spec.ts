@@ -5,8 +5,8 @@ import { uses } from '../../sandbox/uses'
 import { buildOriginPPT, buildPPT, deletePPTRecord, getDocxFontCount, repeatPPTByAIText } from '@/areas/writing/api/ppt'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
+import { button } from './screen'
 
-const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
 /** The button of a question. */
 const agree = (page: Page) => page.getByText('确认', { exact: true }).locator('visible=true').last()
 const card = (page: Page, name: string) =>

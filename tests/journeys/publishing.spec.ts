@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { getWorkbenchInformMsg } from '../../src/api/team'
 import { productsAdd, productSave, update, type ProductPublishRequest } from '../../src/api/product'
 import { storedFile } from '@/components/media/mediaItems'
 import { chosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
@@ -69,7 +70,7 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
     ['小号', '88'],
     ['大号', '128.5'],
   ] as const) {
-    await page.locator('uni-scroll-view').getByText(name, { exact: true }).click()
+    await page.locator('[id^="tab-"]', { hasText: name }).click()
     const fields = page.locator('[id^="v"][id*="-"] input')
     await fields.nth(0).fill(price)
     await fields.nth(1).fill('9')
@@ -203,4 +204,23 @@ test('pictures from the camera are cropped, stored and handed back', async ({ pa
     stored,
   )
   expect(types).toEqual(['image/png', 'image/svg+xml'])
+})
+
+test('who goes back while his pictures are stored stays there', async ({ page, sandbox, edition }) => {
+  test.skip(edition === 'phone', 'it uploads only files of its own')
+  await startAs(page, 'owner')
+  const openPageUrl = '/pages_shop/publish/components/imageTailor'
+  sandbox.next(getWorkbenchInformMsg, { code: 200, data: { records: [{ title: '去裁剪', content: '', openPageUrl }] } })
+  await page.goto('/#/pages_potential_stores/msgDetail/msgDetail?labelId=601')
+  await page.evaluate(() => localStorage.setItem('shopingImg', '[{"src":"/files/goods/box-sand.png"}]'))
+  await page.getByText('去裁剪').click()
+  const stored = sandbox.hold(upload)
+  await button(page, '完成').click()
+  await expect.poll(() => sandbox.sent(upload)).toHaveLength(1)
+  await page.goBack()
+  await expect(page.getByText('去裁剪')).toBeVisible()
+  stored()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(500)
+  await expect(page).toHaveURL(/msgDetail/)
 })

@@ -1,11 +1,10 @@
-import type { Page } from '@playwright/test'
 import { cashier } from '../../sandbox/runtime'
 import { dropRecordings, silence, studio } from '../../sandbox/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 
-const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
 const newest = () => studio.recordings[0]!
 
 test('a meeting survives a lost connection, and is found again with its sound, its text and a Word file', async ({

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 // What journeys do on every screen. Pages below stay in the document: what is meant is what one sees.
 
 /** A button by its words. */
-export const button = (page: Page, text: string) =>
+export const button = (page: Page, text: string | RegExp) =>
   page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 
 /** A text that stands there as it is. */

@@ -1,5 +1,4 @@
-import { back } from './screen'
-import type { Page } from '@playwright/test'
+import { button, back } from './screen'
 import { checkoutActivityAssist, userActivityHelp } from '../../src/api/finance'
 import { batchAddProductShareByCart } from '../../src/api/product'
 import { listCategory } from '@/api/search'
@@ -11,7 +10,6 @@ import { logIn } from './prepare'
 
 const HOME = '/#/pages_potential_stores/smallpage/smallpage'
 const SETTINGS = '/#/pages_potential_stores/adminSettings/adminSettings?index=8'
-const button = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
 
 test('an owner sees the whole shop, carries a product once and hears why another is refused', async ({
   page,

@@ -1,10 +1,8 @@
-import type { Page } from '@playwright/test'
 import { balanceOf, earn } from '../../sandbox/credits'
 import { generateArticle } from '@/areas/writing/api/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-
-const button = (page: Page, text: string) => page.locator('uni-button:visible', { hasText: text })
+import { button } from './screen'
 
 test('a thesis is ordered: refused, stopped, lost and accepted, and each time the points are right', async ({
   page,

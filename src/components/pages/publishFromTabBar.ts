@@ -1,14 +1,15 @@
 import { queryCardAndStore } from '@/api/basics'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 
 /** Works are published at once; a service needs a business card and a shop first. */
 export async function publish(works: boolean) {
   if (!useStore().isLogin) return showLoginModalSync()
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
+  const isHere = stillHere()
   const { code, data } = await queryCardAndStore()
-  if (code !== 200) return
+  if (code !== 200 || !isHere()) return
   await openPage(
     data?.hasBusinessCard && data.hasStore
       ? pageUrl('/pages_invoice/releasePage/middle')

@@ -18,7 +18,7 @@ interface Options<Row, Query> {
 
 /**
  * A list that grows as one scrolls. One load at a time; answers to an outdated filter are dropped; rows are unique by key.
- * Once asked for, it loads again for another user and after a login.
+ * Once asked for, it loads again for another user and after a login. `remove` deletes a row after a question, `renew` shows how things stand after a change.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>

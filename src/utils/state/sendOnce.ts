@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 type Rows<Row> = ApiResponse<{ data?: Row[] | null } | null>
 
 /**
- * For what makes something new. Its answer can be lost although the thing is there: the same request, sent again, first looks for it.
+ * For adding something new. Its answer can be lost although the thing is there: the same request, sent again, first looks for it.
  * `isNew` tells from a row's time whether it can come from the lost request; `answered`, what the platform has answered then.
  */
 export function sendOnce<Body, Row, Data = unknown>(

@@ -3,7 +3,7 @@ import { openUrl, shareWriteFile } from '@/api/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openWriter } from '@/services/pages/office'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { AssistantRecord } from './useAssistant'
@@ -20,15 +20,18 @@ const openEditor = (id?: string | number) => openWriter(id, '/markdownEditor')
 const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版: '&type=2' }
 /** A page of the works' host for the document of an answer. */
 async function openWorks({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
+  const isHere = stillHere()
   const { id } = await given(openUrl({ url, title: content }, quiet))
+  if (!isHere()) return
   openBrowser(
     `${env.YX_WORK_URL}/${jumpUrl}?documentId=${id}&filePath=${url}&fileName=${content}${LAYOUTS[name] ?? ''}`,
   )
 }
 async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
+  const isHere = stillHere()
   const labelId = await given(queryLabelldByld({ id }, quiet))
-  return openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
+  if (isHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
 /** What one does with an answer: one thing at a time. */
@@ -37,10 +40,16 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
   return {
     newDocument: () => run(() => openEditor()),
     edit: (content: string) =>
-      run(async () => openEditor((await given(aiwritingAdd({ content, title: '文字文档' }, quiet))).id)),
+      run(async () => {
+        const isHere = stillHere()
+        const { id } = await given(aiwritingAdd({ content, title: '文字文档' }, quiet))
+        if (isHere()) await openEditor(id)
+      }),
     download: (text: string) =>
       run(async () => {
+        const isHere = stillHere()
         const url = await given(shareWriteFile({ text }, quiet))
+        if (!isHere()) return
         await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))
       }),
     choose(option: AssistantOption, entry: AssistantRecord) {

@@ -48,8 +48,8 @@ export function useReview() {
       if (isOut) posted.value = true
     })
     const found = kept.read()
-    if (posted.value || String(found?.target) !== String(asked.productId)) return
-    draft = found!
+    if (posted.value || !found || String(found.target) !== String(asked.productId)) return
+    draft = found
     star.value = draft.star
     content.value = draft.content
     pictures.value = storedMedia(draft.files)
@@ -93,10 +93,12 @@ export function useReview() {
   /** Posts the review and closes the trade; once it is posted, another try only closes the trade. Rejects with the answer that refuses. */
   async function submit() {
     if (!posted.value) await post()
-    const answer = await tradeSuccess({ orderId: query.orderId }, quiet)
+    // also when the answer is lost: the order may be complete
+    const answer = await tradeSuccess({ orderId: query.orderId }, quiet).finally(() =>
+      useStore().setUpdateText('commentUpdata'),
+    )
     if (answer.code !== 200) throw answer
     closed.value = true
-    useStore().setUpdateText('commentUpdata')
   }
   return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, submit }
 }

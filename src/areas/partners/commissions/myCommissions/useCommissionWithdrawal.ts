@@ -9,7 +9,7 @@ import {
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { sumYuan } from '@/utils/text/text'
 import { covered, useBusy } from '@/utils/state/useBusy'
@@ -82,7 +82,9 @@ export function useCommissionWithdrawal(
 
   const open = () =>
     run(async () => {
+      const isHere = stillHere()
       const { data } = await fetchUserRecord()
+      if (!isHere()) return
       if (Number(data?.authenticationStatus) !== 1) {
         const question = { title: '提示', message: '当前功能需要实名认证才能使用', confirmTxt: '去实名' }
         if (await confirm(question)) await openPage(pageUrl('/pages_draw/extend/extend'))

@@ -125,11 +125,11 @@ export function useCityPurchase(onFiled: () => void) {
       })
       if (!agreed.value) return
       if (!known.value) {
-        const answer = await covered(() => addMarketingRealname(person.value, quiet).finally(identity.reload))
+        const answer = await covered(() => addMarketingRealname(person.value, quiet).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
       // nobody pays for what may be free
-      if (!promotion.record.value && !(await covered(promotion.reload))) throw promotion.failure.value
+      if (!promotion.record.value && (await covered(promotion.reload))?.code !== 200) throw promotion.failure.value
       if (free.value) await apply()
       else paying.value = true
     })
@@ -177,13 +177,13 @@ export function useCityPurchase(onFiled: () => void) {
           ended(purchase.outcome)
         } else if (await findWaiting(unpaid)) filed()
       } finally {
-        applications.reload()
+        applications.renew()
       }
     })
   const continuePayment = ({ orderId }: CityApplication) =>
     run(async () => {
       ended(await pay(orderId!, 1))
-      applications.reload()
+      applications.renew()
     })
 
   return {

@@ -34,8 +34,8 @@ export function useActivation() {
             { signatureImg, cardName: cardName.value, realnameType: 1, idNumber: idNumber.value },
             quiet,
           )
-    ).catch((lost: unknown) => {
-      user.reload() // the name may be proved all the same
+    ).catch(async (lost: unknown) => {
+      await user.renew() // the name may be proved all the same
       throw lost
     })
     if (answer.code !== 200) throw answer
