@@ -60,7 +60,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.getByText('存草稿').click()
   await expect(shown(page, /网络/).last()).toBeVisible()
   await page.getByText('存草稿').click()
-  await expect(page).toHaveURL(/AllHomeIndex|professional/)
+  await expect(page).toHaveURL(/AllHomeIndex|professional\/index/)
   expect(sandbox.sent(productSave)).toHaveLength(1)
 
   // a draft that does not load is not overwritten

@@ -40,10 +40,11 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
+const unsure = [5, 6].map(qid => ({ qid, unsure: true }))
 test.each([
   ['refused for one question', [{ code: 4001, message: '不足', data: [{ qid: 6 }] }], [], [{ qid: 6 }], '不足'],
-  ['without an answer', [undefined], [], [], '网络异常，请先查看答案记录'],
-  ['without an answer’s id', [{ code: 200, data: null }], [], [], '网络异常，请先查看答案记录'],
+  ['without an answer', [undefined], [], unsure, '网络异常，请先查看答案记录'],
+  ['without an answer’s id', [{ code: 200, data: null }], [], unsure, '网络异常，请先查看答案记录'],
   [
     'with one answer, after a lost question',
     [accepted],

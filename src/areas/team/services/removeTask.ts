@@ -3,12 +3,11 @@ import { useStore } from '@/store'
 import { quiet } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 
-/** Asks and deletes; all lists of tasks hear of it. */
+/** Asks and deletes; all lists of tasks hear of it, also when the answer is lost. */
 export async function removeTask({ id }: WorkTask, what = '任务') {
   const message = `确定要删除这个${what}吗？`
   if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
-  const answer = await deleteWorkTask({ id }, quiet)
+  const answer = await deleteWorkTask({ id }, quiet).finally(() => useStore().setUpDataTask(true))
   if (answer.code !== 200) throw answer
   uni.showToast({ title: '删除成功', icon: 'none' })
-  useStore().setUpDataTask(true)
 }

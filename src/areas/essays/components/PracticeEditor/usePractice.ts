@@ -149,18 +149,21 @@ export function usePractice(
     findAnswers()
   }
   const found = ref<'loading' | 'ready' | 'failed'>('ready')
+  let turn = 0
   /** What the platform has answered while nobody looked stands in the records: until they are known, none is offered for sale. */
   async function findAnswers() {
+    const mine = ++turn
     if (!getToken() || (today && !questions.value.some(({ isUnsure }) => isUnsure))) {
       found.value = 'ready'
       return
     }
-    const asked = id.value
+    const login = getToken()
     found.value = 'loading'
-    const answer = await answersList({ page: 1, limit: 50, qid: asked }, silent).catch(() => undefined)
-    if (asked !== id.value) return
-    found.value = answer?.code === 200 ? 'ready' : 'failed'
-    for (const row of answer?.data?.data ?? []) {
+    const answer = await answersList({ page: 1, limit: 50, qid: id.value }, silent).catch(() => undefined)
+    if (mine !== turn) return
+    const isKnown = answer?.code === 200 && login === getToken()
+    found.value = isKnown ? 'ready' : 'failed'
+    for (const row of (isKnown && answer.data?.data) || []) {
       const question = isAi(row) && row.answers ? find(row.questionId) : undefined
       if (question && (!today || question.isUnsure) && !question.AIDa.content && !running(question.qid))
         question.AIDa = { aid: row.id, content: row.answers!, share: !!Number(row.share) }

@@ -17,10 +17,16 @@ export function useListing(
 ) {
   const { run } = useBusy()
 
+  /** Without an answer it may be done: the list is read again. */
+  const sent = (send: () => Promise<ApiResponse>) =>
+    covered(send).catch(async (lost: unknown) => {
+      await changed()
+      throw lost
+    })
   /** Refused, it asks again. */
   async function confirmed(what: string, send: () => Promise<ApiResponse>) {
     while (await confirm(`确定${what}该服务吗?`)) {
-      const answer = await covered(send)
+      const answer = await sent(send)
       if (answer.code === 200) return done(what)
       tell(answer)
     }
@@ -44,7 +50,7 @@ export function useListing(
     takeOff: ({ id }) => confirmed('下架', () => offSale({ productId: [id], userId }, quiet)),
     delete: ({ id }) => confirmed('删除', () => listingKinds[kind]!.remove!(id, userId)),
     async putOn({ id }) {
-      const answer = await covered(() => onSale({ productId: [id], userId }, quiet))
+      const answer = await sent(() => onSale({ productId: [id], userId }, quiet))
       if (answer.code !== 200) throw answer
       return done('上架')
     },

@@ -52,7 +52,8 @@ export function useCorrections() {
   }
   async function settle() {
     if (!doubtful.length) return
-    const { data } = await verifyPremiumItem({ id: recordId }, quiet)
+    const { data, ...answer } = await verifyPremiumItem({ id: recordId }, quiet)
+    if (answer.code !== 200) throw answer
     const holds = ({ sentence, sentence_fixed }: Correction) =>
       data?.some(change => change.sentence === sentence && change.sentenceFixed === sentence_fixed)
     doubtful.filter(holds).forEach(take)
