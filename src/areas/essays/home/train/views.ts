@@ -1,0 +1,5 @@
+/** The tabs of the training. */
+export const TODAY = 0
+export const PAPERS = 1
+export const COMMUNITY = 3
+export const ANSWERED = 4
