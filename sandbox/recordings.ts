@@ -137,9 +137,6 @@ const live = new Set<WebSocket>()
 export const dropRecordings = () => live.forEach(socket => socket.terminate())
 /** Nothing arrives any more, and nobody is told. */
 export const silence = () => live.forEach(socket => socket.pause())
-const mute = new WeakSet<WebSocket>()
-/** Nobody says anything more. */
-export const hush = () => live.forEach(socket => mute.add(socket))
 routes.push({
   path: /^\/shopapi\/realtime\/(.*)$/,
   take(socket, _, [, token = '']) {
@@ -186,7 +183,7 @@ routes.push({
     socket.on('message', (data, isBinary) => {
       if (isBinary) {
         sound.push(data as Buffer)
-        return mute.has(socket) ? undefined : speak()
+        return speak()
       }
       const command = JSON.parse(String(data)) as Command
       if (command.messageType === 'CREATE') {

@@ -1,5 +1,6 @@
 import { cashier } from '../../sandbox/runtime'
-import { dropRecordings, hush, silence, studio } from '../../sandbox/recordings'
+import { dropRecordings, silence, studio } from '../../sandbox/recordings'
+import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
@@ -113,22 +114,21 @@ test('a client pays a consultation once: the old link and the history ask for no
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
 })
 
-test('a connection that dies without a word is noticed, and the saving comes to an end', async ({ page }) => {
+test('a network that dies without a word is noticed, and the saving comes to an end', async ({ page, sandbox }) => {
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
-  await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toBeVisible()
-  hush()
-  for (let times = 0; times < 4; times++) {
-    await page.clock.runFor(26000)
-    await page.waitForTimeout(200) // the service is asked, and answers
-  }
-  await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
   silence()
-  await page.clock.runFor(45000)
+  await page.clock.runFor(26000)
+  await expect.poll(() => sandbox.sent(getTencentId).length).toBeGreaterThan(1)
+  await expect(page.getByText('Yondrel正在听...')).toBeVisible() // nobody speaks, that is all
+  const dead = (url: URL) => url.pathname.endsWith('tencent/app/info')
+  await page.context().route(dead, route => route.abort())
+  await page.clock.runFor(26000)
   await expect(page.getByText('连接已断开，之后的内容没有录到')).toBeVisible()
 
+  await page.context().unroute(dead)
   await page.getByText('继续录音').click()
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   silence()

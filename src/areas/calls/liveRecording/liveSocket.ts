@@ -53,45 +53,25 @@ export function openLiveSocket(query: RecordQuery, hear: (frame: LiveFrame) => v
     stop()
     lost()
   }
-  // A network that dies closes no socket, and silence alone proves nothing, for nobody may be speaking. So the service is
-  // made to say something: to pause and go on at once is acknowledged like any command. Else the platform is asked.
-  let created = false
-  let acknowledges = false
-  let running = false
+  // A network that dies closes no socket. Silence alone proves nothing, for nobody may be speaking: so the platform is asked.
   let heard = Date.now()
-  let silent = false
-  async function answers() {
-    const owed = !created || (running && acknowledges)
-    if (!owed) return reachable()
-    if (created) for (const messageType of ['SUSPEND', 'CONTINUE']) send(JSON.stringify({ messageType }))
-    await sleep(15000)
-    return false
-  }
   const watch = setInterval(async () => {
     if (Date.now() - heard < 20000) return
-    heard = Date.now()
-    silent = true
-    if ((await answers()) || !silent || over) return
+    const asked = (heard = Date.now())
+    if ((await reachable()) || heard !== asked) return
     end()
     task.close({})
   }, 5000)
   task.onOpen(() => send(JSON.stringify(creation(query))))
   task.onMessage(({ data }) => {
     heard = Date.now()
-    silent = false
-    const frame = readLive(String(data))
-    created ||= frame.kind === 'created'
-    acknowledges ||= frame.kind === 'acknowledged'
-    if (!over) hear(frame)
+    if (!over) hear(readLive(String(data)))
   })
   task.onClose(end)
   task.onError(end)
   return {
     sendSound: (frame: ArrayBuffer) => send(frame),
-    sendWebSocketMessage(command: RealtimeCommand) {
-      running = command.messageType === 'START' || command.messageType === 'CONTINUE'
-      send(JSON.stringify(command))
-    },
+    sendWebSocketMessage: (command: RealtimeCommand) => send(JSON.stringify(command)),
     close() {
       stop()
       task.close({ code: 1000, reason: '正常关闭' })

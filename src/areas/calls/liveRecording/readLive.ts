@@ -11,7 +11,7 @@ export type LiveFrame =
   | { kind: 'event'; event: RealtimeEvent }
   /** The recording is stored under this id, which has more digits than a number holds. */
   | { kind: 'stored'; id: string }
-  | { kind: 'refused' | 'created' | 'acknowledged' | 'other' }
+  | { kind: 'refused' | 'created' | 'other' }
 
 /** What the transcription service says. An event comes first: people may speak any of the words that mark the others. */
 export function readLive(text: string): LiveFrame {
@@ -19,6 +19,5 @@ export function readLive(text: string): LiveFrame {
   if (event.name) return { kind: 'event', event: event as RealtimeEvent }
   if (/^\s*\d+\s*$/.test(text)) return { kind: 'stored', id: text.trim() }
   if (text.includes('ERROR')) return { kind: 'refused' }
-  if (text.includes('任务创建成功')) return { kind: 'created' }
-  return { kind: text.includes('SUCCESS') ? 'acknowledged' : 'other' }
+  return { kind: text.includes('任务创建成功') ? 'created' : 'other' }
 }
