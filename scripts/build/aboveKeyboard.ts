@@ -18,9 +18,24 @@ function eachElement(node: ElementNode, see: (child: ElementNode) => void) {
   }
 }
 
-/** The phone moves a field just above its keyboard: here with some of what lies below it. */
-export const aboveKeyboard: NodeTransform = node => {
+/** A sheet ends with a button: its `action`, or what stands in its slot `bottom`. */
+const hasButton = (sheet: ElementNode) =>
+  hasAttribute(sheet, 'action') ||
+  sheet.children.some(
+    child =>
+      child.type === NodeTypes.ELEMENT &&
+      child.props.some(
+        prop =>
+          prop.type === NodeTypes.DIRECTIVE &&
+          prop.name === 'slot' &&
+          prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
+          prop.arg.content === 'bottom',
+      ),
+  )
+
+/** The phone moves a field just above its keyboard: here with some of what lies below it. The shared fields do not know whether they stand in a sheet. */
+export const aboveKeyboard: NodeTransform = (node, { filename }) => {
   if (node.type !== NodeTypes.ELEMENT) return
-  if (node.tag === 'Sheet' && hasAttribute(node, 'action')) eachElement(node, field => leaveRoom(field, SHEET))
-  leaveRoom(node, ROW)
+  if (node.tag === 'Sheet' && hasButton(node)) eachElement(node, field => leaveRoom(field, SHEET))
+  leaveRoom(node, /components.fields./.test(filename) ? SHEET : ROW)
 }

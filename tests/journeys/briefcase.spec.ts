@@ -153,6 +153,8 @@ test('the pack that one has chosen stays when one logs in on the way', async ({ 
   sandbox.next(wordsAndMember, { http: 401 })
   await button(page, '确认支付￥9.9').click()
   await logIn(page, '13800000001')
+  await expect(page).toHaveURL(/buyBriefcase/)
+  await page.waitForTimeout(1000) // his packs are there
   await button(page, '确认支付￥9.9').click()
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)

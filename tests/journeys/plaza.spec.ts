@@ -97,7 +97,9 @@ test('what the platform leaves out breaks neither the feed nor the columns', asy
   const errors: string[] = []
   page.on('pageerror', error => errors.push(String(error)))
   page.on('console', line => {
-    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) errors.push(line.text())
+    // a phone finds no music beside its own files
+    if (line.type() === 'error' && !/^(Failed to load|Not allowed to load local) resource/.test(line.text()))
+      errors.push(line.text())
   })
   await startAs(page, 'buyer')
   await page.goto(PLAZA)

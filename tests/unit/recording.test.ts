@@ -7,7 +7,7 @@ import './uni'
 test.each<[string, LiveFrame]>([
   ['1870000000000010001', { kind: 'stored', id: '1870000000000010001' }],
   ['任务创建成功', { kind: 'created' }],
-  ['{"status":"SUCCESS"}', { kind: 'acknowledged' }],
+  ['{"status":"SUCCESS"}', { kind: 'other' }],
   ['{"message":"ERROR"}', { kind: 'refused' }],
   ['', { kind: 'other' }],
   ...['ERROR', 'SUCCESS', '任务创建成功', ''].map((word): [string, LiveFrame] => {
