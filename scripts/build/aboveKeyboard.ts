@@ -1,5 +1,5 @@
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
-import { addAttribute, hasAttribute } from './attributes'
+import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
 /** In px: the rest of its row; in a sheet, the button that ends it. */
 const ROW = '16'
@@ -21,17 +21,7 @@ function eachElement(node: ElementNode, see: (child: ElementNode) => void) {
 /** A sheet ends with a button: its `action`, or what stands in its slot `bottom`. */
 const hasButton = (sheet: ElementNode) =>
   hasAttribute(sheet, 'action') ||
-  sheet.children.some(
-    child =>
-      child.type === NodeTypes.ELEMENT &&
-      child.props.some(
-        prop =>
-          prop.type === NodeTypes.DIRECTIVE &&
-          prop.name === 'slot' &&
-          prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
-          prop.arg.content === 'bottom',
-      ),
-  )
+  sheet.children.some(child => child.type === NodeTypes.ELEMENT && directiveOf(child, 'slot', 'bottom'))
 
 /** The phone moves a field just above its keyboard: here with some of what lies below it. The shared fields do not know whether they stand in a sheet. */
 export const aboveKeyboard: NodeTransform = (node, { filename }) => {

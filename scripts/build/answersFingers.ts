@@ -1,19 +1,13 @@
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
-import { addAttribute, hasAttribute } from './attributes'
+import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
 /** What takes taps answers the finger: a `view` with a tap of its own shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
-  const hears = (event: string) =>
-    node.props.some(
-      prop =>
-        prop.type === NodeTypes.DIRECTIVE &&
-        prop.name === 'on' &&
-        prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
-        prop.arg.content === event &&
-        prop.exp?.type === NodeTypes.SIMPLE_EXPRESSION &&
-        prop.exp.content.trim(),
-    )
+  const hears = (event: string) => {
+    const handler = directiveOf(node, 'on', event)?.exp
+    return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !!handler.content.trim()
+  }
   // the kit's sheets hear every tap inside them
   if (!hears('click') || hears('transitionend') || hasAttribute(node, 'hover-class')) return
   const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
