@@ -3,6 +3,7 @@ import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handed } from '@/utils/pages/handover'
 import { forgetInvitation } from '@/utils/pages/invitation'
+import { loginAnswered } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
@@ -19,6 +20,7 @@ export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
   if (way === 'password') clearStorage(handed) // it starts with a clean one, but the page that asked for it goes on
   uni.setStorageSync('token', token)
+  loginAnswered()
   uni.setStorageSync('userinfo', '') // of whoever was signed in before
   useStore().setIsFirstBind(false) // the call socket may still be a visitor's
   if (way !== 'visitor') forgetInvitation()

@@ -1,14 +1,21 @@
 import { pageUrl } from './page'
 
-let asking = false
+/** Ends the question that is open. */
+let ending: (() => void) | undefined
+
+/** Somebody has logged in: whoever asked goes on, and the next question is a new one, however soon it comes. */
+export const loginAnswered = () => ending?.()
 
 /** Asks a signed-out user to log in, one modal at a time. Resolves a moment after the login page has opened. */
 export function showLoginModalSync() {
-  if (asking) return Promise.reject(new Error('cancel: asked already'))
-  asking = true
+  if (ending) return Promise.reject(new Error('cancel: asked already'))
   return new Promise<void>((resolve, reject) => {
+    const end = (ending = () => {
+      if (ending === end) ending = undefined
+      resolve()
+    })
     function refuse(message: string) {
-      asking = false
+      ending = undefined
       reject(new Error(message))
     }
     uni.showModal({
@@ -19,11 +26,7 @@ export function showLoginModalSync() {
         if (!confirm) return refuse('cancel')
         uni.navigateTo({
           url: pageUrl('/pages_first_one/login/login'),
-          success: () =>
-            setTimeout(() => {
-              asking = false
-              resolve()
-            }, 1000),
+          success: () => setTimeout(end, 1000),
           fail: ({ errMsg }) => refuse(errMsg),
         })
       },
