@@ -2,6 +2,7 @@ import { getQuestionsMaterial } from '@/areas/essays/api/essay'
 import { finalExpansionResult, updateVerificationContent } from '@/api/essayExpansion'
 import { saveTimu, type SelfQuestionRequest } from '@/api/essayQuestions'
 import { verifyPremiumDocument } from '../../src/api/document'
+import { homePraise } from '../../src/api/reader'
 import { delEceData, getContentById, pageEceData, praise } from '../../src/api/study'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -169,6 +170,10 @@ test('golden sentences: the last search wins, a refused deletion leaves the row,
   const stars = await rows.locator('.i-solid-star').count()
   await one.locator('.i-lucide-star').click()
   await expect(page.getByText('收藏成功')).toBeVisible()
+  await loseAnswer(page, homePraise) // it counts all the same, and the next tap would take it back
+  await one.locator('.i-lucide-heart').click()
+  await expect(page.getByText('网络').last()).toBeVisible()
+  await expect(one.locator('.i-solid-heart')).toBeVisible()
   await page.goBack()
   await expect(rows.locator('.i-solid-star')).toHaveCount(stars + 1)
 })

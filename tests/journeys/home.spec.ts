@@ -3,6 +3,7 @@ import { addCollect } from '../../src/api/works'
 import { autoAddressCode, getAllCity, homeIndexList } from '../../src/api/home'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 
@@ -42,10 +43,15 @@ test("the feed is that of the phone's city; a position that comes late does not 
   expect(sandbox.sent<{ cityCode?: string }>(homeIndexList).at(-1)).not.toHaveProperty('cityCode')
 })
 
-test('a double tap collects a service once; more cards come as one scrolls, each once', async ({ page, sandbox }) => {
+test('a double tap collects a service once, and one without an answer shows what it has done; more cards come as one scrolls, each once', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)
-  const card = page.getByText('合同审查与修改').locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
+  const cardOf = (name: string) =>
+    page.getByText(name).locator('xpath=ancestor::uni-view[contains(@class,"shadow-card")]')
+  const card = cardOf('合同审查与修改')
   await card.locator('.i-lucide-star').dblclick()
   await expect(card.locator('.i-solid-star')).toBeVisible()
   expect(sandbox.sent(addCollect)).toEqual([{ subsidiaryId: null, target: 501, type: 21 }])
@@ -57,6 +63,10 @@ test('a double tap collects a service once; more cards come as one scrolls, each
     await expect(page.getByText('品牌标志设计')).toBeVisible({ timeout: 300 })
   }).toPass()
   await expect(page.getByText('产品包装设计')).toHaveCount(1)
+
+  await loseAnswer(page, addCollect)
+  await cardOf('品牌标志设计').locator('.i-lucide-star').click()
+  await expect(cardOf('品牌标志设计').locator('.i-solid-star')).toBeVisible()
 })
 
 test('a new user claims the red packets on one page, and no other page offers them again', async ({ page }) => {

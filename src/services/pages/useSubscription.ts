@@ -6,6 +6,11 @@ import { useToggle } from '@/utils/state/useToggle'
 import { onSignal } from '@/services/session/signals'
 
 type Id = string | number
+interface Options {
+  rest?: number
+  always?: boolean
+  lost: () => unknown
+}
 
 /** Lists of applications hear what the user subscribes to or ends, wherever he does. */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
@@ -16,9 +21,9 @@ export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscri
 
 /**
  * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
- * `rest`: see `useToggle`. `always`: the tap is recorded also when it is refused.
+ * `rest` and `lost`: see `useToggle`. `always`: the tap is recorded also when it is refused.
  */
-export function useSubscription({ rest = 0, always = false } = {}) {
+export function useSubscription({ rest = 0, always = false, lost }: Options) {
   const toggle = useToggle(rest)
   async function flip(
     on: boolean,
@@ -33,7 +38,7 @@ export function useSubscription({ rest = 0, always = false } = {}) {
       if (always || answer.code === 200) $addRecordFunction({ actionName, actionKey, targetId })
       return answer
     }
-    if (!(await toggle(targetId, sendAndRecord))) return on
+    if (!(await toggle(targetId, sendAndRecord, lost))) return on
     uni.showToast({ title, icon: 'none' })
     return !on
   }

@@ -1,6 +1,9 @@
 import type { Ref } from 'vue'
+import { selectCollectStatusById } from '@/api/shop'
 import { addCollect } from '@/api/works'
 import { onSignal } from '@/services/session/signals'
+import { useStore } from '@/store'
+import { silent } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 
 interface Starred {
@@ -20,8 +23,14 @@ export function useCollect(rows: Ref<object[]>) {
     if (row) row.bookmarked = !!collectStatus
   })
 
+  /** After a lost answer the platform says how it stands, or the next tap would take back what this one has done. */
+  async function look(productId: Starred['productId']) {
+    const { code, data } = await selectCollectStatusById({ target: productId, type: 21 }, silent)
+    if (code === 200) useStore().setUpdateText({ productId, collectStatus: data === true })
+  }
   return async (row: Starred) => {
-    if (await toggle(row.productId, () => addCollect({ subsidiaryId: null, target: row.productId, type: 21 })))
-      row.bookmarked = !row.bookmarked
+    const { productId } = row
+    const send = () => addCollect({ subsidiaryId: null, target: productId, type: 21 })
+    if (await toggle(productId, send, () => look(productId).catch(() => {}))) row.bookmarked = !row.bookmarked
   }
 }

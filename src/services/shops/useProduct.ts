@@ -12,9 +12,9 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { reasonOf } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
+import { useToggle } from '@/utils/state/useToggle'
 
 type Id = string | number
 
@@ -98,14 +98,18 @@ export function useProduct() {
     return loaded.reload()
   }
 
+  const askCollected = (take: (flag: boolean) => void) =>
+    selectCollectStatusById(target(), silent).then(
+      ({ code, data }) => {
+        if (code === 200) take(data === true)
+      },
+      () => {},
+    )
   function loadAround({ user }: ShopProduct) {
     if (getToken()) {
-      selectCollectStatusById(target(), silent).then(
-        ({ code, data }) => {
-          if (code === 200) collected.value = data === true
-        },
-        () => {},
-      )
+      void askCollected(flag => {
+        collected.value = flag
+      })
       storeInfo(undefined, silent).then(
         ({ code, data }) => {
           if (code === 200) myStoreId.value = data?.id ?? ''
@@ -127,7 +131,8 @@ export function useProduct() {
     if (product.value) loadAround(product.value)
   })
 
-  /** Flips at once, and back when the backend refuses; lists below follow both ways. */
+  const toggle = useToggle()
+  /** Flips at once, and back when the backend refuses; lists below follow both ways. After a lost answer it is read how it stands. */
   async function collect() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})
     const show = (flag: boolean) => {
@@ -135,14 +140,17 @@ export function useProduct() {
       store.setUpdateText({ productId: offer.value.productId, collectStatus: flag })
     }
     const before = collected.value
-    show(!before)
-    const answer = await addCollect(
-      { ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' },
-      quiet,
-    ).catch(reason => reason)
-    if (answer.code === 200) return
-    show(before)
-    toast(reasonOf(answer))
+    let changed = false
+    const done = await toggle(
+      'star',
+      () => {
+        changed = true
+        show(!before)
+        return addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }, quiet)
+      },
+      () => askCollected(show),
+    )
+    if (changed && !done) show(before)
   }
 
   function consult() {

@@ -96,11 +96,14 @@ export function useJob() {
       job.value!.bookmarked = on
     }
     flip(!bookmarked)
-    const done = await toggle(productId.value, () =>
-      addCollect(
-        { target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value },
-        quiet,
-      ),
+    const done = await toggle(
+      productId.value,
+      () =>
+        addCollect(
+          { target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value },
+          quiet,
+        ),
+      loaded.reload,
     )
     if (!done) flip(bookmarked)
   }

@@ -37,10 +37,14 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
   })
   /** Which way a switch goes is clear once it is known how it stands. */
   const press = (name: string, send: () => Promise<ApiResponse>) =>
-    toggle(name, async () => {
-      if (!known.value) await load()
-      return send()
-    })
+    toggle(
+      name,
+      async () => {
+        if (!known.value) await load()
+        return send()
+      },
+      () => load().catch(() => {}), // or the next tap would take back what this one may have done
+    )
   function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
     Object.assign(document.value, changes)
     useStore().setUpdateText({ ...document.value })
