@@ -8,6 +8,7 @@ import {
   joinNowMarketingConfigData,
   myCityList,
   quitCityApplication,
+  updateMyCityList,
   userRankPromotion,
 } from '@/api/partnerProgramme'
 import { queryCardAndStore } from '@/api/basics'
@@ -189,11 +190,19 @@ test('the cities of a partner are changed as shown, and one is left once', async
   for (const region of ['南京市', '玄武区']) await choose(region)
   await button(page, '确定').click()
   await page.locator('.cell').nth(1).locator('.i-lucide-x').click()
+  await page.locator('.cell').nth(1).click()
+  for (const region of ['江苏省', '苏州市', '不限']) await choose(region)
+  await button(page, '确定').click()
+  await loseAnswer(page, updateMyCityList)
+  await button(page, '同意').click()
+  await expect(page.getByText('修改城市失败，请稍后再试')).toBeVisible()
+  const [first, second] = programme.cities[1005]!
+  expect(first).toMatchObject({ id: 61, address: '江苏省-南京市-玄武区' })
   await button(page, '同意').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  expect(programme.cities[1005]).toMatchObject([{ id: 61, address: '江苏省-南京市-玄武区' }])
+  expect(programme.cities[1005]).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city twice
 
-  programme.cities[1005]![0]!.year = 1
+  programme.cities[1005] = [{ ...first!, year: 1 }]
   await page.goto('/#/pages_invoice/exitCity/exitCity')
   await button(page, '申请退出').click()
   await field(page, '请输入收款人卡号').fill('6222021202041701')
