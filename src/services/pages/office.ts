@@ -2,7 +2,7 @@ import { openUrl } from '@/api/document'
 import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { openPage, pageUrl } from '@/utils/pages/page'
+import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
 
@@ -23,7 +23,8 @@ export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/ma
 
 /** Makes a file a document of the user's and opens it for editing. */
 export async function editFile(url: string, title: string) {
+  const isHere = stillHere()
   const answer = await openUrl({ url, title }, quiet)
   if (answer.code !== 200) throw answer
-  await openWord(answer.data.id, answer.data.title || title)
+  if (isHere()) await openWord(answer.data.id, answer.data.title || title)
 }

@@ -60,8 +60,9 @@ export function useCardActions({
   async function askForExchange() {
     const target = card.value
     if (target.exchangeStatus === 1) return '已互换名片'
+    const isHere = stillHere()
     const mine = await getCardInfo({ userId: viewer.value }, quiet)
-    if (mine.code === -1) return void offerCard()
+    if (mine.code === -1) return void (isHere() && offerCard())
     if (mine.code !== 200 || !mine.data) throw mine
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId }, quiet)

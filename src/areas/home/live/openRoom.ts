@@ -1,5 +1,5 @@
 import { askIos, isIos, openAnchorRoom } from '@/platform/native'
-import { pageUrl } from '@/utils/pages/page'
+import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { liveInfo, type LiveRoom } from '@/areas/home/api/live'
 
@@ -80,8 +80,9 @@ async function onIos(room: LiveRoom, replay: boolean) {
 
 /** Looks a live room up and hands it to the player for this phone and this user. The cover goes before a page or a toast comes. */
 export async function openRoom(id: string | number, replay = false) {
+  const isHere = stillHere()
   const answer = await liveInfo({ id }).catch(() => undefined)
-  const room = answer?.code === 200 ? answer.data : undefined
+  const room = answer?.code === 200 && isHere() ? answer.data : undefined
   const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
   uni.hideLoading()
   next?.()

@@ -88,7 +88,9 @@ export function useFee(job: Ref<JobDetail | undefined>) {
   const pay = () =>
     run(async () => {
       if (!store.isLogin) return void showLoginModalSync().catch(() => {})
+      const isHere = stillHere()
       await Promise.all([askSku(), askStore()])
+      if (!isHere()) return
       if (isMine.value) return toast('不可购买自己店铺的商品')
       if (isFull.value) return toast('该职位已满员')
       $addRecordFunction({ actionName: '点击支付推荐费按钮', actionKey: 'Job-007', targetId: storedUser().userId })

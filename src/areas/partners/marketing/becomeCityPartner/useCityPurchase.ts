@@ -18,6 +18,7 @@ import { onSignal } from '@/services/session/signals'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
+import { stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -149,9 +150,12 @@ export function useCityPurchase(onFiled: () => void) {
   const payOnline = () =>
     run(async () => {
       const mainCity = district.value[0]!.value
+      const isHere = stillHere()
+      const offered = await covered(offer)
+      if (!isHere()) return
       const order = {
         district: district.value,
-        ...(await covered(offer)),
+        ...offered,
         quantity: district.value.length,
         remark: '',
         payType: 1 as const,
