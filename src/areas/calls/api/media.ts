@@ -41,6 +41,7 @@ const toSpeechService = <Answer>(
       filePath,
       name,
       formData,
+      timeout: 216000, // a long recording on a slow line, as for every upload
       success: ({ data }) => resolve(parseJson<Partial<Answer>>(data, {})),
       fail: ({ errMsg }) => reject(new Error(errMsg)),
     }),
