@@ -19,16 +19,18 @@ export function useContent(items: () => ContentItem[]) {
 
   async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
     if (!mayAct()) return
+    const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
     /** After a lost answer the platform says how it stands, or the next tap would take back what this one has done. */
     async function look() {
       const { id, commonTopicId } = item
-      const { data } = await getContentById({ id, commonTopicId }, silent).catch(() => ({ data: undefined }))
-      if (data) announce(Object.fromEntries(Object.keys(after).map(name => [name, data[name as keyof ContentItem]])))
+      const { data } = await getContentById({ id, commonTopicId }, silent)
+      announce(Object.fromEntries(names.map(name => [name, data[name]])))
+      return !!data[names[0]!] !== !!before[names[0]!]
     }
     let changed = false
     const done = await toggle(
-      `${Object.keys(after)[0]}/${item.id}`,
+      `${names[0]}/${item.id}`,
       () => {
         const sent = send() as Promise<ApiResponse>
         announce(after)

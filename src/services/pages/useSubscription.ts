@@ -9,7 +9,7 @@ type Id = string | number
 interface Options {
   rest?: number
   always?: boolean
-  lost: () => unknown
+  look: () => unknown
 }
 
 /** Lists of applications hear what the user subscribes to or ends, wherever he does. */
@@ -21,9 +21,9 @@ export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscri
 
 /**
  * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
- * `rest` and `lost`: see `useToggle`. `always`: the tap is recorded also when it is refused.
+ * `rest` and `look`: see `useToggle`. `always`: the tap is recorded also when it is refused.
  */
-export function useSubscription({ rest = 0, always = false, lost }: Options) {
+export function useSubscription({ rest = 0, always = false, look }: Options) {
   const toggle = useToggle(rest)
   async function flip(
     on: boolean,
@@ -38,7 +38,7 @@ export function useSubscription({ rest = 0, always = false, lost }: Options) {
       if (always || answer.code === 200) $addRecordFunction({ actionName, actionKey, targetId })
       return answer
     }
-    if (!(await toggle(targetId, sendAndRecord, lost))) return on
+    if (!(await toggle(targetId, sendAndRecord, look))) return on
     uni.showToast({ title, icon: 'none' })
     return !on
   }

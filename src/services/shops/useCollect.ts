@@ -24,13 +24,16 @@ export function useCollect(rows: Ref<object[]>) {
   })
 
   /** After a lost answer the platform says how it stands, or the next tap would take back what this one has done. */
-  async function look(productId: Starred['productId']) {
-    const { code, data } = await selectCollectStatusById({ target: productId, type: 21 }, silent)
-    if (code === 200) useStore().setUpdateText({ productId, collectStatus: data === true })
+  async function look({ productId, bookmarked }: Starred) {
+    const answer = await selectCollectStatusById({ target: productId, type: 21 }, silent)
+    if (answer.code !== 200) throw answer
+    const now = answer.data === true
+    useStore().setUpdateText({ productId, collectStatus: now })
+    return now !== !!bookmarked
   }
   return async (row: Starred) => {
     const { productId } = row
     const send = () => addCollect({ subsidiaryId: null, target: productId, type: 21 })
-    if (await toggle(productId, send, () => look(productId).catch(() => {}))) row.bookmarked = !row.bookmarked
+    if (await toggle(productId, send, () => look(row))) row.bookmarked = !row.bookmarked
   }
 }

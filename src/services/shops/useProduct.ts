@@ -98,18 +98,19 @@ export function useProduct() {
     return loaded.reload()
   }
 
-  const askCollected = (take: (flag: boolean) => void) =>
-    selectCollectStatusById(target(), silent).then(
-      ({ code, data }) => {
-        if (code === 200) take(data === true)
-      },
-      () => {},
-    )
+  async function isCollected() {
+    const answer = await selectCollectStatusById(target(), silent)
+    if (answer.code !== 200) throw answer
+    return answer.data === true
+  }
   function loadAround({ user }: ShopProduct) {
     if (getToken()) {
-      void askCollected(flag => {
-        collected.value = flag
-      })
+      isCollected().then(
+        flag => {
+          collected.value = flag
+        },
+        () => {},
+      )
       storeInfo(undefined, silent).then(
         ({ code, data }) => {
           if (code === 200) myStoreId.value = data?.id ?? ''
@@ -148,7 +149,11 @@ export function useProduct() {
         show(!before)
         return addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }, quiet)
       },
-      () => askCollected(show),
+      async () => {
+        const now = await isCollected()
+        show(now)
+        return now !== before
+      },
     )
     if (changed && !done) show(before)
   }

@@ -80,19 +80,17 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     })
 
   /** After a lost answer the platform says how the work stands, or the next tap would take back what this one has done. */
-  const look = (id: Id) =>
-    service.find(id).then(
-      ({ isPraise, praiseNum, isCollection, collectNum }) =>
-        announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum }),
-      () => {},
-    )
-  const lookAtAuthor = (id: Id, author: Id) =>
-    service.find(id).then(
-      work => {
-        if (String(work.author.id) === String(author)) announceFollow(kind, author, work.isAttention)
-      },
-      () => {},
-    )
+  async function look(id: Id) {
+    const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
+    announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum })
+    return { isPraise, isCollection }
+  }
+  async function lookAtAuthor(id: Id, author: Id, before: boolean) {
+    const work = await service.find(id)
+    if (String(work.author.id) !== String(author)) return
+    announceFollow(kind, author, work.isAttention)
+    return work.isAttention !== before
+  }
   async function mark(work: Marked, flag: 'isPraise' | 'isCollection', number: 'praiseNum' | 'collectNum') {
     if (!mayAct()) return false
     const before = { [flag]: !!work[flag], [number]: work[number] ?? 0 }
@@ -112,7 +110,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         changed = true
         return sent
       },
-      () => look(work.id),
+      async () => (await look(work.id))[flag] !== before[flag],
     )
     if (changed && !done) announceWork(kind, work.id, before)
     return done
@@ -141,7 +139,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
           if (answer.code === 200 && kind === 'discover') tell(answer.data)
           return answer
         },
-        lost ?? (() => lookAtAuthor(id, author.id)),
+        lost ?? (() => lookAtAuthor(id, author.id, isAttention)),
       )
       if (changed && !done) announceFollow(kind, author.id, isAttention)
       return done

@@ -36,14 +36,18 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     load().catch(() => {})
   })
   /** Which way a switch goes is clear once it is known how it stands. */
-  const press = (name: string, send: () => Promise<ApiResponse>) =>
+  const press = (name: 'praise' | 'collection', send: () => Promise<ApiResponse>) =>
     toggle(
       name,
       async () => {
         if (!known.value) await load()
         return send()
       },
-      () => load().catch(() => {}), // or the next tap would take back what this one may have done
+      async () => {
+        const before = !!document.value[name]
+        await load() // or the next tap would take back what this one may have done
+        return !!document.value[name] !== before
+      },
     )
   function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
     Object.assign(document.value, changes)
@@ -62,7 +66,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
   }
   async function collect() {
     if (!mayAct()) return
-    const done = await press('collect', () => {
+    const done = await press('collection', () => {
       const { textMd5, collection, contentValidity: remark, tyxTopicId } = document.value
       const request = {
         bizId: textMd5,
