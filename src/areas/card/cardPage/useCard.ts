@@ -82,6 +82,7 @@ export function provideCard() {
   const own = computed(() => !!viewer.value && same(viewer.value, userId.value))
   const home = shallowRef(noCard())
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   /** What belongs to the card is known too. */
   const complete = ref(false)
 
@@ -138,10 +139,11 @@ export function provideCard() {
       if (turn !== asking) return
       if (data) home.value = { ...home.value, ...found }
       complete.value = true
-    } catch (failure) {
+    } catch (reason) {
       if (turn !== asking) return
+      failure.value = reason
       if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
-      if (reasonOf(failure)) uni.showToast({ title: '获取名片详情失败', icon: 'none' })
+      if (reasonOf(reason)) uni.showToast({ title: '获取名片详情失败', icon: 'none' })
     }
   }
   onUserChange(() => {
@@ -164,6 +166,7 @@ export function provideCard() {
     hasCard: computed(() => home.value.hasCard),
     complete,
     state,
+    failure,
     load,
   }
   provide(KEY, context)

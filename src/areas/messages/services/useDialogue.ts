@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, shallowRef, type Ref } from 'vue'
 import { quiet, silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { getToken, storedUser } from '@/utils/calls/token'
@@ -30,6 +30,8 @@ let keys = 0
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20 }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
+  /** The answer that refused; none when it was lost. */
+  const failure = shallowRef<unknown>()
   const writer = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
 
@@ -70,6 +72,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
   async function read(page: number, how = quiet) {
     const answer = await load(page, how).catch(() => undefined)
+    failure.value = answer
     return answer?.code === 200 ? (answer.data?.data ?? []) : undefined
   }
 
@@ -144,6 +147,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   return {
     rows,
     state,
+    failure,
     older,
     refresh,
     resume,

@@ -10,6 +10,7 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
   const source = ref<TranscriptSource>()
   const transformDataList = shallowRef<TranscriptResultEntry[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   const taskStatus = computed(() => source.value?.task?.Data?.TaskStatus ?? 'INVALID')
   let turn = 0
   let poll: ReturnType<typeof pollJob> | undefined
@@ -23,8 +24,10 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
       if (mine !== turn) return
       source.value = found
       await read(found.task, mine)
-    } catch {
-      if (mine === turn && !transformDataList.value.length) state.value = 'failed'
+    } catch (reason) {
+      if (mine !== turn || transformDataList.value.length) return
+      failure.value = reason
+      state.value = 'failed'
     }
   }
   async function read(task: TranscriptTask | undefined, mine: number) {
@@ -52,5 +55,5 @@ export function useTranscript(load: () => Promise<TranscriptSource>, ask?: () =>
     turn++
     poll?.stop()
   })
-  return { source, transformDataList, state, taskStatus, reload }
+  return { source, transformDataList, state, failure, taskStatus, reload }
 }
