@@ -142,3 +142,12 @@ test('a visitor who signs in finds what he did before', async ({ page }) => {
   await expect(text(page, '@陆时安').locator('visible=true').first()).toBeVisible()
   await expect(await countOf(page, 'star')).toHaveText('5')
 })
+
+test('a picture of the feed that does not come says so', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.route(/\/files\/|\/oss\//, async route =>
+    route.request().resourceType() === 'image' ? route.abort() : route.fallback(),
+  )
+  await page.goto(`${PAGE}?id=763&firstLevelTab=1&secondLevelTab=3`)
+  await expect(() => inSight(page, '.i-lucide-image-off')).toPass()
+})

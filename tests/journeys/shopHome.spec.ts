@@ -3,6 +3,7 @@ import { checkoutActivityAssist, userActivityHelp } from '../../src/api/finance'
 import { batchAddProductShareByCart } from '../../src/api/product'
 import { listCategory } from '@/api/search'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop'
+import { getUserStoreData } from '@/api/shopReport'
 import { redPackets } from '../../sandbox/products'
 import { shops } from '../../sandbox/runtime'
 import { expect, startAs, test } from './fixture'
@@ -133,4 +134,18 @@ test('a friend helps once: after minutes of looking it is still a success, and o
   expect(redPackets.of[1002]!.filter(({ name }) => name === '好友助力红包')).toHaveLength(1)
   await page.reload()
   await expect(page.getByText('您已为TA助力过')).toBeVisible()
+})
+
+test('large sales stand there whole, also on a small phone', async ({ page, sandbox }) => {
+  await page.setViewportSize({ width: 360, height: 740 })
+  await startAs(page, 'owner')
+  sandbox.next(getUserStoreData, { code: 200, data: { volumeBusiness: 21480512.35 } })
+  await page.goto(HOME)
+  const sales = page.getByText('21,480,512.35').locator('visible=true').last()
+  await expect(sales).toBeVisible()
+  const { width, needed } = await sales.evaluate(({ clientWidth, scrollWidth }) => ({
+    width: clientWidth,
+    needed: scrollWidth,
+  }))
+  expect(needed).toBeLessThanOrEqual(width)
 })

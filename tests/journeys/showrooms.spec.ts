@@ -1,4 +1,5 @@
 import { pageStoreUniverse, privilege, universeEnable } from '../../src/api/showroom'
+import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
 
 test('a showroom is mounted once it is switched on; a search without a hit can be changed', async ({
@@ -41,4 +42,11 @@ test('a showroom is mounted once it is switched on; a search without a hit can b
     await expect(mine).toHaveCount(found)
   }
   expect(sandbox.sent(pageStoreUniverse).at(-1)).toMatchObject({ name: '调解', type: 0 })
+})
+
+test('a showroom opens at its whole address', async ({ page }) => {
+  const address = 'https://rooms.example/?id=7&name=展厅'
+  await startAs(page, 'buyer')
+  await page.goto(`/#${buildURL('/pages_card/myCard/cardDetail/webview', { src: address })}`)
+  await expect(page.locator('iframe')).toHaveAttribute('src', address)
 })
