@@ -31,16 +31,19 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     document.value = answer.data
     known.value = true
   }
-  onUserChange(() => {
-    known.value = false
-    load().catch(() => {})
-  })
-  /** Which way a switch goes is clear once it is known how it stands. */
-  const press = (name: string, send: () => Promise<ApiResponse>) =>
-    toggle(name, async () => {
+  onUserChange(() => void look())
+  /** Which way a switch goes is clear once it is known how it stands; after a lost answer it is not. */
+  function press(name: string, send: () => Promise<ApiResponse>) {
+    async function flip() {
       if (!known.value) await load()
       return send()
-    })
+    }
+    return toggle(name, flip, look)
+  }
+  function look() {
+    known.value = false
+    return load().catch(() => {})
+  }
   function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
     Object.assign(document.value, changes)
     useStore().setUpdateText({ ...document.value })
