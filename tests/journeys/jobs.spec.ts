@@ -265,11 +265,10 @@ test('my positions: late answers, searches and closing leave every row there onc
     await page.waitForTimeout(300)
   }
   await expect(page.getByText('暂无')).toHaveCount(0)
-  for (let turn = 0; turn < 4; turn++) {
+  await expect(async () => {
     await closing.last().scrollIntoViewIfNeeded()
-    await page.waitForTimeout(300)
-  }
-  await expect(closing).toHaveCount(23)
+    await expect(closing).toHaveCount(23, { timeout: 500 })
+  }).toPass()
 })
 
 test('a consultation service is published once, with its times', async ({ page, sandbox }) => {
