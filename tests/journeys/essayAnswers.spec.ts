@@ -37,9 +37,10 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await button('去作答').click()
   for (const question of ['自拟问题甲', '自拟问题乙']) {
     await text('增加问题').first().click()
-    await page.locator('textarea').nth(1).fill(question)
+    await page.locator('textarea').nth(1).fill(`${question}\n（20分）`)
     await button('确定').click()
-    await expect(text(question)).toBeVisible()
+    await expect(text(`${question} （20分）`)).toBeVisible()
+    expect(await text(`${question} （20分）`).innerText()).toContain('\n')
   }
 
   // the second question and the last one, with one tap too many
@@ -66,7 +67,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await text('确认').click()
   await expect(text('问题4')).toHaveCount(0)
   await text('问题3').first().click()
-  await expect(text('自拟问题乙')).toBeVisible()
+  await expect(text('自拟问题乙 （20分）')).toBeVisible()
   await page.locator('.i-lucide-trash-2').click()
   await text('确认').click()
   await expect(wait).toBeVisible()
@@ -241,8 +242,13 @@ test('an answer that came meanwhile shows; one’s own goes on to its expansion,
   page,
 }) => {
   const { button, text } = on(page)
+  const { material } = essays.sets.find(({ id }) => id === 4100)!
+  for (const one of material) one.material = `<p>开头</p>${'<p>一段话</p>'.repeat(40)}<p>结尾</p>`
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/practice/practice?id=4100&areaCode=45')
+  await text('结尾').scrollIntoViewIfNeeded()
+  await text('材料2').first().click()
+  await expect(text('开头')).toBeInViewport()
   await button('去作答').click()
   const written = '办食堂、降门槛、引企业。'
   await page.locator('textarea').first().fill(written)

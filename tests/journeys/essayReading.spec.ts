@@ -99,7 +99,7 @@ test('a text that a visitor has written is his after the login; an expansion wit
 test('an own question keeps its whole text, and a second save changes it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(
-    `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":1,"areaCode":10,"city":"国考"}')}`,
+    `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":2,"areaCode":45,"city":"广西"}')}`,
   )
   page.on('filechooser', chooser => chooser.setFiles(word))
   await page.getByText('导入题目').click()
@@ -117,19 +117,19 @@ test('an own question keeps its whole text, and a second save changes it', async
   await save.click()
   await expect(page.getByText('网络错误')).toBeVisible()
   await save.click()
-  await expect(page.getByText('上传成功')).toBeVisible()
-  await page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]').waitFor()
+  const home = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
+  await expect(home.getByText('广西', { exact: true })).toBeVisible() // it is saved, and its exam goes along
   await page.goBack()
   await expect(save).toHaveText('确认修改')
   await save.click()
-  await expect(page.getByText('修改成功')).toBeVisible()
-  await page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]').waitFor()
+  await home.waitFor()
   await page.goBack()
   await material.fill('后来补写的材料')
   await back(page)
   await expect(page.getByText('修改还没有保存')).toBeVisible()
 
-  const [first, second] = sandbox.sent<SelfQuestionRequest>(saveTimu)
+  const [first, second, third] = sandbox.sent<SelfQuestionRequest>(saveTimu)
+  expect(third).toBeUndefined()
   expect(first!.material[0]!.content.length).toBeGreaterThan(3000)
   expect(second!.id).toBeTruthy()
   expect([...second!.material.map(({ mid }) => mid), ...second!.question.map(({ qid }) => qid)].every(Boolean)).toBe(

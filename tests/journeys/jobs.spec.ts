@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { orderPayment } from '@/api/basics'
 import { autoAddressCode } from '../../src/api/home'
 import { jobAdd, jobList, recommendJob, type JobPosting } from '../../src/api/job'
-import { productDraftsDetail, productSave, storeInfo } from '../../src/api/product'
+import { offSale, productDraftsDetail, productSave, storeInfo } from '../../src/api/product'
 import { consultancyAdd } from '@/api/consult'
 import { productAddSmOrder } from '@/api/shop'
 import { webPage } from '../../phone/webPage'
@@ -193,6 +193,20 @@ test("the jobs of the phone's city come with the first load", async ({ page, con
   }
 })
 
+test('the title of a position is white on its video, and dark once one scrolls', async ({ page }) => {
+  positions.rows.find(({ productId }) => productId === 602)!.posting.video = {
+    id: 1,
+    name: 'clip.mp4',
+    src: '/files/works/clip.mp4',
+  }
+  await startAs(page)
+  await page.goto('/#/pages_invoice/preview/preview?productId=602')
+  const title = shown(page, '职位信息')
+  await expect(title).toHaveClass(/text-white/)
+  await page.mouse.wheel(0, 400)
+  await expect(title).not.toHaveClass(/text-white/)
+})
+
 test('a visitor keeps what he looks for when he changes the pane and logs in', async ({ page }) => {
   await startAs(page)
   await page.goto('/#/pages_invoice/professional/index/index')
@@ -244,17 +258,17 @@ test('my positions: late answers, searches and closing leave every row there onc
   await tap(page, '开放')
   await expect(closing).toHaveCount(10)
   for (const left of [1, 2, 3]) {
+    if (left === 2) await loseAnswer(page, offSale) // it is closed all the same, and not offered again
     await closing.first().click()
     await tap(page, '确认')
     await expect.poll(() => positions.rows.filter(({ state }) => state === 'closed').length).toBe(2 + left)
     await page.waitForTimeout(300)
   }
   await expect(page.getByText('暂无')).toHaveCount(0)
-  for (let turn = 0; turn < 4; turn++) {
+  await expect(async () => {
     await closing.last().scrollIntoViewIfNeeded()
-    await page.waitForTimeout(300)
-  }
-  await expect(closing).toHaveCount(23)
+    await expect(closing).toHaveCount(23, { timeout: 500 })
+  }).toPass()
 })
 
 test('a consultation service is published once, with its times', async ({ page, sandbox }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { createUserDislikeWorks, createWorkComment } from '../../src/api/wordArt'
-import { aiWorks, flag } from '../../sandbox/aiWorks'
+import { aiWorks, comments, flag } from '../../sandbox/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
@@ -74,10 +74,12 @@ test('in two columns: a card opens its own work, and one comes back to the same 
 
 test('all comments can be read, and an answer stands in its thread as it was typed', async ({ page, sandbox }) => {
   const [work] = aiWorks.works
+  comments.all[1]!.content = '<p><img src="/files/works/office.jpg"></p>'
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
   await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
   await button(page, 'message-circle').click()
+  await expect(page.locator('uni-rich-text img')).toBeVisible()
   await text(page, '展开25条回复').click()
   await expect(text(page, '回复')).toHaveCount(20)
   await text(page, '回复').nth(1).click()

@@ -96,6 +96,13 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   sandbox.next(reader.yxhomeTopicContent, { http: 500 })
   await page.goto(documentUrl('text0'))
   await expect(page.getByText('条理清楚').first()).toBeVisible()
+  // the buttons beside the text make room while one scrolls
+  const side = page.locator('.side', { has: page.locator('.i-lucide-heart') })
+  await expect(async () => {
+    await page.mouse.wheel(0, 30)
+    await expect(side).toHaveClass(/away/, { timeout: 300 })
+  }).toPass()
+  await expect(side).not.toHaveClass(/away/)
   // what it leads to stands below the bar
   await page.getByText('评论', { exact: true }).last().click()
   const heading = page.getByText('评论', { exact: true }).first()
@@ -123,6 +130,9 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await heart.click()
   await expect(page.getByText('系统').first()).toBeVisible()
   await expect(page.getByText('12', { exact: true })).toBeVisible()
+  await loseAnswer(page, reader.homePraise)
+  await heart.click()
+  await expect(page.getByText('13', { exact: true })).toBeVisible() // it counts all the same
 
   sandbox.next(reader.topicAiSummary, { code: 500 })
   await page.getByText('AI', { exact: true }).click()

@@ -40,13 +40,13 @@ export function useMaterials(...lists: MaterialList[]) {
   askRight()
   onUserChange(askRight)
 
+  const renew = () => lists.forEach(list => void list.renew())
   const toggle = useToggle()
   const { run } = useBusy()
   return {
     mayDelete,
     async collect({ contentMd5, collection }: EceMaterial, released = '') {
-      const look = () => lists.forEach(list => void list.renew())
-      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet), look))) return
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet), renew))) return
       useStore().setMaterialNews({ contentMd5, collection: !collection })
       const title = collection ? released : '收藏成功'
       if (title) uni.showToast({ title, icon: 'none' })
@@ -54,10 +54,9 @@ export function useMaterials(...lists: MaterialList[]) {
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        const answer = await delEceData({ contentMd5 }, quiet)
+        const answer = await delEceData({ contentMd5 }, quiet).finally(renew)
         if (answer.code !== 200) throw answer
         uni.showToast({ title: '删除成功', icon: 'none' })
-        await Promise.all(lists.map(list => list.renew()))
       }),
   }
 }

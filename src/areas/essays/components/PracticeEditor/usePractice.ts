@@ -306,7 +306,10 @@ export function usePractice(
       if (!today) choose(questions.value.length - 1)
     },
     async remove(qid: Id) {
-      const answer = await deleteWt({ id: qid }, quiet)
+      const answer = await deleteWt({ id: qid }, quiet).catch(lost => {
+        void reload() // it may be gone all the same
+        throw lost
+      })
       if (answer.code !== 200) throw answer
       questions.value = questions.value.filter(one => !same(one.qid, qid))
       choose(Math.max(0, questionAt.value - 1))
