@@ -137,10 +137,12 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   await text(page, '请选择服务类型').click()
   await text(page, '标准服务').click()
   await page.getByText('请选择', { exact: true }).click()
-  for (const last of ['叶知秋9', '叶知秋19']) {
-    await text(page, last).scrollIntoViewIfNeeded()
-    await page.waitForTimeout(250) // a list hears of one end in 200 ms
-  }
+  const people = page.locator('.wd-popup .cell').locator('visible=true')
+  await expect(async () => {
+    await people.first().scrollIntoViewIfNeeded()
+    await people.last().scrollIntoViewIfNeeded()
+    await expect(text(page, '叶知秋24')).toBeVisible({ timeout: 500 })
+  }).toPass()
   await text(page, '叶知秋24').click()
   await expect(text(page, '￥93.6')).toBeVisible()
   await loseAnswer(page, addToCart)

@@ -176,9 +176,10 @@ test('sorted anew, the rows begin under the row that one has tapped', async ({ p
   await expect.poll(top).toBeLessThan(200)
   const before = await top()
   await price.click()
-  await expect(button(page, '立即咨询')).toBeVisible()
-  await page.waitForTimeout(500)
-  expect(Math.abs((await top()) - before)).toBeLessThan(3)
+  await page.waitForTimeout(500) // and stay there
   const first = page.locator('uni-button', { hasText: '立即咨询' }).first()
-  expect((await first.boundingBox())!.y).toBeGreaterThan(before)
+  await expect(async () => {
+    expect((await first.boundingBox())!.y).toBeGreaterThan(before)
+    expect(Math.abs((await top()) - before)).toBeLessThan(3)
+  }).toPass()
 })

@@ -205,6 +205,7 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await expect(page.getByText('答案不能为空')).toBeVisible()
   const written = '统一标准，统一品牌。'.repeat(8)
   await page.locator('textarea').first().fill(written)
+  await expect.poll(() => page.evaluate(() => Object.values({ ...localStorage }).join())).toContain(written)
   await page.reload() // the phone has closed the app
   await button('去作答').click()
   await expect(page.locator('textarea').first()).toHaveValue(written)

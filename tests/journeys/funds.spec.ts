@@ -100,7 +100,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(text(page, '可提现佣金(元)：0.2元')).toBeVisible()
   })
 
-  test('after another login it is the money of another shop', async ({ page, sandbox }) => {
+  test('after another login it is the money of another shop', async ({ page }) => {
     payout.signed.add('1004')
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=微信`)
     await expect(text(page, '立即绑定')).toBeVisible()
@@ -111,8 +111,6 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await page.goBack()
     await expect(text(page, '账户：林知远')).toBeVisible()
     await expect(amount(page)).toHaveValue(/\d/) // what is left in his shop
-    await expect.poll(sandbox.quiet).toBe(true)
-    await page.waitForTimeout(300) // the form is that of the new user
     await amount(page).fill('20')
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()

@@ -305,8 +305,11 @@ test('lists of a partner keep what was chosen and where one was', async ({ page,
   await expect(page.getByText('账户可用佣金')).toBeVisible()
   await expect(page.getByText('申请单', { exact: true })).toHaveCount(0) // his own wallet has them
 
-  // the states of the shops stay when the panel begins anew, and a long name leaves room for its state
+  // a long name leaves room for the state; what was chosen of the states stays when the panel begins anew
+  const shop = { storeName: '杭州西湖区知识产权与合同审查一站式法律服务中心', statusName: '正常营业' }
+  sandbox.next(getStorePageList, { code: 200, data: { data: [shop], total: 1 } })
   await page.goto('/#/pages_draw/storeStatistics/storeStatistics?standing=2&isMy=true')
+  await expect(page.getByText('正常营业')).toBeInViewport({ ratio: 1 })
   await page.getByText('保证金状态：全部').click()
   await page.getByText('已缴纳', { exact: true }).click()
   await page.getByText('筛选', { exact: true }).first().click()

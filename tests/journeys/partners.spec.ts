@@ -1,4 +1,4 @@
-import { button, field } from './screen'
+import { button, field, seen } from './screen'
 import {
   addMarketingRealname,
   auditCity,
@@ -18,6 +18,9 @@ import { people } from '../../sandbox/accounts'
 import { programme } from '../../sandbox/marketing'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
+
+/** A picture full screen, in the browser and on the phone. */
+const PREVIEW = '#u-a-p > div, .cover.picture'
 
 test('a newcomer becomes a promoter once, and then only reads the rules', async ({ page, sandbox }) => {
   await startAs(page)
@@ -99,6 +102,9 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await loseAnswer(page, cityApplication)
   await button(page, '确认支付').dblclick()
   await expect(page.getByText('开户行')).toBeVisible()
+  await page.locator('.wd-popup uni-image').locator('visible=true').click()
+  await page.locator(PREVIEW).click() // a tap on the enlarged code closes it
+  await expect(page.locator(PREVIEW)).toHaveCount(0)
   await button(page, '关闭').click()
   expect(sandbox.sent(cityApplication)).toMatchObject([{ district: [{ text: '浙江省-杭州市-上城区' }] }])
   await page.locator('uni-button', { hasText: '上传凭证' }).first().click()
@@ -119,11 +125,12 @@ test('who rises for free is told so, and owes no transfer', async ({ page, sandb
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
+  // where it is not told who rises for free, the application says what is owed
   sandbox.next(userRankPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '加盟晋升').click()
-  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText(/应付金额以申请单为准/)).toBeVisible()
   await expect(button(page, '确认支付')).toHaveCount(0)
-  await button(page, '加盟晋升').click()
+  await seen(page, '提交申请').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
   const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
   await expect(filed).toBeVisible()

@@ -220,6 +220,8 @@ test('the picked address stays when a red packet is picked after it', async ({ p
 })
 
 test('a seller reprices an unpaid order and answers a refund; the list under the detail follows', async ({ page }) => {
+  const statement = '方案没有按约定时间交付，'.repeat(5)
+  for (const order of trade.orders) if (order.orderStatus === 300) order.applyRemark = statement
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/orderManage/orderManage')
   await button(page, '修改单价').click()
@@ -230,6 +232,8 @@ test('a seller reprices an unpaid order and answers a refund; the list under the
 
   await page.getByText('售后', { exact: true }).click()
   await page.getByText('创建时间').locator('visible=true').first().click()
+  const stated = page.getByText(statement).locator('visible=true')
+  await expect.poll(async () => (await stated.boundingBox())?.height).toBeGreaterThan(50) // all of its lines
   await button(page, '同意退款').click()
   await page.getByText('立即退款').click()
   await expect(page.getByText('已退款').first()).toBeVisible()

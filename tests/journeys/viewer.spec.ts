@@ -184,7 +184,7 @@ test('a search: a refused later page keeps what is there, a refused first one le
   await page.waitForTimeout(500)
   await expect(page).toHaveURL(/search\/search/)
   await text(page, '综合').click()
-  await expect.poll(() => sandbox.sent(searchWork).at(-1)).toMatchObject({ searchContent: '顾' })
+  await expect.poll(() => sandbox.sent(searchWork).at(-1)).toMatchObject({ searchContent: '顾', type: 0 })
   await expect.poll(sandbox.quiet).toBe(true)
 
   sandbox.next(searchWork, refused(1))

@@ -47,3 +47,22 @@ test('what comes later leaves alone what the person has changed, and a refusal i
   await retry() // what was saved is no change any more
   expect(form.value).toEqual(shop.data)
 })
+
+test('what somebody has typed waits for his return, and nobody else sees it, even before his own record is there', async () => {
+  const signIn = (userId?: number) => {
+    uni.setStorageSync('token', userId ? 'token' : '')
+    uni.setStorageSync('userinfo', JSON.stringify({ userId }))
+  }
+  const { form, retry } = answers(shop, refusal, shop)
+  signIn(1003)
+  await retry()
+  form.value.name = '青禾'
+  signIn() // his login has ended
+  await retry()
+  expect(form.value).toMatchObject({ name: '青禾' })
+  signIn(1004)
+  const coming = retry()
+  expect(form.value).toEqual({})
+  await coming
+  expect(form.value).toEqual(shop.data)
+})

@@ -22,9 +22,21 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   let known: Partial<Form> = {} // as it was filled in
   let owner = storedUser().userId
   let sent: Form | undefined // while it is being saved
-  const { record, state, failure, reload, renew } = useRecord(load)
+  const { record, state, failure, reload, renew } = useRecord(() => {
+    takeOver() // not only once the new record is there
+    return load()
+  })
   const { busy, run } = useBusy()
 
+  /** What is left of another user goes; what somebody has typed waits for his own return. */
+  function takeOver() {
+    const { userId = owner } = storedUser()
+    if (owner && userId !== owner) {
+      form.value = {} as Form
+      known = {}
+    }
+    owner = userId
+  }
   /** What was sent is no change any more. */
   function accept() {
     known = sent ?? known
@@ -41,12 +53,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   watch(
     record,
     loaded => {
-      const { userId = owner } = storedUser() // what he has typed waits for his return
-      if (owner && userId !== owner) {
-        form.value = {} as Form
-        known = {}
-      }
-      owner = userId
+      takeOver()
       if (loaded) fill(loaded)
     },
     { flush: 'sync' },

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { getStoreFinanceById, getStoreOtherInfo, usableAmountCashOut, type PayoutType } from '@/api/finance'
 import { onUserChange } from '@/services/session/signals'
 import { quiet } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -114,8 +115,12 @@ export function useWithdrawal() {
   }
   /** At every visit: an account may have been added, money may have come in. */
   const shown = () => Promise.all([refresh(), payout.reload()])
+  let owner = storedUser().userId
   onUserChange(() => {
-    shop = '' // that of the one before
+    const { userId = owner } = storedUser()
+    if (owner && userId !== owner) commission = 0 // that of the one before
+    owner = userId
+    shop = ''
     lost.value = false
     void shown()
   })

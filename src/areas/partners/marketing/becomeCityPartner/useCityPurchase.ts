@@ -38,6 +38,11 @@ const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult =
 export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
+const UNSURE = {
+  title: '提示',
+  message: '暂时无法确认您能否免费晋升。您可以先提交申请，应付金额以申请单为准。',
+  confirmTxt: '提交申请',
+}
 export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement') }
 
 /** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
@@ -107,8 +112,9 @@ export function useCityPurchase(onFiled: () => void) {
     const row = await findWaiting(unaudited)
     if (answer.code !== 200 && !('lost' in answer && row)) throw 'lost' in answer ? answer.lost : answer
     filed()
-    if (row ? owes(row) : !free.value) accountOpen.value = true
-    else toast('申请已提交，无需付款，请等待平台审核')
+    const due = row?.amount == null ? promotion.record.value && !free.value : owes(row)
+    if (due) accountOpen.value = true
+    else toast(due === false ? '申请已提交，无需付款，请等待平台审核' : '申请已提交，应付金额以申请单为准')
   }
   const join = () =>
     run(async () => {
@@ -128,10 +134,10 @@ export function useCityPurchase(onFiled: () => void) {
         const answer = await covered(() => addMarketingRealname(person.value, quiet).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
-      // nobody pays for what may be free
-      if (!promotion.record.value && (await covered(promotion.reload))?.code !== 200) throw promotion.failure.value
-      if (free.value) await apply()
-      else paying.value = true
+      // nobody pays for what may be free: where the platform does not say so, its application tells the amount
+      if (!promotion.record.value && !(await covered(promotion.reload))) throw promotion.failure.value
+      if (promotion.record.value && !free.value) paying.value = true
+      else if (promotion.record.value || (await confirm(UNSURE))) await apply()
     })
   const transfer = () => run(apply)
 
