@@ -51,6 +51,10 @@ test('the status bar has white letters over the picture of a card, dark ones on 
   await expect.poll(letters).toBe('rgb(255, 255, 255)')
   await page.goto('/#/pages_card/creditScore/creditScore')
   await expect.poll(letters).toBe('rgb(0, 0, 0)')
+  await page.goto('/#/pages_card/avatarSetting') // black up to the edge
+  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await page.locator('.i-lucide-chevron-left').click()
+  await expect.poll(letters).toBe('rgb(0, 0, 0)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(letters).toBe('rgb(255, 255, 255)')
 })

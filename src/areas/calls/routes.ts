@@ -43,6 +43,7 @@ export default {
     'callScreen/callScreen.nvue',
     '',
     {
+      style: { navigationBarTextStyle: 'white' },
       sample: {
         roomId: 4711,
         userId: 1002,

@@ -42,7 +42,7 @@ export default {
       },
     },
   ),
-  'pages_card/avatarSetting': page('cardAvatar.vue'),
+  'pages_card/avatarSetting': page('cardAvatar.vue', '', { style: { navigationBarTextStyle: 'white' } }),
   'pages_card/backgroundSetting': page('cardBackground.vue', '选择名片背景'),
   'pages_card/cardFolder/cardFolder': page('cardFolder/cardFolder.vue', '我的名片夹', { login: true }),
   'pages_card/creditScore/creditScore': page<{ rank?: string | number }>('creditScore/creditScore.vue', '信用分', {
@@ -86,7 +86,9 @@ export default {
     '主页风格',
     { sample: { id: 2, cardId: 9002 } },
   ),
-  'pages_common/cropperImage/cropperImage': page('cropPicture.vue', '裁剪图片'),
+  'pages_common/cropperImage/cropperImage': page('cropPicture.vue', '裁剪图片', {
+    style: { navigationBarTextStyle: 'white' },
+  }),
   'pages_three_level/businessCardPage/businessCardPage': page<SharedCardQuery>('cardLink.vue', '个人名片', {
     sample: { isShare: 1, data: '{"id":0}' },
   }),

@@ -31,6 +31,7 @@ export default {
     sample: { id: 100 },
   }),
   'pages_adhibition/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    style: { navigationBarTextStyle: 'white' },
     sample: { id: 105, type: 'video', commonTopicId: 0 },
   }),
   /** `tabs_xz` 1: what one has looked at. */
@@ -61,6 +62,7 @@ export default {
   }),
   'pages_invoice/userPortfolio/userPortfolio': page('downloads/downloads.vue', '下载中心', { login: true }),
   'pages_invoice/videoList/videoList': page<ContentPageQuery>('contentFeed.vue', '', {
+    style: { navigationBarTextStyle: 'white' },
     sample: { id: 106, type: 'image' },
   }),
   'pages_secondary/booksDetails/booksDetails': later('laterPage.vue'),

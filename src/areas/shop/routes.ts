@@ -19,7 +19,11 @@ export default {
   }),
   'pages_potential_stores/Custom/Custom': page('showcase/showrooms/showrooms.vue', '设计/挂载3D小宇宙'),
   'pages_potential_stores/buyAiNum/buyAiNum': page('assistantPacks.vue', 'AI助理包'),
-  'pages_potential_stores/camera/camera': page<{ imgLength?: number; video?: boolean }>('products/productCamera.vue'),
+  'pages_potential_stores/camera/camera': page<{ imgLength?: number; video?: boolean }>(
+    'products/productCamera.vue',
+    '',
+    { style: { navigationBarTextStyle: 'white' } },
+  ),
   'pages_potential_stores/commissionMarket/commissionMarket': page(
     'products/commissionMarket/commissionMarket.vue',
     '佣金市场',
@@ -110,7 +114,10 @@ export default {
     orderId?: string | number
     goUser?: boolean
   }>('opening/openingStatus.vue', 'Drelby小店', { sample: { status: 1, storeId: 401 } }),
-  'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', { stored: shot }),
+  'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', {
+    stored: shot,
+    style: { navigationBarTextStyle: 'white' },
+  }),
   'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', { stored: published }),
   'pages_shop/publish/publish': page<PublishQuery>('products/productForm/productForm.vue', '发布服务商品', {
     sample: { editId: 501, back: true },

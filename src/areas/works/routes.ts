@@ -17,10 +17,12 @@ export default {
   ),
   'pages_draw/search/search': page<{ keyword?: string }>('searchWorks/searchWorks.vue'),
   'pages_draw/searchList/searchList': page<ViewerQuery>('aiWorks/aiWorks.vue', '', {
+    style: { navigationBarTextStyle: 'white' },
     sample: { plaza: true },
     stored: { searchData: [7100, 7102, 7107].map(id => ({ id })) },
   }),
   'pages_draw/searchListVideo/searchListVideo': page<{ videoItem?: string }>('topicVideo.vue', '', {
+    style: { navigationBarTextStyle: 'white' },
     sample: {
       videoItem: JSON.stringify({
         id: 9301,
@@ -38,6 +40,7 @@ export default {
     'publishWork/workPreview.vue',
     '',
     {
+      style: { navigationBarTextStyle: 'white' },
       sample: {
         type: 'image',
         data: '[{"src":"/files/works/1-0.jpg"},{"src":"/files/works/1-1.jpg"},{"src":"/files/works/1-2.jpg"}]',
@@ -47,6 +50,7 @@ export default {
   ),
   /** One work with `isManageWorks`, an author's with `userId`, the user's own with `isUser`, else those of the discover tab. */
   'pages_first_one/videoList/videoList': page<VideoListQuery>('publishedWorks/publishedWorks.vue', '', {
+    style: { navigationBarTextStyle: 'white' },
     sample: { id: 762, firstLevelTab: 1, secondLevelTab: 1 },
   }),
   'pages_secondary/userWorks/userWorks': page<{ userObj?: string }>('theirWorks.vue', 'TA的作品'),

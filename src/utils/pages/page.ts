@@ -6,6 +6,8 @@ interface PageStyle {
   disableScroll?: boolean
   /** Pages draw their own bar; an embedded web page covers it and needs the runtime's. */
   navigationStyle?: 'default'
+  /** The letters of the phone's status bar, over a page that is black up to its edge. */
+  navigationBarTextStyle?: 'white'
   /** An iPhone's swipe back asks no page: a long form switches it off. */
   'app-plus'?: { popGesture: 'none' }
 }
