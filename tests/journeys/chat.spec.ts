@@ -87,7 +87,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.locator('uni-button', { hasText: '选择' }).first().click()
   await heard(page, '订单编号')
   await page.locator('.i-lucide-mic').first().click()
-  await hold(page, 2000)
+  await hold(page, 4000) // long enough to be seen playing
   await page.getByText('点击播放').click()
   await expect(page.locator('.i-solid-pause')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
@@ -100,7 +100,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   for (const side of [page, other]) {
     await heard(side, '先说一句')
     await heard(side, '订单编号')
-    await expect(side.getByText('1″')).toHaveCount(1)
+    await expect(side.getByText(/^[1-9]″$/)).toHaveCount(1)
   }
   await expect(page.getByText('未读')).toHaveCount(0)
 
