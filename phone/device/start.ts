@@ -8,20 +8,17 @@ import { plus, plusOf, weex } from './plus'
 import './sdkPages'
 import { move, uncover, webview, WebView } from './webviews'
 
-declare const PLATFORM: string
 declare const LANGUAGE: string[]
 
 type Scope = Record<string, unknown>
 const language = LANGUAGE.filter(name => !['Intl', 'WebAssembly'].includes(name)) // engines of phones leave these out
-const browser = new Set<string>()
-for (let level: object = window; level !== Object.prototype; level = Object.getPrototypeOf(level) as object)
-  Object.getOwnPropertyNames(level)
-    .filter(name => /^[a-z_$][\w$]*$/i.test(name) && !language.includes(name) && name !== 'constructor')
-    .forEach(name => browser.add(name))
 
 const engine: Scope = Object.fromEntries(language.map(name => [name, window[name as never]]))
+/** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
+const refusesEval = plus.os.name === 'iOS'
 Object.assign(engine, {
-  eval: undefined,
+  PLATFORM: location.origin,
+  eval: refusesEval ? undefined : eval,
   globalThis: engine,
   plus,
   weex,
@@ -32,25 +29,23 @@ Object.assign(engine, {
   clearInterval: clearInterval.bind(window),
 })
 
-/** Some engines refuse `eval`; here that of the iPhone does, so that the tests run the app both ways. */
-const refusesEval = plus.os.name === 'iOS'
-
 const service = refusesEval ? 'app-service-iphone.js' : 'app-service.js'
 
-/** The browser hands over a long text at once when it was a blob, else piece by piece. */
-const read = async (file: string) => (await (await fetch(file)).blob()).text()
+type Script = (given: Scope) => Scope
+/** The browser reads what has an address in another thread, as a phone's engine has one. */
+const load = (file: string) =>
+  new Promise<Script>((done, fail) => {
+    const script = document.createElement('script')
+    script.onload = () => done((window as unknown as { read: Script }).read)
+    script.onerror = fail
+    script.src = `engine/${file}`
+    document.head.append(script)
+  })
 /** What the launch needs comes together. */
-const texts: Record<string, Promise<string>> = Object.fromEntries(
-  ['app-config-service.js', 'runtime.js', service].map(file => [file, read(file)]),
-)
+const scripts = Object.fromEntries(['app-config-service.js', 'runtime.js', service].map(file => [file, load(file)]))
 
 /** Runs a script that sees the language and what it is given, and nothing of the browser. */
-async function run(file: string, given: Scope = {}): Promise<Scope> {
-  const code = (await (texts[file] ?? read(file))).replaceAll(PLATFORM, location.origin)
-  const scope = { ...engine, ...given }
-  const names = [...new Set([...browser, ...Object.keys(scope)])].filter(name => refusesEval || name !== 'eval')
-  return new Function(...names, `${code}\n//# sourceURL=${file}`)(...names.map(name => scope[name])) as Scope
-}
+const run = async (file: string, given: Scope = {}) => (await (scripts[file] ?? load(file)))({ ...engine, ...given })
 
 Object.assign(window, { plusOf, markEdges })
 new WebView('1', '_www/__uniappview.html')

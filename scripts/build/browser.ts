@@ -95,7 +95,13 @@ export const shortPageTable: Plugin = {
       /component:\s*\{\s*setup\(\)\s*\{(?:(?!renderPage)[^])*renderPage\((\w+),\s*query\);?\s*\}\s*\}/g,
       'component: pageOf($1Loader)',
     )
-    const table = edit(short, /"easycom":\{"autoscan":\w+,"custom":\{[^{}]*\}\},?/, '')
+    // the home shell comes with the table: nobody waits for it a second time
+    const home = edit(
+      short,
+      /(const \w+AllHomeIndexLoader *= *)\( *\) *=> *import\(([^)]*)\)\.then\((\w+) *=> *setupPage\([^)]*\)\)/,
+      'import homeShell from $2\n$1() => Promise.resolve(setupPage(homeShell))',
+    )
+    const table = edit(home, /"easycom":\{"autoscan":\w+,"custom":\{[^{}]*\}\},?/, '')
     return changed(`${table}
 function pageOf(loader) {
   let page
