@@ -19,11 +19,18 @@ async function open(page: Page, address: string) {
   await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
 }
 
+/** As in the browser, the page before is there then; one that asks first stays. */
+async function goBack(page: Page) {
+  const here = page.url()
+  await page.evaluate('phone.key.fire("backbutton")')
+  await page.waitForURL(({ href }) => href !== here, { timeout: 500 }).catch(() => {})
+}
+
 /** The phone as a page of the web edition: journeys find their texts on its screen, its pages by their routes, and "back" is its key. */
 export const webPage = (page: Page): Page =>
   new Proxy(page, {
     get(_, name: keyof Page) {
-      if (name === 'goBack') return () => page.evaluate('phone.key.fire("backbutton")')
+      if (name === 'goBack') return () => goBack(page)
       if (name === 'goto') return (address: string) => open(page, address)
       const found = Reflect.get(page, name, page) as unknown
       if (typeof found !== 'function') return found

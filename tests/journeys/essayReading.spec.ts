@@ -120,10 +120,12 @@ test('an own question keeps its whole text, and a second save changes it', async
   const home = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
   await expect(home.getByText('广西', { exact: true })).toBeVisible() // it is saved, and its exam goes along
   await page.goBack()
+  await expect(page).toHaveURL(/selfTeaching/)
   await expect(save).toHaveText('确认修改')
   await save.click()
   await home.waitFor()
   await page.goBack()
+  await expect(page).toHaveURL(/selfTeaching/)
   await material.fill('后来补写的材料')
   await back(page)
   await expect(page.getByText('修改还没有保存')).toBeVisible()
