@@ -90,7 +90,8 @@ export class WebView extends Events {
   }
 
   loadURL(url: string) {
-    this.frame.src = url.replace(/^_www\//, '') || 'about:blank'
+    // an empty page is there at once: told so, the browser would bring another later
+    if (url) this.frame.src = url.replace(/^_www\//, '')
   }
   getURL() {
     return this.frame.src.replace(/^.*\/(?=__uniappview)/, 'file:///www/')

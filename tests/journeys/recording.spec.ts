@@ -134,7 +134,7 @@ test('a network that dies without a word is noticed, and the saving comes to an 
   silence()
   await button(page, '完成').click()
   await expect(page.getByText('正在保存...')).toBeVisible()
-  await page.clock.runFor(31000)
+  await page.clock.runFor(30000) // no more: the words go soon
   await expect(page.getByText('录音仍在保存')).toBeVisible()
   await expect(page).toHaveURL(/recordHistory\?type=1$/)
 })
