@@ -257,16 +257,20 @@ test('the centre shows a user his own figures once he is there, and leaves no pa
   await expect(page.getByText('升级成为“城市合伙人”的条件')).toBeVisible()
 })
 
-test('a deleted remark takes no other along', async ({ page }) => {
+test('deleted remarks take no others along, and more come where they make room', async ({ page }) => {
   await startAs(page, 'promoter')
   await page.goto('/#/pages_invoice/myReview/myReview')
   const remove = page.getByText('删除', { exact: true }).locator('visible=true')
-  await remove.first().click()
-  await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
-  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(remove).toHaveCount(10)
+  for (const left of [24, 23, 22, 21, 20]) {
+    await remove.first().click()
+    await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
+    await expect.poll(() => programme.remarks.length).toBe(left)
+  }
+  await expect.poll(() => remove.count()).toBeGreaterThan(9)
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()
-    await expect(remove).toHaveCount(24, { timeout: 500 })
+    await expect(remove).toHaveCount(20, { timeout: 500 })
   }).toPass()
 })
 
