@@ -12,18 +12,23 @@ const drawn: Record<string, string> = {
   '.uni-modal__btn_primary': '[role=dialog] > button:last-of-type',
 }
 
+/** Nothing moves: there is a page that takes taps. */
+const rest = (page: Page) => page.locator('section.top').waitFor({ state: 'attached' })
+
 /** Once the app shows a page it is asked itself: an address that one sets can be lost to that of a page just shown. */
 async function open(page: Page, address: string) {
   if (!address.startsWith('/#/') || page.url() === 'about:blank') return void (await page.goto(address))
-  await page.locator('section.top').waitFor({ state: 'attached' })
+  await rest(page)
   await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
 }
 
 /** As in the browser, the page before is there then; one that asks first stays. */
 async function goBack(page: Page) {
+  await rest(page)
   const here = page.url()
   await page.evaluate('phone.key.fire("backbutton")')
   await page.waitForURL(({ href }) => href !== here, { timeout: 500 }).catch(() => {})
+  await rest(page)
 }
 
 /** The phone as a page of the web edition: journeys find their texts on its screen, its pages by their routes, and "back" is its key. */

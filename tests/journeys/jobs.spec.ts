@@ -307,10 +307,7 @@ test('the owner of a shop with several members says who takes the calls', async 
 test('what one has written about a new position waits when one goes back', async ({ page }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
-  const open = () =>
-    page.evaluate(() => {
-      location.hash = '/pages_invoice/professional/publishWork/publishWork?back=true'
-    })
+  const open = () => page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
   await open()
   await page.locator('#jobDescription textarea').fill('泡茶，也讲茶')
   await back(page)
