@@ -1,9 +1,9 @@
-import { art, landscape, sheet } from './art'
-import { callPage } from './callSite'
-import { officePage } from './officeSite'
-import { picture } from './pictures'
-import { sample } from './samples'
-import { slide } from './slides'
+import { art, landscape, sheet } from './drawings/art'
+import { callPage } from './consult/callSite'
+import { officePage } from './writing/officeSite'
+import { picture } from './drawings/pictures'
+import { sample } from './drawings/samples'
+import { slide } from './drawings/slides'
 
 export interface StoredFile {
   type: string

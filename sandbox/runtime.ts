@@ -27,7 +27,7 @@ import {
 import type { MyStoreInfo } from '@/api/shop'
 import { yxUserInfo } from '@/api/user'
 import { answer, done, open, Refusal, Whole } from './answers'
-import { catalogue } from './catalogue'
+import { catalogue } from './shopping/catalogue'
 import { signal } from './sockets'
 import { world } from './world'
 

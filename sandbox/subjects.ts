@@ -2,5 +2,5 @@
 import fs from 'node:fs'
 
 const programs = ['start.ts', 'server.ts', 'subjects.ts']
-for (const file of fs.readdirSync(new URL('.', import.meta.url)).sort())
-  if (file.endsWith('.ts') && !programs.includes(file)) await import(`./${file}`)
+const files = fs.readdirSync(new URL('.', import.meta.url), { recursive: true, encoding: 'utf8' })
+for (const file of files.sort()) if (file.endsWith('.ts') && !programs.includes(file)) await import(`./${file}`)

@@ -1,7 +1,7 @@
 import { button } from './screen'
 import { addRealname } from '../../src/api/user'
 import { people } from '../../sandbox/accounts'
-import { book } from '../../sandbox/addresses'
+import { book } from '../../sandbox/account/addresses'
 import { expect, startAs, test } from './fixture'
 
 test('an address is added by its regions, and handed to the page that asks for one', async ({ page, context }) => {

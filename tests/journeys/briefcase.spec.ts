@@ -1,10 +1,10 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
-import { briefcase } from '../../sandbox/briefcase'
-import { balanceOf } from '../../sandbox/credits'
+import { briefcase } from '../../sandbox/writing/briefcase'
+import { balanceOf } from '../../sandbox/studio/credits'
 import { jobs } from '../../sandbox/jobs'
 import { relays } from '../../sandbox/storage'
-import { packOf, uses } from '../../sandbox/uses'
+import { packOf, uses } from '../../sandbox/writing/uses'
 import { pointsExchangeAiNum } from '@/api/packUses'
 import { wordsAndMember } from '@/api/platformOrder'
 import {

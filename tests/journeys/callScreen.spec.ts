@@ -12,9 +12,9 @@ import {
   hangup,
 } from '../../src/api/call'
 import { webPage } from '../../phone/webPage'
-import { consultSku } from '../../sandbox/consult'
-import { calls } from '../../sandbox/consultCalls'
-import { membersOf, recordings } from '../../sandbox/rooms'
+import { consultSku } from '../../sandbox/consult/consult'
+import { calls } from '../../sandbox/consult/consultCalls'
+import { membersOf, recordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test } from './fixture'
 
 const ROOM = 4711

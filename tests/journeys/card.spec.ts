@@ -1,6 +1,6 @@
 import { back } from './screen'
 import type { Page } from '@playwright/test'
-import { agreeToExchange } from '../../sandbox/cards'
+import { agreeToExchange } from '../../sandbox/card/cards'
 import {
   addCardFolder,
   consultServiceInfo,

@@ -1,6 +1,6 @@
 import { seen, back } from './screen'
 import type { Page } from '@playwright/test'
-import { cards } from '../../sandbox/cards'
+import { cards } from '../../sandbox/card/cards'
 import {
   delCardById,
   getCardBackgroundTypeList,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { getOriginalWorksList, getSubscriptAppList, getSubscriptPackageList, topGoodsInfo } from '../../src/api/card'
 import { disAppuserSubscribe, packageSubscript } from '../../src/api/appCentre'
-import { catalogue } from '../../sandbox/catalogue'
+import { catalogue } from '../../sandbox/shopping/catalogue'
 import { expect, startAs, test } from './fixture'
 
 const card = (query: string) => `/#/pages_card/myCard/cardDetail/index?${query}`

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { webrtcVoice } from '../../src/api/call'
 import { consultCategory, getSmOrderDiscount, pageConsultService } from '../../src/api/consult'
-import { catalogue } from '../../sandbox/catalogue'
-import { book } from '../../sandbox/consult'
-import { calls, type CallBill } from '../../sandbox/consultCalls'
-import { trade } from '../../sandbox/orders'
+import { catalogue } from '../../sandbox/shopping/catalogue'
+import { book } from '../../sandbox/consult/consult'
+import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
+import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')

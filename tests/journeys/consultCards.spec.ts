@@ -10,8 +10,8 @@ import {
   retBalance,
   shareToFriend,
 } from '../../src/api/consult'
-import { minutes } from '../../sandbox/consultCards'
-import { refunds } from '../../sandbox/consultRefunds'
+import { minutes } from '../../sandbox/consult/consultCards'
+import { refunds } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
 import { loseAnswer } from './prepare'

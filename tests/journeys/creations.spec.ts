@@ -9,7 +9,7 @@ import {
   getClickCreationWorkInfo,
   getWordArtSceneSubjectList,
 } from '../../src/api/wordArt'
-import { balanceOf, earn, spend } from '../../sandbox/credits'
+import { balanceOf, earn, spend } from '../../sandbox/studio/credits'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
 

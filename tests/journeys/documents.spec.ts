@@ -1,6 +1,6 @@
 import { seen } from './screen'
 import type { Page } from '@playwright/test'
-import { addFileUrls, openDocument } from '../../sandbox/documents'
+import { addFileUrls, openDocument } from '../../sandbox/writing/documents'
 import { relay } from '../../sandbox/sockets'
 import { sendSignal } from '../../src/api/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '../../src/api/document'

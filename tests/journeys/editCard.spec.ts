@@ -1,7 +1,7 @@
 import { seen, back } from './screen'
 import type { Page } from '@playwright/test'
 import { people } from '../../sandbox/accounts'
-import { cards } from '../../sandbox/cards'
+import { cards } from '../../sandbox/card/cards'
 import { upload } from '../../sandbox/storage'
 import {
   delCardById,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { essays, writing } from '../../sandbox/essays'
+import { essays, writing } from '../../sandbox/essays/essays'
 import { jobs } from '../../sandbox/jobs'
-import { packOf, uses } from '../../sandbox/uses'
+import { packOf, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import { myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
 import {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { jobs } from '../../sandbox/jobs'
-import { uses } from '../../sandbox/uses'
+import { uses } from '../../sandbox/writing/uses'
 import { wordsAndMember } from '@/api/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'

@@ -14,9 +14,9 @@ import {
 } from '../../src/api/finance'
 import { getUserRealName } from '../../src/api/partnerProgramme'
 import { people } from '../../sandbox/accounts'
-import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/ledger'
-import { payout } from '../../sandbox/payout'
-import { purse } from '../../sandbox/wallet'
+import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
+import { payout } from '../../sandbox/funds/payout'
+import { purse } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 

@@ -9,9 +9,9 @@ import {
   saveProductsStocks,
 } from '../../src/api/product'
 import type { SpecificationDraft } from '../../src/api/product'
-import { serviceOf } from '../../sandbox/catalogue'
-import { recordOf } from '../../sandbox/listings'
-import { skusOf } from '../../sandbox/products'
+import { serviceOf } from '../../sandbox/shopping/catalogue'
+import { recordOf } from '../../sandbox/shop/listings'
+import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
 import { drag, picture } from './album'
 import { expect, startAs, test } from './fixture'

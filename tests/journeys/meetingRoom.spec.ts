@@ -1,5 +1,5 @@
 import { webPage } from '../../phone/webPage'
-import { membersOf } from '../../sandbox/rooms'
+import { membersOf } from '../../sandbox/calls/rooms'
 import { expect, startAs, test } from './fixture'
 
 test('people come into a room, switch each other off on their own phone only, and leave', async ({

@@ -2,7 +2,7 @@ import { button } from './screen'
 import { buyStoreAccount } from '@/api/shop'
 import { storeAccountManageV2 } from '@/areas/shop/api/members'
 import { SMS_CODE } from '../../sandbox/accounts'
-import { staff } from '../../sandbox/members'
+import { staff } from '../../sandbox/team/members'
 import { expect, startAs, test } from './fixture'
 
 const members = () => staff.members[301]!

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { platformOrders } from '../../sandbox/shopOffice'
+import { platformOrders } from '../../sandbox/shop/shopOffice'
 import { wordsAndMember } from '@/api/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'

@@ -1,5 +1,5 @@
 import { robotAnswerSet } from '../../src/api/message'
-import { notify } from '../../sandbox/notices'
+import { notify } from '../../sandbox/messages/notices'
 import { expect, startAs, test } from './fixture'
 
 test.beforeEach(async ({ page, sandbox }) => {

@@ -13,8 +13,8 @@ import {
 } from '../../src/api/painting'
 import { wordsAndMember } from '@/api/platformOrder'
 import { people, SMS_CODE } from '../../sandbox/accounts'
-import { accountOf, earn, ledger } from '../../sandbox/credits'
-import { paint } from '../../sandbox/paintings'
+import { accountOf, earn, ledger } from '../../sandbox/studio/credits'
+import { paint } from '../../sandbox/studio/paintings'
 import { advance, cut } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
 

@@ -17,9 +17,9 @@ import {
   transactionDataInfo,
 } from '@/api/partnerMembers'
 import { SMS_CODE } from '../../sandbox/accounts'
-import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/commissions'
-import { programme } from '../../sandbox/marketing'
-import { plan } from '../../sandbox/partnerPlan'
+import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/partners/commissions'
+import { programme } from '../../sandbox/partners/marketing'
+import { plan } from '../../sandbox/partners/partnerPlan'
 import { relays } from '../../sandbox/storage'
 import { button, drag } from './album'
 import { expect, startAs, test } from './fixture'

@@ -16,7 +16,7 @@ import { getCardInfo } from '@/api/card'
 import { wordsAndMember } from '../../src/api/platformOrder'
 import { cityApplication } from '@/areas/partners/api'
 import { people } from '../../sandbox/accounts'
-import { programme } from '../../sandbox/marketing'
+import { programme } from '../../sandbox/partners/marketing'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { createUserDislikeWorks, createWorkComment } from '../../src/api/wordArt'
-import { aiWorks, comments, flag } from '../../sandbox/aiWorks'
+import { aiWorks, comments, flag } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 

@@ -1,5 +1,5 @@
 import { cashier } from '../../sandbox/runtime'
-import { dropRecordings, silence, studio } from '../../sandbox/recordings'
+import { dropRecordings, silence, studio } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
 import { expect, startAs, test } from './fixture'

@@ -11,7 +11,7 @@ import {
   userTaskListByDate,
   workbenchTaskInfo,
 } from '@/api/team'
-import { tasks } from '../../sandbox/tasks'
+import { tasks } from '../../sandbox/team/tasks'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 

@@ -9,9 +9,9 @@ import {
   selectPermissionsByDiskId,
   setGroupLeader,
 } from '@/api/team'
-import { staff } from '../../sandbox/members'
-import { disk, diskUpload } from '../../sandbox/shopFiles'
-import { teams } from '../../sandbox/team'
+import { staff } from '../../sandbox/team/members'
+import { disk, diskUpload } from '../../sandbox/team/shopFiles'
+import { teams } from '../../sandbox/team/team'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 

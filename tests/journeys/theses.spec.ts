@@ -1,4 +1,4 @@
-import { balanceOf, earn } from '../../sandbox/credits'
+import { balanceOf, earn } from '../../sandbox/studio/credits'
 import { generateArticle } from '@/areas/writing/api/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'

@@ -1,5 +1,5 @@
-import { studio } from '../../sandbox/recordings'
-import { recognise as speechFile2Text, speech } from '../../sandbox/speech'
+import { studio } from '../../sandbox/calls/recordings'
+import { recognise as speechFile2Text, speech } from '../../sandbox/calls/speech'
 import { rowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { getVideoSceneSubjectClass, videoPiazza } from '../../src/api/aiVideo'
 import { paintingCommentSubmit, paintingPiazza, paintingTrample, getWorkByID } from '../../src/api/painting'
 import { commonBehaviorSave, recordUserAttention, searchWork } from '../../src/api/wordArt'
-import { aiWorks } from '../../sandbox/aiWorks'
+import { aiWorks } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
 

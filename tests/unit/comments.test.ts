@@ -5,8 +5,8 @@ import { useWorkComments } from '@/components/works/WorkComments/useWorkComments
 import { commentSource } from '@/services/works/commentSource'
 import { userOf } from '../../sandbox/accounts'
 import { find, keyOf } from '../../sandbox/answers'
-import { workOf } from '../../sandbox/catalogue'
-import { comments } from '../../sandbox/comments'
+import { workOf } from '../../sandbox/shopping/catalogue'
+import { comments } from '../../sandbox/shopping/comments'
 import { reset } from '../../sandbox/world'
 import { phone } from './uni'
 

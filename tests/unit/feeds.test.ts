@@ -7,7 +7,7 @@ import { useBatches } from '@/services/works/useBatches'
 import { announceFollow, useWorkActions } from '@/services/works/useWorkActions'
 import { userOf } from '../../sandbox/accounts'
 import { find, keyOf } from '../../sandbox/answers'
-import '../../sandbox/userPages'
+import '../../sandbox/home/userPages'
 import { reset } from '../../sandbox/world'
 import { phone } from './uni'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { authorTrail, listTrail, type Trail } from '@/areas/works/aiWorks/trails'
 import { useTrail } from '@/areas/works/aiWorks/useTrail'
-import { aiWorks } from '../../sandbox/aiWorks'
+import { aiWorks } from '../../sandbox/works/aiWorks'
 import { find, keyOf, Whole } from '../../sandbox/answers'
 import { userOf } from '../../sandbox/accounts'
 import { reset } from '../../sandbox/world'

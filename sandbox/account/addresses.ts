@@ -1,0 +1,101 @@
+import {
+  addMyAddress,
+  deleteMyAddress,
+  myAddressInfo,
+  myAddressInfoPageList,
+  myAddressPageList,
+  updateMyAddress,
+  type NewShipAddress,
+  type ShipAddress,
+} from '@/api/address'
+import { myDefaultAddress, myDefaultShipAddress, updateMyAddress as updateReceivingAddress } from '@/api/shop'
+import { answer, rows } from '../answers'
+import { world } from '../world'
+
+const whole = ({
+  addressProvince,
+  addressCity,
+  addressCounty,
+  addressStreet,
+  addressDetail,
+}: Partial<NewShipAddress>) => [addressProvince, addressCity, addressCounty, addressStreet, addressDetail].join('')
+
+const address = (
+  id: number,
+  userName: string,
+  mobile: string,
+  city: string,
+  county: string,
+  street: string,
+  addressDetail: string,
+  isDefault: 0 | 1,
+): ShipAddress => {
+  const regions = {
+    addressProvince: '浙江省',
+    addressCity: city,
+    addressCounty: county,
+    addressStreet: street,
+    addressDetail,
+  }
+  return {
+    id,
+    userName,
+    mobile,
+    isDefault,
+    ...regions,
+    detailedAddress: whole(regions),
+    addressProvinceId: '330000',
+    addressCityId: '330100',
+    addressCountyId: '330106',
+    addressStreetId: '330106001',
+  }
+}
+
+/** One book for each user, to receive at and to send from. */
+export const book = world<{ of: Record<string, ShipAddress[]> }>({
+  full: () => ({
+    of: {
+      1002: [
+        address(1, '沈青禾', '13800000002', '杭州市', '西湖区', '北山街道', '曙光路122号3幢501', 1),
+        address(2, '沈先生', '13900000002', '杭州市', '上城区', '清波街道', '南山路218号', 0),
+      ],
+      1003: [address(3, '周慕云', '13800000003', '杭州市', '滨江区', '长河街道', '江南大道588号12楼', 1)],
+    },
+  }),
+  empty: () => ({ of: {} }),
+})
+const of = (userId: unknown) => (book.of[String(userId)] ??= [])
+
+function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown }) {
+  const mine = of(userId)
+  if (Number(form.isDefault))
+    mine.forEach(entry => {
+      entry.isDefault = 0
+    })
+  const known = mine.find(entry => String(entry.id) === String(id))
+  const record = {
+    ...form,
+    isDefault: Number(form.isDefault) ? (1 as const) : (0 as const),
+    detailedAddress: whole(form),
+  }
+  if (known) Object.assign(known, record)
+  else mine.push({ ...record, id: Date.now() })
+  return null
+}
+
+rows(({ user }) => of(user.userId), myAddressPageList, myAddressInfoPageList)
+answer(
+  myAddressInfo,
+  ({ id }, { user }) => of(user.userId).find(entry => String(entry.id) === String(id)) ?? (null as never),
+)
+answer(addMyAddress, (form, { user }) => save(user.userId, form))
+answer(updateMyAddress, (form, { user }) => save(user.userId, form))
+answer(updateReceivingAddress, (form, { user }) => save(user.userId, form))
+answer(deleteMyAddress, ({ id }, { user }) => {
+  book.of[String(user.userId)] = of(user.userId).filter(entry => String(entry.id) !== String(id))
+  return null
+})
+const first = (userId: unknown) =>
+  of(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as ShipAddress)
+answer(myDefaultAddress, (_, { user }) => first(user.userId))
+answer(myDefaultShipAddress, (_, { user }) => first(user.userId))

@@ -1,0 +1,73 @@
+import {
+  addFeedBackSuggestion,
+  getFeedBackSuggestionById,
+  getFeedBackSuggestionsList,
+  getProductListByName,
+  type FeedbackRecord,
+  type NewFeedback,
+} from '@/areas/account/api'
+import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
+import { answer, pageOf, rows } from '../answers'
+import { catalogue } from '../shopping/catalogue'
+import { world } from '../world'
+
+const record = (id: number, feedback: NewFeedback, createTime: string, updateTime = createTime): FeedbackRecord => ({
+  ...feedback,
+  id,
+  createTime,
+  updateTime,
+  typeDescription: kindOf(feedback.type).title,
+  functionExceptionDescription: faults[feedback.functionExceptionType - 1],
+})
+
+const feedback = world<{ of: Record<string, FeedbackRecord[]> }>({
+  full: () => ({
+    of: {
+      1002: [
+        record(
+          3,
+          { type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' },
+          '2026-12-18 20:05',
+        ),
+        record(
+          2,
+          { type: 2, functionExceptionType: 0, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' },
+          '2026-11-30 09:12',
+        ),
+        record(
+          1,
+          {
+            type: 1,
+            functionExceptionType: 3,
+            content: '打开订单详情后页面卡住，返回再进入也一样。',
+            contactInformation: '13800000002',
+            imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
+            videoUrl: '/files/media/clip.mp4',
+          },
+          '2026-11-02 15:40',
+          '2026-11-02 16:10',
+        ),
+      ],
+    },
+  }),
+  empty: () => ({ of: {} }),
+})
+const of = (userId: string | number) => (feedback.of[userId] ??= [])
+
+rows(({ user }) => of(user.userId), getFeedBackSuggestionsList)
+answer(
+  getFeedBackSuggestionById,
+  ({ id }, { user }) => of(user.userId).find(record => String(record.id) === String(id)) ?? (null as never),
+)
+answer(addFeedBackSuggestion, (sent, { user }) => {
+  of(user.userId).unshift(record(Date.now(), sent, new Date().toLocaleString('sv').slice(0, 16)))
+  return null
+})
+answer(getProductListByName, ({ productName, ...page }) =>
+  pageOf(
+    catalogue.services
+      .filter(({ name }) => name.includes(productName))
+      .map(({ productId, name }) => ({ id: productId, productName: name })),
+    page,
+  ),
+)

@@ -1,0 +1,41 @@
+import { forgotPassword, getAuthCode, logout, oauthTokenCall, updatePassword, userBindDevice } from '@/api/login'
+import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
+import { answer, done, open, Refusal, Whole } from '../answers'
+
+const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
+const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
+const token = (user: Account) => new Whole({ access_token: signIn(user) })
+
+/** Passwords come in the old escape format. */
+const plain = (text: string) =>
+  text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
+
+answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
+  if (grant_type === 'sms_code')
+    return code === SMS_CODE
+      ? token(byMobile(mobile) ?? register(mobile!, inviteCode))
+      : refuse('invalid_code', '验证码错误')
+  if (grant_type === 'password') {
+    const user = byMobile(username)
+    return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')
+  }
+  return refuse('unsupported_grant_type', '暂不支持此登录方式')
+})
+answer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
+answer(logout, (_, caller) => {
+  people.tokens.delete(caller.token)
+  return null
+})
+answer(forgotPassword, ({ mobile, code, newPassword }) => {
+  const user = byMobile(mobile)
+  if (code !== SMS_CODE || !user) return new Refusal(1003, '验证码错误')
+  user.password = newPassword
+  return null
+})
+answer(updatePassword, ({ oldPassword, newPassword }, { user }) => {
+  if (oldPassword !== user.password) return new Refusal(1004, '原密码错误')
+  user.password = newPassword
+  return null
+})
+done(userBindDevice)
+open(oauthTokenCall, getAuthCode, forgotPassword)

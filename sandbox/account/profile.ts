@@ -1,0 +1,76 @@
+// the user's own account: profile, certification, the end of it
+import {
+  addRealname,
+  deleteIDCard,
+  enterpriseCertification,
+  getUserAuthenticationInfo,
+  identifyBusinessLicense,
+  identifyCardInfo,
+  unbind,
+  userInfoLogOff,
+  userInfoUpd,
+  type EnterpriseRecord,
+} from '@/api/user'
+import { people } from '../accounts'
+import { answer, done, Refusal } from '../answers'
+import { world } from '../world'
+
+answer(userInfoUpd, (change, { user }) => {
+  if (change.nickName?.includes('官方')) return new Refusal(415, '内容包含敏感词')
+  Object.assign(user, change)
+  return null
+})
+
+// --- certification: a person's at once, a company's after a review ---
+export const companies = world<{
+  of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
+}>({
+  full: () => ({
+    of: {
+      1003: {
+        enterpriseAuthenticationStatus: 2,
+        ...read(),
+        businessLicense: '/files/yx/yingyezhizhao.png',
+        enterpriseRegisterCategory: '1',
+      },
+    },
+  }),
+  empty: () => ({ of: {} }),
+})
+function read() {
+  return {
+    enterpriseName: '杭州知衡法律咨询有限公司',
+    enterpriseType: '有限责任公司',
+    enterpriseAddress: '杭州市滨江区江南大道588号',
+    enterpriseLegalPerson: '周慕云',
+    enterpriseValidityPeriod: '2018-05-20至长期',
+    enterpriseIdNumber: '',
+    enterpriseSocialCreditCode: '91330108MA2B0XXX1Y',
+  }
+}
+answer(getUserAuthenticationInfo, (_, { user }) => ({
+  authenticationStatus: user.authenticationStatus,
+  cardName: user.realName,
+  idNumber: user.authenticationStatus ? '3301**********0018' : '',
+  enterpriseAuthenticationStatus: 0,
+  ...companies.of[user.userId],
+}))
+answer(addRealname, ({ cardName }, { user }) => {
+  if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
+  if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
+  Object.assign(user, { authenticationStatus: 1, realName: cardName })
+  return null
+})
+answer(identifyCardInfo, () => null)
+answer(identifyBusinessLicense, read)
+answer(enterpriseCertification, (record, { user }) => {
+  companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
+  return null
+})
+done(deleteIDCard)
+done(unbind)
+answer(userInfoLogOff, (_, { user }) => {
+  people.users = people.users.filter(({ userId }) => userId !== user.userId)
+  people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
+  return null
+})

@@ -1,0 +1,202 @@
+// live recordings: the transcription socket, what it stores, and the fee of a consultation
+import dayjs from 'dayjs'
+import type { WebSocket } from 'ws'
+import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/areas/calls/api/transcript'
+import {
+  downloadDocx,
+  meeting,
+  timePaidConsult,
+  timePaidConsultPayResult,
+  type MeetingRecord,
+} from '@/areas/calls/api/recording'
+import { getCallRecord } from '@/areas/calls/api/media'
+import { userByToken, userOf } from '../accounts'
+import { answer, pageOf, Refusal } from '../answers'
+import { same } from '../orders/orders'
+import { fen } from '../shopping/products'
+import { onPaid } from '../runtime'
+import { routes } from '../sockets'
+import { located, sentences, transcribe } from './transcripts'
+import { world } from '../world'
+
+export interface Recording extends MeetingRecord {
+  userId: string | number
+  type: number
+  task: TranscriptTask
+}
+
+const said = sentences.map(([text]) => text)
+const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+const unfinished = (id: string, TaskStatus: 'ONGOING' | 'FAILED'): TranscriptTask => ({
+  Code: '0',
+  Message: '',
+  Data: { TaskId: id, TaskStatus },
+})
+function recording(
+  id: string,
+  type: number,
+  daysAgo: number,
+  minutes: number,
+  more: Partial<Recording> = {},
+): Recording {
+  const start = dayjs().subtract(daysAgo, 'day').hour(14).minute(5).second(30)
+  return {
+    id,
+    userId: 1002,
+    type,
+    startTime: text(start),
+    sentence: said[daysAgo % said.length],
+    duration: minutes * 60000 + 5400,
+    status: 1,
+    task: transcribe(id, said),
+    ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
+    ...more,
+  }
+}
+const paid = (minutes: number) => ({ payStatus: 2, payPrice: minutes * 12, payedTime: text(dayjs()) })
+
+export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>({
+  full: () => ({
+    recordings: [
+      recording('9102', 2, 0, 18),
+      recording('9101', 1, 1, 62),
+      recording('9103', 2, 2, 35, paid(35)),
+      recording('9104', 1, 3, 2, { status: 0, sentence: '' }),
+      recording('9105', 1, 5, 12, { status: 2 }),
+      ...Array.from({ length: 12 }, (_, index) => recording(String(9110 + index), 1, 7 + index, 20 + index)),
+    ],
+    tasks: {
+      meeting: transcribe('meeting', said),
+      call: transcribe('call', said),
+      running: unfinished('running', 'ONGOING'),
+      broken: unfinished('broken', 'FAILED'),
+    },
+  }),
+  empty: () => ({ recordings: [], tasks: {} }),
+})
+
+// --- the history and its transcripts ---
+answer(meeting, ({ recordType, ...query }, { user, origin }) => {
+  const mine = studio.recordings.filter(({ userId, type }) => same(userId, user.userId) && type === Number(recordType))
+  const { data, total } = pageOf(mine, query)
+  return {
+    total,
+    data: data.map(({ task, userId: _, type: __, ...record }) => ({
+      ...record,
+      ...(record.status === 1 && { meetingInfo: located(task, origin) }),
+    })),
+  }
+})
+const taskOf = (id: unknown) =>
+  studio.tasks[String(id)] ?? studio.recordings.find(({ task }) => same(task.Data.TaskId, id))?.task
+answer(queryTransformTaskRealtimeStatus, ({ taskId }, { origin }) => {
+  const task = taskOf(taskId)
+  return task ? located(task, origin) : { Code: '404', Message: '任务不存在', Data: {} }
+})
+answer(downloadDocx, ({ saveType, taskId }, { origin }) =>
+  taskOf(taskId) && saveType !== 'compare' ? `${origin}/files/word/${taskId}.docx` : new Refusal(4004, ''),
+)
+answer(getCallRecord, ({ billingId }, { origin }) => {
+  const { realName: userName, headImg, position, storeName: workUnit } = userOf(1004)!
+  const summaryTaskId = ({ 7102: 'running', 7103: 'broken' } as Record<string, string>)[String(billingId)] ?? 'call'
+  return { userName, headImg, position, workUnit, summaryTaskId, recordingUrl: `${origin}/files/yx/call.mp3` }
+})
+
+// --- the fee ---
+const consultOf = (id: unknown, userId: string | number) =>
+  studio.recordings.find(record => same(record.id, id) && same(record.userId, userId) && record.type === 2)
+/** A minute begins to count after its first 30 seconds. */
+const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
+const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100
+
+answer(timePaidConsult, ({ consultId }, { user }) => {
+  const record = consultOf(consultId, user.userId)
+  if (!record) return new Refusal(4004, '咨询记录不存在')
+  const orderId = `consult-${record.id}`
+  return { orderId, orderPrice: priceOf(record), consultTimeTxt: `${minutesOf(record)}分钟`, price: record.unitPrice! }
+})
+answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
+  payStatus: consultOf(consultId, user.userId)?.payStatus === 2,
+}))
+onPaid(orderId => {
+  const record = studio.recordings.find(({ id }) => orderId === `consult-${id}`)
+  if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: text(dayjs()) })
+})
+
+// --- the socket ---
+interface Command {
+  messageType: string
+  sourceLanguages?: string
+  targetLanguages?: string[]
+  unitPrice?: string
+  sentence?: string
+}
+let count = 0
+const live = new Set<WebSocket>()
+/** The connection of whoever records is lost. */
+export const dropRecordings = () => live.forEach(socket => socket.terminate())
+/** Nothing arrives any more, and nobody is told. */
+export const silence = () => live.forEach(socket => socket.pause())
+routes.push({
+  path: /^\/shopapi\/realtime\/(.*)$/,
+  take(socket, _, [, token = '']) {
+    const user = userByToken(token)
+    if (!user) return socket.send('{"status":"ERROR","message":"未登录"}')
+    live.add(socket)
+    const start = dayjs()
+    const sound: Buffer[] = []
+    const heard: string[] = []
+    let order: Command | undefined
+    let stored = ''
+
+    function speak() {
+      const id = heard.length
+      const [text, translation] = sentences[id % sentences.length]!
+      heard.push(text)
+      const tell = (name: string, header: object, more: object) =>
+        socket.send(JSON.stringify({ name, header, ...more }))
+      tell('SentenceEnd', { message_id: `s${id}` }, { transSentenceText: text })
+      if (order?.targetLanguages?.length)
+        tell(
+          'ResultTranslated',
+          { message_id: `t${id}`, source_message_id: `s${id}` },
+          { payload: { translate_result: [{ text: translation }] } },
+        )
+    }
+    function store(sentence = heard[0]) {
+      if (stored || !order || !sound.length) return
+      stored = `18700000000000${String(10000 + ++count)}`
+      const bytes = Buffer.concat(sound)
+      const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
+      studio.recordings.unshift({
+        id: stored,
+        userId: user!.userId,
+        type: price ? 2 : 1,
+        startTime: text(start),
+        sentence,
+        duration: bytes.length / 12, // 96 kbit/s
+        status: 1,
+        task: transcribe(stored, heard, bytes),
+        ...price,
+      })
+    }
+    socket.on('message', (data, isBinary) => {
+      if (isBinary) {
+        sound.push(data as Buffer)
+        return speak()
+      }
+      const command = JSON.parse(String(data)) as Command
+      if (command.messageType === 'CREATE') {
+        order = command
+        return socket.send('任务创建成功')
+      }
+      if (command.messageType !== 'STOP') return socket.send('{"status":"SUCCESS"}')
+      store(command.sentence)
+      if (stored) socket.send(stored)
+    })
+    socket.on('close', () => {
+      live.delete(socket)
+      store()
+    })
+  },
+})

@@ -1,0 +1,70 @@
+// real-time rooms, and their recordings in the cloud
+import type { WebSocket } from 'ws'
+import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/call'
+import type { Player } from '@/platform/room'
+import { userOf } from '../accounts'
+import { answer, Refusal } from '../answers'
+import { same } from '../orders/orders'
+import { routes } from '../sockets'
+import { world } from '../world'
+
+// --- who may enter ---
+const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
+// ids that are nobody's serve to try a room out
+answer(generateUserSig, ({ userId }, { user }) =>
+  userOf(userId) && !same(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
+)
+
+// --- who is in ---
+interface Member extends Player {
+  socket: WebSocket
+}
+const rooms = new Map<string, Member[]>()
+const tell = (members: Member[]) =>
+  members.forEach(({ socket }) =>
+    socket.send(JSON.stringify({ members: members.map(({ socket: _socket, ...member }) => member) })),
+  )
+
+routes.push({
+  path: /^\/sandbox\/room\/([^/]+)\/([^/?]+)\?userSig=(.*)$/,
+  take(socket, _request, [, room, userID, userSig]) {
+    if (decodeURIComponent(userSig!) !== signatureOf(userID)) return socket.close()
+    const members = (rooms.get(room!) ?? []).filter(member => member.userID !== userID)
+    const me: Member = { userID: userID!, mic: true, camera: true, socket }
+    members.push(me)
+    rooms.set(room!, members)
+    tell(members)
+    socket.on('message', data => {
+      const { to, ...more } = JSON.parse(String(data)) as Partial<Player> & { to?: string }
+      const present = rooms.get(room!) ?? []
+      if (to)
+        return present.find(member => member.userID === to)?.socket.send(JSON.stringify({ from: userID, ...more }))
+      Object.assign(me, more)
+      tell(present)
+    })
+    socket.on('close', () => {
+      const left = (rooms.get(room!) ?? []).filter(member => member !== me)
+      rooms.set(room!, left)
+      tell(left)
+    })
+  },
+})
+/** Who is in a room, as its members see it. */
+export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
+
+// --- recordings ---
+export const recordings = world<{ tasks: { TaskId: string; roomId: string | number; runs: boolean }[] }>({
+  full: () => ({ tasks: [] }),
+  empty: () => ({ tasks: [] }),
+})
+answer(createCloudRecording, ({ RoomId }) => {
+  const TaskId = `recording-${recordings.tasks.length + 1}`
+  recordings.tasks.push({ TaskId, roomId: RoomId, runs: true })
+  return TaskId
+})
+answer(deleteCloudRecording, ({ TaskId }) => {
+  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs)
+  if (!task) return new Refusal(4002, '录制任务不存在')
+  task.runs = false
+  return null
+})

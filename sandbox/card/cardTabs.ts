@@ -1,0 +1,48 @@
+// the shop on a business card: the owner's services and those that he carries for others, pinned ones first
+import { portraitOf } from '../accounts'
+import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { allServices, catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
+import { same } from '../orders/orders'
+import { world } from '../world'
+
+type Id = string | number
+
+const none = () => ({ pinned: [] as string[] })
+/** "owner/product", the newest first */
+const pins = world({ full: none, empty: none })
+const pinOf = (userId: Id, productId: Id) => `${userId}/${productId}`
+
+/** One shop sells nearly everything. */
+const CARRIER = 1003
+function productsOf(userId: Id): CardProductItem[] {
+  const isOwn = (storeId: Id) => same(shopOf(storeId)!.userId, userId)
+  const offered = same(userId, CARRIER) ? allServices() : catalogue.services
+  return offered
+    .filter(({ storeId }) => isOwn(storeId) || same(userId, CARRIER))
+    .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
+    .map(({ productId, storeId, image, name, tags, price }) => ({
+      productId,
+      shareId: isOwn(storeId) ? 0 : productId,
+      type: 1,
+      businessType: 1,
+      topId: pins.pinned.indexOf(pinOf(userId, productId)) + 1,
+      productImage: image,
+      productName: name,
+      executorAvatar: portraitOf(shopOf(storeId)!.userId),
+      storeName: shopOf(storeId)!.name,
+      tags,
+      price,
+    }))
+    .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
+}
+answer(getPersonalStoreProductList, body => pageOf(productsOf(body.userId), body))
+answer(topGoodsInfo, ({ productId, isTop }, { user }) => {
+  if (!serviceOf(productId)) return new Refusal(4001, '该商品不存在')
+  const pin = pinOf(user.userId, productId)
+  pins.pinned = pins.pinned.filter(other => other !== pin)
+  if (String(isTop) === 'true') pins.pinned.unshift(pin)
+  return null
+})
+answer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))
+open(getPersonalStoreProductList, ownStoreUser)

@@ -1,0 +1,50 @@
+// the platform's web page for consultations by call: names both sides and bills the card
+import { userByToken } from '../accounts'
+import { answer, Refusal } from '../answers'
+import { personOf } from '../shopping/catalogue'
+import { bill, mayCall } from './consultCards'
+import type { StoredFile } from '../files'
+
+const plain = (text = '') => text.replace(/[<>&"]/g, '')
+
+/** The page learns the login from its address and shows it nowhere. */
+export function callPage({ searchParams }: URL): StoredFile {
+  const { userID, type, callUserID, cardId, token = '' } = Object.fromEntries(searchParams)
+  const user = userByToken(token)
+  const person = personOf(callUserID)
+  const kind = type === '2' ? '视频咨询' : '语音咨询'
+  const refused = !user || String(user.userId) !== userID || (callUserID && !mayCall(cardId, user.userId))
+  const body = refused
+    ? '<h1>无法发起咨询</h1>'
+    : `<h1>${person ? kind : '我的咨询室'}</h1><p>${plain(user.nickName)}${person ? ` 与 ${plain(person.name)}` : ''}</p>
+${person ? '<button onclick="end()">挂断</button>' : ''}
+<script>
+const start = Date.now()
+const query = new URLSearchParams(location.search)
+async function end() {
+  document.querySelector('button').remove()
+  await fetch('/sandbox/hangup', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization: 'bearer ' + query.get('token') },
+    body: JSON.stringify({ cardId: query.get('cardId'), type: query.get('type'), seconds: (Date.now() - start) / 1000 }),
+  })
+  document.querySelector('p').textContent = '通话已结束'
+}
+</script>`
+  return {
+    type: 'text/html; charset=utf-8',
+    bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width"><title>咨询</title>
+<body style="font:16px/1.7 system-ui;padding:24px;text-align:center;color:#171A23">${body}`,
+  }
+}
+
+interface Ended {
+  cardId: string
+  type: string
+  seconds: number
+}
+answer<Ended, null, object>({ method: 'POST', path: '/sandbox/hangup' } as never, (call, { user }) => {
+  if (!mayCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
+  bill(call.cardId, user.userId, Number(call.type), call.seconds)
+  return null
+})

@@ -1,0 +1,289 @@
+// paid consultations: finding professionals, their services, and what fills the cards that pay for calls
+import dayjs from 'dayjs'
+import { consultServiceCountStar, consultServiceInfo, pageConsultServiceComment } from '@/api/card'
+import {
+  consultancySkus,
+  consultCategory,
+  consultCategoryMore,
+  consultHomeCategory,
+  getMyPlatformCard,
+  myBuyConsultCardPersonal,
+  myConsultCardPersonal,
+  pageConsultService,
+  ShareToMeconsultCardList,
+  type ConsultCard,
+  type ConsultServiceForm,
+  type ConsultServiceItem,
+  type ConsultServiceQuery,
+} from '@/api/consult'
+import { userOf, portraitOf } from '../accounts'
+import { answer, open, pageOf, rows } from '../answers'
+import { catalogue, personOf, type Person } from '../shopping/catalogue'
+import { cityNamed } from '../home/cities'
+import { balance, faceOf, heldBy, minutes, numberOf, type Card } from './consultCards'
+import { move, orderOf, same } from '../orders/orders'
+import { fen } from '../shopping/products'
+import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
+import { onPaid } from '../runtime'
+import { world } from '../world'
+
+// --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
+const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
+/** Each with the number of its picture. */
+const PICTURES = [1, 4, 6, 2, 8, 5, 3, 7, 9, 10, 5, 1, 1, 7, 8]
+const categories = [...FIELDS.map(field => `${field}咨询`), '知识产权', '劳动仲裁', '装修监理', '育儿'].map(
+  (title, index) => ({ id: 51 + index, title, img: `/files/yx/field${PICTURES[index]}.png` }),
+)
+const group = (classifyTitle: string, ...places: number[]) => ({
+  classifyTitle,
+  dataList: places.map(place => categories[place]!),
+})
+answer(consultCategory, () => categories.slice(0, 5))
+answer(consultHomeCategory, () => ({
+  categoryVOs: categories.slice(0, 11),
+  recommendCategoryVOs: [
+    { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'field1.png' },
+    { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'field6.png' },
+  ],
+}))
+answer(consultCategoryMore, () => ({
+  dataList: categories.slice(0, 5),
+  classifyVOList: [group('成长与学习', 5, 10, 14), group('企业服务', 6, 7, 8, 11, 12), group('生活', 9, 13)],
+}))
+
+// --- professionals ---
+/** What professionals have set; by default they take calls at any time. */
+export const services = world<{
+  of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true; form?: ConsultServiceForm }>
+}>({
+  full: () => ({ of: { 1003: { onlyInTime: true }, 1101: { onlyInTime: true, away: true }, 1106: { busy: true } } }),
+  empty: () => ({ of: {} }),
+})
+/** Calls are billed under it. */
+export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
+
+export function serviceItem(person: Person): ConsultServiceItem {
+  const { closed, onlyInTime, form } = services.of[person.userId] ?? {}
+  return {
+    ...faceOf(person),
+    userId: person.userId,
+    userName: person.name,
+    productId: PLATFORM_CARD + person.userId,
+    skuId: consultSku(person.userId),
+    productIsListed: !closed,
+    businessStatus: onlyInTime ? 1 : 0,
+    serviceTimeTxt: form
+      ? form.businessDays.map(({ timeStr }) => timeStr).join('；')
+      : onlyInTime
+        ? '周一至周五 09:00-18:00'
+        : '周一至周日 全天',
+    consultfeePrice: person.perMinute!,
+    consultfeePricingMethod: '分钟',
+  }
+}
+export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
+/** Days since a service was published. */
+const ageOf = ({ userId }: Person) => (userId * 7) % 40
+
+function professionals(query: Partial<ConsultServiceQuery>) {
+  const {
+    keyword = '',
+    cardRelatesId,
+    provinceCode,
+    cityCode,
+    minPrice,
+    maxPrice,
+    releaseTimeType,
+    orderType,
+    orderBy,
+  } = query
+  const category = categories.find(({ id }) => same(id, cardRelatesId))?.title
+  const found = [...catalogue.persons, ...catalogue.consultants].filter(
+    person =>
+      offers(person) &&
+      (!cardRelatesId || `${person.field}咨询` === category) &&
+      [person.name, person.position, person.company, person.field].join().includes(keyword) &&
+      (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
+      (!cityCode || cityNamed(person.city).code === cityCode) &&
+      (!minPrice || person.perMinute! >= Number(minPrice)) &&
+      (!maxPrice || person.perMinute! <= Number(maxPrice)) &&
+      (!releaseTimeType || ageOf(person) <= releaseTimeType),
+  )
+  if (orderType === 1)
+    found.sort((a, b) => (orderBy === 'ASC' ? a.perMinute! - b.perMinute! : b.perMinute! - a.perMinute!))
+  if (orderType === 2) found.sort((a, b) => ageOf(a) - ageOf(b))
+  return found
+}
+answer(pageConsultService, query => pageOf(professionals(query).map(serviceItem), query))
+answer(consultServiceInfo, ({ userId }, { user }) => {
+  const person = personOf(userId)
+  // a service that is off sale is there for its owner only
+  const shows = offers(person) || (!!person?.perMinute && same(userId, user.userId))
+  return { itemVO: shows ? serviceItem(person!) : null, consultNum: 128, responseRate: '98%' }
+})
+
+const reviews = [
+  ['讲得很清楚，半小时解决了困扰一周的问题。', 5],
+  ['很专业，就是时间过得太快。', 5],
+  ['态度很好。', 3],
+].map(([content, star], index) => ({
+  id: index + 1,
+  headImg: portraitOf(1002 + index),
+  nickName: index === 1 ? '' : ['沈青禾', '', '欧阳若曦'][index]!,
+  star: star as number,
+  createTime: dayjs()
+    .subtract(index * 9 + 2, 'day')
+    .format('YYYY-MM-DD HH:mm'),
+  content: content as string,
+}))
+const rated = (score: unknown) =>
+  reviews.filter(({ star }) => !Number(score) || (Number(score) === 1 ? star > 3 : star <= 3))
+answer(consultServiceCountStar, () => ({
+  highlyRecommend: rated(1).length,
+  recommend: rated(2).length,
+  starRate: '98%',
+}))
+answer(pageConsultServiceComment, query => pageOf(rated((query as { score?: unknown }).score), query))
+
+open(
+  consultCategory,
+  consultHomeCategory,
+  consultCategoryMore,
+  pageConsultService,
+  consultServiceInfo,
+  consultServiceCountStar,
+  pageConsultServiceComment,
+)
+
+// --- what has been bought ---
+/** Minutes of a card, or with `card` 0 money on the buyer's platform card; `back` of them were paid back. */
+export interface Purchase {
+  id: number
+  card: number
+  buyer: number
+  minutes: number
+  back: number
+  /** Yuan: what was paid, and what the platform gave besides. */
+  paid: number
+  gift: number
+  time: string
+  orderNo?: string
+}
+const bought = (
+  id: number,
+  card: number,
+  buyer: number,
+  minutes: number,
+  paid: number,
+  gift: number,
+  days: number,
+): Purchase => ({
+  id,
+  card,
+  buyer,
+  minutes,
+  back: 0,
+  paid,
+  gift,
+  time: dayjs().subtract(days, 'day').format('YYYY-MM-DD 10:24:08'),
+})
+export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>({
+  full: () => ({
+    purchases: [
+      bought(7101, 3001, 1002, 180, 720, 0, 5),
+      bought(7102, 3001, 1002, 120, 480, 0, 40),
+      bought(7103, 3002, 1002, 60, 360, 0, 12),
+      bought(7104, 3003, 1002, 30, 90, 0, 33),
+      bought(7105, 3005, 1005, 120, 480, 0, 20),
+      bought(7106, 0, 1002, 0, 100, 10, 8),
+      bought(7107, 0, 1002, 0, 50, 0, 60),
+    ],
+    /** Whole fen on the platform cards. */
+    money: { 1002: 12800 },
+  }),
+  empty: () => ({ purchases: [], money: {} }),
+})
+
+/** Everybody has one. */
+export const platformCard = (userId: number) => ({
+  consultCardId: 20000 + userId,
+  cardNo: `PT${userId}`,
+  productId: PLATFORM_CARD,
+  surplusTime: (book.money[userId] ?? 0) / 100,
+})
+answer(getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
+answer(consultancySkus, ({ productId }) =>
+  same(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
+)
+
+/** A card of minutes as the card package lists it. */
+function packageCard(card: Card): ConsultCard {
+  const person = personOf(card.professional)!
+  const { userId, skuId, businessStatus, serviceTimeTxt, productId } = serviceItem(person)
+  const owner = card.from && userOf(card.from.holder)
+  return {
+    ...faceOf(person),
+    id: card.id,
+    cardNo: numberOf(card),
+    name: person.name,
+    userId,
+    skuId,
+    productId,
+    businessStatus,
+    serviceTimeTxt,
+    surplusTime: balance(card),
+    originalTime: card.bought,
+    share: !!card.shared,
+    buyUserHeadImge: owner?.headImg,
+    buyUserUserName: owner?.nickName,
+  }
+}
+rows(
+  ({ user }) =>
+    heldBy(user.userId)
+      .filter(({ from }) => !from)
+      .map(packageCard),
+  myBuyConsultCardPersonal,
+  myConsultCardPersonal,
+)
+rows(
+  ({ user }) =>
+    heldBy(user.userId)
+      .filter(({ from }) => from)
+      .map(packageCard),
+  ShareToMeconsultCardList,
+)
+
+/** What a paid order puts on a card. */
+onPaid(orderId => {
+  const order = orderOf(orderId)
+  const item = order?.orderDetail[0]
+  const isCard = catalogue.consultations.some(({ productId }) => same(productId, item?.productId))
+  if (!order || !item || !isCard || order.orderStatus !== 200) return
+  move(order, 230)
+  const buyer = Number(order.userId)
+  const professional = Number(item.productId) - PLATFORM_CARD
+  const pack = packages.find(({ skuId }) => same(skuId, item.skuId))
+  const amount = minutesOf(item.skuId) * item.quantity
+  let card = professional
+    ? minutes.cards.find(card => card.holder === buyer && card.professional === professional && !card.from)
+    : undefined
+  if (pack) book.money[buyer] = (book.money[buyer] ?? 0) + fen(pack.price) + fen(pack.gift)
+  else if (card) Object.assign(card, { bought: card.bought + amount, left: card.left + amount })
+  else {
+    const id = Math.max(3100, ...minutes.cards.map(({ id }) => id)) + 1
+    card = { id, holder: buyer, professional, bought: amount, left: amount }
+    minutes.cards.unshift(card)
+  }
+  book.purchases.unshift({
+    id: Math.max(7200, ...book.purchases.map(({ id }) => id)) + 1,
+    card: card?.id ?? 0,
+    buyer,
+    minutes: pack ? 0 : amount,
+    back: 0,
+    paid: order.payPrice,
+    gift: pack?.gift ?? 0,
+    time: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    orderNo: order.orderNo,
+  })
+})

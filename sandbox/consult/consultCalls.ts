@@ -1,0 +1,132 @@
+// paid calls: whether a professional can be rung, and the bill that runs while one talks
+import dayjs from 'dayjs'
+import {
+  billing,
+  billingHangup,
+  checkServiceBusy,
+  createBilling,
+  getRoomInfo,
+  getThrough,
+  informationCardComment,
+  selectConsultServiceStatus,
+  type CallReview,
+} from '@/api/call'
+import { answer, Refusal } from '../answers'
+import { catalogue, personOf } from '../shopping/catalogue'
+import { book, consultSku, offers, platformCard, services } from './consult'
+import { balance, bill as useMinutes, heldBy, numberOf, type Card } from './consultCards'
+import { same } from '../orders/orders'
+import { fen } from '../shopping/products'
+import { world } from '../world'
+
+export interface CallBill {
+  id: number
+  caller: number
+  professional: number
+  /** The card of minutes; none: the caller's platform card pays. */
+  card?: Card
+  /** 1 by voice, 2 by video. */
+  type: number
+  roomId?: string | number
+  /** The professional has answered. */
+  connected: boolean
+  seconds: number
+  open: boolean
+  start: string
+  end: string
+  /** Whole fen, or minutes of the card. */
+  cost: number
+}
+export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>({
+  full: () => ({ bills: [], reviews: [] }),
+  empty: () => ({ bills: [], reviews: [] }),
+})
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+
+answer(selectConsultServiceStatus, ({ userId }) => ({ status: !services.of[String(userId)]?.away }))
+answer(checkServiceBusy, query => {
+  const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
+  const talks = calls.bills.some(({ open, connected, professional }) => open && connected && same(professional, id))
+  return services.of[String(id)]?.busy || talks ? new Refusal(5001, '对方正在通话中') : null
+})
+answer(getRoomInfo, ({ userId }) => 700000 + Number(userId))
+
+/** Below 30 seconds a call is free; then every started minute counts. */
+const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
+const priceOf = ({ professional }: CallBill) => fen(personOf(professional)?.perMinute ?? 0)
+/** How many minutes the card still pays for. */
+const payable = (bill: CallBill) =>
+  bill.card ? balance(bill.card) : Math.floor((book.money[bill.caller] ?? 0) / priceOf(bill))
+
+answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
+  const refuse = (reason: string) => new Refusal(5002, reason, reason)
+  const caller = Number(user.userId)
+  const person = [...catalogue.persons, ...catalogue.consultants].find(({ userId }) => same(consultSku(userId), skuId))
+  if (!person || !offers(person)) return refuse('对方未开通咨询服务')
+  const own = platformCard(caller)
+  const isPlatform = own.cardNo === cardNo && same(own.consultCardId, cardId)
+  const card = heldBy(caller).find(card => same(card.id, cardId) && numberOf(card) === cardNo)
+  if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
+  if ((isPlatform ? own.surplusTime : balance(card!)) <= 0) return refuse('咨询卡余额不足')
+  const id = 8100 + calls.bills.length + 1
+  calls.bills.unshift({
+    id,
+    caller,
+    professional: person.userId,
+    card,
+    type: Number(type),
+    roomId,
+    connected: false,
+    seconds: 0,
+    open: true,
+    start: now(),
+    end: '',
+    cost: 0,
+  })
+  return id
+})
+
+type Run = (bill: CallBill) => null | Refusal
+const onBill =
+  (run: Run) =>
+  ({ billingId }: { billingId: unknown }, { user }: { user: { userId: unknown } }) => {
+    const bill = calls.bills.find(({ id, caller }) => same(id, billingId) && same(caller, user.userId))
+    if (!bill) return new Refusal(5003, '账单不存在')
+    return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
+  }
+answer(
+  getThrough,
+  onBill(bill => {
+    bill.connected = true
+    return null
+  }),
+)
+/** Each call stands for ten seconds, so that no clock runs. */
+answer(
+  billing,
+  onBill(bill => {
+    if (minutesIn(bill.seconds + 10) > payable(bill)) return new Refusal(1007, '咨询卡余额不足')
+    bill.seconds += 10
+    return payable(bill) - bill.seconds / 60 < 1 ? new Refusal(1006, '咨询卡余额即将用完') : null
+  }),
+)
+answer(
+  billingHangup,
+  onBill(bill => {
+    const minutes = bill.connected ? minutesIn(bill.seconds) : 0
+    bill.cost = bill.card ? minutes : minutes * priceOf(bill)
+    if (bill.card && minutes) useMinutes(bill.card.id, bill.caller, bill.type, bill.seconds)
+    if (!bill.card) book.money[bill.caller] = (book.money[bill.caller] ?? 0) - bill.cost
+    Object.assign(bill, { open: false, end: now() })
+    return null
+  }),
+)
+
+answer(informationCardComment, (review, { user }) => {
+  const bill = calls.bills.find(({ id, caller }) => same(id, review.relation) && same(caller, user.userId))
+  if (!bill) return new Refusal(5003, '通话不存在', '通话不存在')
+  if (calls.reviews.some(({ relation }) => relation === review.relation))
+    return new Refusal(5004, '已评价过', '已评价过')
+  calls.reviews.push(review)
+  return null
+})

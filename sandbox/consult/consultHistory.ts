@@ -1,0 +1,275 @@
+// calls and purchases as both sides read them
+import dayjs from 'dayjs'
+import { consultCardBillingTalkInfo } from '@/api/finance'
+import {
+  callRecordDetailList,
+  callRecordList,
+  callUserDetailInfo,
+  consultBuyRecordList,
+  consultCardIncome,
+  myConsultBuyRecord,
+  myConsultCallRecord,
+  myConsultCustomer,
+  myConsultCustomerBuyRecord,
+  myConsultCustomerCallRecord,
+} from '@/api/consult'
+import { minutesText, splitMinutes } from '@/utils/text/time'
+import { userOf, portraitOf } from '../accounts'
+import { answer, pageOf, Refusal } from '../answers'
+import { personOf } from '../shopping/catalogue'
+import { book, offers, serviceItem, type Purchase } from './consult'
+import { calls, type CallBill } from './consultCalls'
+import { minutes, type Card } from './consultCards'
+import { same } from '../orders/orders'
+import { fen } from '../shopping/products'
+import { world } from '../world'
+
+type Talk = Pick<CallBill, 'id' | 'caller' | 'professional' | 'type' | 'connected' | 'seconds' | 'start' | 'end'> & {
+  /** None: the platform card paid. */
+  cardId?: number
+}
+const talk = (
+  id: number,
+  caller: number,
+  professional: number,
+  type: number,
+  length: number,
+  daysAgo: number,
+  cardId?: number,
+): Talk => {
+  const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
+  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
+  const times = { start: text(start), end: length ? text(start.add(length, 'minute')) : '' }
+  return { id, caller, professional, type, connected: !!length, seconds: length * 60, cardId, ...times }
+}
+/** What was called before the sandbox started. */
+const past = world<{ talks: Talk[] }>({
+  full: () => ({
+    talks: [
+      talk(8009, 1002, 1004, 1, 0, 1, 3001),
+      talk(8008, 1003, 1004, 2, 12, 2),
+      talk(8007, 1002, 1004, 1, 95, 3, 3001),
+      talk(8006, 1002, 1103, 1, 4, 5),
+      talk(8005, 1002, 1003, 1, 30, 6, 3002),
+      talk(8004, 1002, 1004, 2, 80, 12, 3001),
+      talk(8003, 1005, 1004, 2, 75, 16, 3005),
+      talk(8002, 1002, 1101, 1, 30, 30, 3003),
+    ],
+  }),
+  empty: () => ({ talks: [] }),
+})
+const talks = () => [
+  ...calls.bills.filter(({ open }) => !open).map(({ card, ...bill }): Talk => ({ ...bill, cardId: card?.id })),
+  ...past.talks,
+]
+
+type Id = string | number
+export const person = (userId: Id) => ({
+  name: personOf(userId)?.name ?? userOf(userId)?.nickName ?? '',
+  headImg: portraitOf(userId),
+})
+const cardOf = (id?: number): Card | undefined => minutes.cards.find(card => card.id === id)
+const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
+const priceOf = (professional: Id) => personOf(professional)?.perMinute ?? 0
+const lengthOf = ({ seconds }: Talk) => (seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)))
+const feeOf = (call: Talk) => (call.seconds < 30 ? 0 : Math.ceil(call.seconds / 60) * priceOf(call.professional))
+export const orderNo = ({ orderNo, id }: Purchase) => orderNo ?? `YDZX2026000${id}`
+
+const shown = (call: Talk, other: number) => ({
+  id: call.id,
+  ...person(other),
+  cardType: call.cardId ? 1 : 0,
+  skuPrice: priceOf(call.professional),
+  startTime: call.connected ? call.start : '',
+  endTime: call.end,
+  talkTimeTxt: lengthOf(call),
+  hasServiceSummary: call.seconds > 600,
+})
+const otherOf = (call: Talk, userId: Id) => (same(call.caller, userId) ? call.professional : call.caller)
+const between = (userId: Id, other?: Id) =>
+  talks().filter(
+    call =>
+      [call.caller, call.professional].some(id => same(id, userId)) &&
+      (other === undefined || same(otherOf(call, userId), other)),
+  )
+
+answer(callRecordList, ({ type, ...query }, { user }) =>
+  pageOf(
+    between(user.userId)
+      .filter(({ connected }) => !type || !connected)
+      .map(call => {
+        const userId = otherOf(call, user.userId)
+        const { name: userName, headImg } = person(userId)
+        return {
+          userId,
+          userName,
+          headImg,
+          type: call.type,
+          subStatus: call.connected ? 0 : 1,
+          call: same(call.caller, user.userId),
+          callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
+          holdUser: offers(personOf(userId)),
+        }
+      }),
+    query,
+  ),
+)
+answer(callUserDetailInfo, ({ userId }, { user }) => {
+  const professional = personOf(userId)
+  const { name, headImg } = person(userId)
+  const last = between(user.userId, userId)[0]
+  return {
+    ...(offers(professional) && serviceItem(professional!)),
+    userName: name,
+    headImg,
+    hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
+    lastTimeTxt: last ? dayjs(last.start).format('MM月DD日 HH:mm') : '',
+  }
+})
+answer(callRecordDetailList, ({ type, userId, ...query }, { user }) =>
+  pageOf(
+    between(user.userId, userId)
+      .filter(({ caller }) => !type || same(caller, user.userId) === (type === 2))
+      .map(call => ({
+        ...shown(call, otherOf(call, user.userId)),
+        status: call.connected ? 1 : -1,
+        call: same(call.caller, user.userId),
+        callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
+        consultFeeTxt: `${feeOf(call)}元`,
+        surplusTime: yuanLeft(call.caller),
+      })),
+    query,
+  ),
+)
+answer(myConsultCallRecord, (query, { user }) =>
+  pageOf(
+    talks()
+      .filter(({ caller }) => same(caller, user.userId))
+      .map(call => {
+        const card = cardOf(call.cardId)
+        return {
+          ...shown(call, call.caller),
+          status: call.connected ? 1 : -1,
+          buyName: card ? person(card.from?.holder ?? card.holder).name : '',
+          toUserId: call.professional,
+          saleName: person(call.professional).name,
+          surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(user.userId)),
+          consultFeeTxt: String(feeOf(call)),
+        }
+      }),
+    query,
+  ),
+)
+
+// --- purchases ---
+const bought = (purchase: Purchase) => {
+  const card = cardOf(purchase.card)
+  return {
+    orderNo: orderNo(purchase),
+    cardType: card ? 1 : 0,
+    skuPrice: card ? purchase.paid / purchase.minutes : 0,
+    orderPrice: purchase.paid,
+    createTime: purchase.time,
+    originalTimeTxt: minutesText(purchase.minutes),
+    surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(purchase.buyer)),
+  }
+}
+const sellerOf = ({ card }: Purchase) => cardOf(card)?.professional
+answer(myConsultBuyRecord, (query, { user }) =>
+  pageOf(
+    book.purchases
+      .filter(({ buyer }) => same(buyer, user.userId))
+      .map(purchase => {
+        const toUserId = sellerOf(purchase) ?? ''
+        return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
+      }),
+    query,
+  ),
+)
+answer(consultBuyRecordList, ({ userId, ...query }, { user }) =>
+  pageOf(
+    book.purchases
+      .filter(purchase =>
+        [
+          [purchase.buyer, sellerOf(purchase)],
+          [sellerOf(purchase), purchase.buyer],
+        ].some(([one, other]) => same(one, user.userId) && same(other, userId)),
+      )
+      .map(purchase => ({
+        ...bought(purchase),
+        userId: purchase.buyer,
+        userName: person(purchase.buyer).name,
+        hasBusinessCard: !!userOf(purchase.buyer)?.hasBusinessCard,
+      })),
+    query,
+  ),
+)
+
+// --- the professional's side ---
+const served = (userId: Id) => talks().filter(({ professional }) => same(professional, userId))
+answer(myConsultCustomer, (query, { user }) => {
+  const cards = minutes.cards.filter(({ professional, from }) => same(professional, user.userId) && !from)
+  const lasts = served(user.userId)
+  const holders = new Set([...cards.map(({ holder }) => holder), ...lasts.map(({ caller }) => caller)])
+  return pageOf(
+    [...holders].map(holdUserId => {
+      const card = cards.find(({ holder }) => holder === holdUserId)
+      const last = lasts.find(({ caller }) => caller === holdUserId)
+      const seconds = card ? card.left * 60 : (last?.seconds ?? 0)
+      const { hours, minutes } = splitMinutes(seconds / 60)
+      return {
+        id: card?.id ?? 20000 + holdUserId,
+        holdUserId,
+        ...person(holdUserId),
+        type: 0,
+        cardType: card ? 1 : 0,
+        surplusTime: card?.left ?? 0,
+        originalTime: card?.bought ?? 0,
+        surplusTimeVO: { hours, minute: minutes, second: seconds % 60 },
+        updateTime: last?.start ?? '',
+      }
+    }),
+    query,
+  )
+})
+answer(myConsultCustomerCallRecord, ({ userId, ...query }, { user }) =>
+  pageOf(
+    served(user.userId)
+      .filter(({ caller, connected }) => connected && (!userId || same(caller, userId)))
+      .map(call => ({ ...shown(call, call.caller), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
+    query,
+  ),
+)
+answer(myConsultCustomerBuyRecord, (query, { user }) =>
+  pageOf(
+    book.purchases
+      .filter(purchase => same(sellerOf(purchase), user.userId))
+      .map(purchase => ({ ...bought(purchase), ...person(purchase.buyer), payType: '微信支付' })),
+    query,
+  ),
+)
+answer(consultCardIncome, (_, { user }) => ({
+  amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
+}))
+
+// --- what a call earns: the fee without the platform's tenth ---
+const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)
+/** For the shop's ledger, in whole fen. */
+export const paidCalls = (professional: Id) =>
+  served(professional)
+    .filter(call => call.connected && feeOf(call))
+    .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
+answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
+  const call = served(user.userId).find(({ id }) => same(id, billingId))
+  if (!call) return new Refusal(5003, '账单不存在')
+  return {
+    cardType: call.cardId ? 1 : 0,
+    avgPrice: priceOf(call.professional),
+    startTime: call.start,
+    endTime: call.end,
+    talkTime: lengthOf(call),
+    talkFee: feeOf(call),
+    avgPlatformCommission: '10%',
+    talkIncome: incomeOf(call) / 100,
+  }
+})

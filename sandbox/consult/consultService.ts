@@ -1,0 +1,93 @@
+// a professional's own consultation service: how it is opened, sold and shared
+import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
+import {
+  consultancyAdd,
+  consultancyEdit,
+  consultancyOffSale,
+  consultancyOnSale,
+  consultancyUpdate,
+  queryStoreAndConsultService,
+  type ConsultServiceForm,
+} from '@/api/consult'
+import { answer, Refusal, type Caller } from '../answers'
+import { catalogue, personOf } from '../shopping/catalogue'
+import { services } from './consult'
+import { owing } from './consultRefunds'
+import { same } from '../orders/orders'
+import { consultations, PLATFORM_CARD } from '../shopping/professionals'
+import { shops } from '../runtime'
+
+const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
+
+answer(queryStoreAndConsultService, (_, { user }) => ({
+  consultService: hasService(user.userId),
+  hasStore: !!shops.mine[user.userId],
+  storeId: shops.mine[user.userId]?.storeId,
+}))
+answer(myConsultServiceStaus, (_, { user }) => [
+  { title: '创建名片', remark: '让客户认识您', status: user.hasBusinessCard, bizType: 'BUSINESSCARD' },
+  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!shops.mine[user.userId], bizType: 'STORE' },
+  { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
+])
+
+const sell =
+  (closed: boolean) =>
+  ({ productId }: { productId: unknown }, { user }: Caller) => {
+    if (!same(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
+    if (closed && owing(user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
+    services.of[user.userId] = { ...services.of[user.userId], closed: closed || undefined }
+    return null
+  }
+answer(consultancyOnSale, sell(false))
+answer(consultancyOffSale, sell(true))
+
+// --- publishing it ---
+const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
+/** As it was sent; those that are older than the sandbox have an example. */
+function formOf(userId: string | number): ConsultServiceForm {
+  const { name = '', about = '', field, perMinute = 1 } = personOf(userId) ?? {}
+  return (
+    services.of[userId]?.form ?? {
+      detailedDescription: `${about}擅长把问题拆开来讲，先听您说，再给出可以马上照做的建议，通话后附上一页要点。`,
+      categoryId: 51,
+      categoryName: `${field}咨询`,
+      executorId: userId,
+      userName: name,
+      price: perMinute,
+      businessStatus: services.of[userId]?.onlyInTime ? 1 : 0,
+      businessDays: [{ dayOfWeeks: [1, 2, 3, 4, 5], businessHours: [{ openTime: '09:00', closeTime: '18:00' }] }],
+      publishAddress: '杭州市文华路88号',
+      publishLongitude: 120.15,
+      publishLatitude: 30.27,
+    }
+  )
+}
+function publish(form: ConsultServiceForm) {
+  const person = personOf(form.executorId)
+  if (!person) return new Refusal(4001, '服务商还没有名片')
+  if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
+  person.perMinute = Number(form.price)
+  services.of[person.userId] = {
+    ...services.of[person.userId],
+    onlyInTime: form.businessStatus ? true : undefined,
+    form,
+  }
+  return null
+}
+answer(consultancyAdd, form => {
+  if (hasService(form.executorId)) return new Refusal(4009, '已发布过咨询服务，不能重复发布')
+  const refused = publish(form)
+  if (!refused) catalogue.consultations.push(consultations([personOf(form.executorId)!])[1]!)
+  return refused
+})
+answer(consultancyUpdate, ({ productId, ...form }, { user }) =>
+  same(productId, serviceId(user.userId)) ? publish(form) : new Refusal(4001, '服务不存在'),
+)
+answer(consultancyEdit, ({ productId }, { user }) =>
+  same(productId, serviceId(user.userId)) && hasService(user.userId)
+    ? { ...formOf(user.userId), productId }
+    : new Refusal(4001, '服务不存在'),
+)
+
+answer(shareConsultCard2, () => '/files/yx/consult_cover.png')
+answer(shareConsultPlacard2, () => '/files/yx/poster.png')

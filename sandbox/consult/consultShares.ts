@@ -1,0 +1,118 @@
+// how friends come to use a card of minutes
+import { randomUUID } from 'node:crypto'
+import dayjs from 'dayjs'
+import {
+  consultCardShareCancel,
+  consultCardShareInfo,
+  consultCardShareList,
+  consultCardShareSwitch,
+  setShareParam,
+  shareConsultCard,
+  shareConsultPlacard,
+} from '@/api/consult'
+import { getUUID, shareToFriend, type SharedCardClaim } from '@/api/order'
+import type { Account } from '../accounts'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { personOf } from '../shopping/catalogue'
+import { serviceItem } from './consult'
+import { balance, heldBy, minutes, numberOf, type Card } from './consultCards'
+import { person } from './consultHistory'
+import { same } from '../orders/orders'
+import { world } from '../world'
+
+/** The keys under which friends claim cards. */
+const shares = world({
+  full: () => ({ keys: new Map<string, Card>() }),
+  empty: () => ({ keys: new Map<string, Card>() }),
+})
+const ownCard = (userId: unknown, cardNo: string) =>
+  heldBy(userId).find(card => !card.from && numberOf(card) === cardNo)
+const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
+const UNKNOWN = new Refusal(4001, '咨询卡不存在')
+
+// --- the holder ---
+answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
+  const card = ownCard(user.userId, cardNo)
+  if (!card) return UNKNOWN
+  card.shared = shareSwitch
+  if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
+  return null
+})
+answer(consultCardShareList, ({ cardNo, ...query }, { user }) => {
+  const card = ownCard(user.userId, cardNo)
+  const users = card ? usersOf(card) : []
+  return pageOf(
+    users.map(({ holder }) => {
+      const { name: userName, headImg } = person(holder)
+      return { userId: holder, userName, headImg, lastTimeTxt: '' }
+    }),
+    query,
+  )
+})
+answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
+  const card = ownCard(user.userId, cardNo)
+  minutes.cards = minutes.cards.filter(({ from, holder }) => !card || from !== card || !same(holder, userId))
+  return null
+})
+answer(getUUID, (_, { user }) => {
+  const id = randomUUID()
+  minutes.issued.set(id, user.userId)
+  return id
+})
+answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
+  const card = ownCard(user.userId, cardNo)
+  if (!card || !same(buyUserId, user.userId)) return UNKNOWN
+  if (!minutes.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
+  const key = randomUUID()
+  shares.keys.set(key, card)
+  return key
+})
+answer(shareConsultCard, () => '/files/yx/consult_cover.png')
+answer(shareConsultPlacard, () => '/files/yx/poster.png')
+
+// --- the friend ---
+answer(consultCardShareInfo, ({ id }) => {
+  const card = minutes.cards.find(card => same(card.id, id))
+  if (!card) return UNKNOWN
+  const owner = person((card.from ?? card).holder)
+  const service = serviceItem(personOf(card.professional)!)
+  return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: balance(card) }
+})
+
+function claim(card: Card, user: Account, granted: number, until?: string) {
+  if (same(user.userId, card.holder)) return new Refusal(4002, '不能领取自己的咨询卡')
+  const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
+  minutes.cards.unshift({
+    id,
+    holder: Number(user.userId),
+    professional: card.professional,
+    bought: granted,
+    left: granted,
+    until,
+    from: card,
+  })
+  return null
+}
+function claimByKey(key: string, user: Account) {
+  const card = shares.keys.get(key)
+  if (!card) return new Refusal(4001, '分享不存在')
+  if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
+  if (usersOf(card).some(({ holder }) => same(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
+  return claim(card, user, card.left)
+}
+/** The record stands in the link itself. */
+function claimByRecord(share: SharedCardClaim, user: Account) {
+  const card = ownCard(share.buyUserId, share.cardNo)
+  if (!card) return UNKNOWN
+  if (same(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
+  if (!same(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
+  const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
+  if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
+  minutes.issued.delete(share.uuid)
+  const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
+  return claim(card, user, granted, until?.format('YYYY-MM-DD'))
+}
+answer(shareToFriend, (share, { user }) =>
+  'key' in share ? claimByKey(String(share.key), user) : claimByRecord(share, user),
+)
+open(consultCardShareInfo)

@@ -1,0 +1,65 @@
+// Drawn covers of services, in place of photographs.
+const grounds = {
+  blue: ['#1E46C8', '#6FA0FF', '#B9D2FF'],
+  teal: ['#0C5B66', '#3FA9A3', '#BFE9DC'],
+  violet: ['#3F3BA8', '#8C84F2', '#D9CFFF'],
+  sand: ['#A2613A', '#E2A878', '#FBE3C8'],
+  ink: ['#1D2433', '#4A5A7A', '#A9B8D6'],
+}
+const lines = (x: number, y: number, widths: number[], colour: string) =>
+  widths
+    .map((width, i) => `<rect x="${x}" y="${y + i * 22}" width="${width}" height="9" rx="4.5" fill="${colour}"/>`)
+    .join('')
+const motifs = {
+  contract: (c: string) =>
+    `<g transform="rotate(-8 200 200)"><rect x="128" y="96" width="160" height="212" rx="14" fill="#fff" opacity=".45" transform="rotate(9 200 200)"/><rect x="124" y="96" width="160" height="212" rx="14" fill="#fff"/><rect x="148" y="122" width="72" height="14" rx="7" fill="${c}"/>${lines(148, 156, [112, 112, 84, 100], '#DCE3F0')}<circle cx="246" cy="270" r="22" fill="none" stroke="#E0533F" stroke-width="5"/><path d="M236 270l7 7 13-14" fill="none" stroke="#E0533F" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/></g>`,
+  film: (c: string) =>
+    `<rect x="88" y="124" width="224" height="152" rx="22" fill="#fff" opacity=".3"/><rect x="104" y="108" width="192" height="152" rx="22" fill="#fff"/><path d="M182 152v64l54-32z" fill="${c}" stroke="${c}" stroke-width="8" stroke-linejoin="round"/>`,
+  chart: (c: string) =>
+    `<rect x="96" y="112" width="208" height="176" rx="18" fill="#fff"/><g fill="${c}"><rect x="124" y="216" width="26" height="44" rx="6" opacity=".35"/><rect x="164" y="188" width="26" height="72" rx="6" opacity=".55"/><rect x="204" y="168" width="26" height="92" rx="6" opacity=".75"/><rect x="244" y="140" width="26" height="120" rx="6"/></g>`,
+  poster: (c: string) =>
+    `<rect x="150" y="92" width="150" height="200" rx="12" fill="#fff" opacity=".4" transform="rotate(8 225 192)"/><rect x="112" y="100" width="156" height="208" rx="12" fill="#fff"/><circle cx="190" cy="176" r="44" fill="${c}" opacity=".85"/><path d="M146 176a44 44 0 0 1 88 0z" fill="#FFC46B"/>${lines(140, 244, [100, 64], '#DCE3F0')}`,
+  box: (c: string) =>
+    `<path d="M200 96l96 46v110l-96 50-96-50V142z" fill="#fff"/><path d="M200 190v112l96-50V142z" fill="${c}" opacity=".22"/><path d="M104 142l96 48 96-48" fill="none" stroke="${c}" stroke-width="5" stroke-linejoin="round"/><path d="M152 119l96 47v38" fill="none" stroke="#FFB25E" stroke-width="14"/>`,
+}
+
+/** The cover under `/files/goods/contract-blue.png`. */
+export function art(name: string) {
+  const [motif, ground] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof grounds]
+  const [deep, mid, light] = (grounds[ground] ?? grounds.blue) as [string, string, string]
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="${mid}"/><stop offset="1" stop-color="${deep}"/></linearGradient><radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient></defs><rect width="400" height="400" fill="url(#a)"/><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}</svg>`
+}
+
+const skies = [
+  ['#274690', '#F6BD60', '#F7EDE2'],
+  ['#0B3954', '#BFD7EA', '#FF6663'],
+  ['#3D348B', '#F18701', '#F7B801'],
+  ['#134E4A', '#99F6E4', '#FDE68A'],
+  ['#4C1D95', '#F9A8D4', '#FFF1F2'],
+  ['#1E3A8A', '#93C5FD', '#FEF3C7'],
+]
+/** What the platform has painted: hills under a sky, different for each number in the name, as high as it says after an "x". */
+export function landscape(name: string) {
+  const [, seed = '1', tall] = /(\d+)(x)?/.exec(name) ?? []
+  const number = Number(seed)
+  const height = tall || number % 3 === 1 ? 640 : 480
+  const [deep, mid, light] = skies[number % skies.length] as [string, string, string]
+  const wave = (y: number, rise: number, turn: number) =>
+    `M0 ${y}${Array.from({ length: 5 }, (_, i) => ` Q${i * 100 + 50} ${y - rise * Math.abs(Math.sin(number + turn + i * 1.7))} ${i * 100 + 100} ${y - 12 * Math.sin(i + turn)}`).join('')} V${height} H0Z`
+  const hills = [0.55, 0.68, 0.82]
+    .map((at, i) => `<path d="${wave(height * at, 150 - i * 30, i * 2)}" fill="${deep}" opacity="${0.35 + i * 0.3}"/>`)
+    .join('')
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="${height}"><defs><linearGradient id="s" x2="0" y2="1"><stop stop-color="${mid}"/><stop offset=".7" stop-color="${light}"/></linearGradient></defs><rect width="480" height="${height}" fill="url(#s)"/><circle cx="${90 + ((number * 67) % 300)}" cy="${height * 0.3}" r="${36 + (number % 4) * 8}" fill="#fff" opacity=".85"/>${hills}</svg>`
+}
+
+/** A page of a document; its number picks the layout. */
+export function sheet(name: string) {
+  const number = Number(/\d+/.exec(name)?.[0] ?? 0)
+  const ink = ['#326AFB', '#0C5B66', '#A2613A', '#3F3BA8'][number % 4]!
+  const body = lines(48, 120, [304, 304, 288, 304, 180, 304, 296, 304, 240, 304, 304, 130], '#DCE3F0')
+  const head =
+    number % 3
+      ? `<rect x="${number % 3 === 1 ? 110 : 48}" y="48" width="180" height="18" rx="6" fill="${ink}"/>${lines(number % 3 === 1 ? 150 : 48, 82, [100], '#A9B4C8')}`
+      : `<rect width="400" height="92" fill="${ink}" opacity=".12"/><circle cx="72" cy="46" r="26" fill="${ink}" opacity=".7"/><rect x="116" y="30" width="120" height="14" rx="6" fill="${ink}"/>${lines(116, 56, [80], '#A9B4C8')}`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="566"><rect width="400" height="566" fill="#fff"/>${head}${body}${lines(48, 404, [304, 270, 304, 90], '#DCE3F0')}</svg>`
+}

@@ -1,0 +1,24 @@
+// the pack of essay credits, with books that come by e-mail or by post
+import type { PackSpecification } from '@/api/platformOrder'
+import { queryShenLunProduct } from '@/areas/essays/api/essay'
+import { answer } from '../answers'
+import { onPaid } from '../runtime'
+import { platformOrders } from '../shop/shopOffice'
+import { addToPack } from '../writing/uses'
+import { dictionary } from '../funds/wallet'
+
+const packs: PackSpecification[] = [
+  { id: 9601, name: '初级包', price: 39.9, originalPrice: 99, quantity: 10 },
+  { id: 9602, name: '中级包', price: 99, originalPrice: 299, quantity: 30 },
+  { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
+]
+answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
+onPaid(orderId => {
+  const order = platformOrders.of[orderId]
+  const pack = packs.find(({ id }) => String(id) === order?.skuId)
+  if (pack) addToPack(0, order!.userId, pack.quantity!)
+})
+dictionary.SHEN_LUN_CONFIG = [
+  { text: 'entity_book_open', values: '1' },
+  { text: 'entity_book_tips', values: '付款后3个工作日内寄出' },
+]

@@ -1,0 +1,478 @@
+// what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
+import dayjs from 'dayjs'
+import type { Endpoint } from '@/api/endpoint'
+import {
+  delEceData,
+  eceCollect,
+  eceTopicMore,
+  getContentById,
+  getHomeContentById,
+  getQOCollectData,
+  homeContentList,
+  nextEceData,
+  pageEceData,
+  praise,
+  type ContentItem,
+  type EceFilter,
+  type EceMaterial,
+} from '@/api/study'
+import {
+  delMaterialData,
+  deleteFiles,
+  listFiles,
+  materialDetail,
+  memory,
+  pageQuery,
+  type CorpusEntry,
+  type CorpusFile,
+} from '@/api/corpus'
+import {
+  deleteExpansionHistoryById,
+  finalExpansionResult,
+  getExpansionResultByExpandId,
+  listExpansionHistoryDetailById,
+  listExpansionHistoryRecord,
+  terminationExpansionResult,
+  updateVerificationContent,
+  type ExpansionHistoryDetail,
+} from '@/api/essayExpansion'
+import { handbookList, myEceDataCollect, queryeceDataALLAndToDayCount, queryTopicWordData } from '@/areas/essays/api'
+import { extractWordDocumentContent, uploadFileByUrl, type QuestionImport } from '@/api/essayQuestions'
+import { answer, open, pageOf, Refusal } from '../answers'
+import type { StoredFile } from '../files'
+import { briefcase } from '../writing/briefcase'
+import { askJob, startJob, stopJob } from '../jobs'
+import { isFollowed } from '../home/userPages'
+import { readers } from '../library/reader'
+import { isSaved } from '../library/saved'
+import { addToPack, takeFromPack } from '../writing/uses'
+import { dictionary } from '../funds/wallet'
+import { world } from '../world'
+
+type Id = string | number
+const same = (one: Id | undefined, other: Id | undefined) => String(one) === String(other)
+const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const upload = <Answer>(path: string) =>
+  ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
+/** Who has done what to which thing. */
+const flip = (marks: Set<string>, userId: Id, thing: Id) => {
+  const key = `${userId}/${thing}`
+  if (!marks.delete(key)) marks.add(key)
+}
+
+// --- golden sentences ---
+const sentences: [title: string, text: string, origin: string][] = [
+  ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛'],
+  ['乡村振兴', '<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>', '农村工作通讯'],
+  ['科技创新', '<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>', ''],
+  ['生态文明', '<p>良好生态环境是最公平的公共产品，是最普惠的民生福祉。</p>', '求是'],
+  ['文化自信', '<p>让文物说话，让历史说话，让文化说话，古老的文明便有了年轻的表达。</p>', '光明日报'],
+]
+const materials = () =>
+  Array.from({ length: 28 }, (_, index): EceMaterial & { examination: 1 | 2; top: boolean } => {
+    const [topic, text, origin] = sentences[index % sentences.length]!
+    return {
+      esId: 3000 + index,
+      indexNo: index,
+      contentMd5: `ece${index}`,
+      title: index < sentences.length ? topic : `${topic}·之${Math.floor(index / sentences.length) + 1}`,
+      text,
+      hot: ((index * 37) % 90) + 3,
+      publishTime: time(index * 9),
+      origin,
+      eceLabelsList: [topic, '为民服务'],
+      similarLabelList: index % 3 ? ['民生保障', '实干担当'] : [],
+      praiseNum: index % 7,
+      collectNum: index % 4,
+      examination: index % 2 ? 2 : 1,
+      top: index % 9 === 0,
+    }
+  })
+
+// --- articles, pictures and videos ---
+const titles = [
+  '今年省考公告解读：这些岗位放宽了专业限制',
+  '三分钟学会写提纲',
+  '一图读懂基层减负',
+  '申论小题作答规范手册',
+]
+const names = ['许一诺', '程砚秋', '白浅川']
+function contents() {
+  const items: (ContentItem & { category?: number })[] = []
+  const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
+    items.push({
+      id,
+      type: 1,
+      contentType,
+      title,
+      coverImg: `/files/works/content${id % 9}.jpg`,
+      icon: `/files/people/avatar110${id % 3}.png`,
+      name: names[id % 3]!,
+      commonTopicId: 1100 + (id % 3),
+      fansNum: 320,
+      isPraise: false,
+      praiseNum: (id * 9) % 70,
+      commentNum: [40, 41, 100, 101].includes(id) ? 12 : 0,
+      collectionNum: id % 6,
+      shareNum: 0,
+      url: [
+        '/files/word/sample.docx',
+        `/files/works/content${id % 9}.jpg,/files/works/content${(id + 1) % 9}.jpg`,
+        '/files/works/clip.mp4',
+        '',
+      ][contentType],
+      content:
+        '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
+      ...more,
+    })
+  add(40, 1, '一图读懂新政策')
+  add(41, 2, '三分钟学会写提纲')
+  add(42, 2, '专家谈基层治理', {
+    type: 4,
+    isPlayBack: 0,
+    anchor: '程砚秋',
+    keynoteSpeaker: '顾明',
+    liveStreamingTime: '12月1日 19:30',
+    url: '/files/works/content0.jpg',
+  })
+  add(43, 0, '秋天的第一场读书会')
+  for (let category = 0; category < 4; category++)
+    for (let n = 0; n < 25; n++)
+      add(
+        100 * (category + 1) + n,
+        ([3, 2, 1, 0] as const)[n % 4]!,
+        n < 4 ? titles[[0, 1, 2, 3][n]!]! : `${titles[n % 4]}（${Math.floor(n / 4) + 1}）`,
+        { category },
+      )
+  const chain = (...ids: number[]) =>
+    ids.forEach((id, place) =>
+      Object.assign(
+        items.find(item => item.id === id)!,
+        { preId: ids[place - 1], nextId: ids[place + 1] },
+      ),
+    )
+  chain(101, 105, 109, 113, 117)
+  chain(102, 106, 110)
+  return items
+}
+
+// --- the corpus ---
+const passages: [title: string, text: string, label: string][] = [
+  [
+    '网格员的一天',
+    '清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。',
+    '基层治理',
+  ],
+  ['把会议开到田埂上', '干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。', '乡村振兴'],
+  ['一枚印章管审批', '过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。', '营商环境'],
+]
+const corpus = () => ({
+  entries: Array.from({ length: 25 }, (_, index): CorpusEntry => {
+    const [title, text, label] = passages[index % 3]!
+    return {
+      esId: 900 + index,
+      title: index < 3 ? title : `${title}（${Math.floor(index / 3) + 1}）`,
+      text,
+      publishTime: time(index * 20),
+      labels: [{ label }, { label: '典型案例' }],
+      origin: '2026年调研材料',
+    }
+  }),
+  files: Array.from({ length: 12 }, (_, index): CorpusFile => ({
+    id: 700 + index,
+    filename: `基层调研材料${index + 1}.docx`,
+    url: '/files/word/sample.docx',
+    createTime: time(index * 50),
+  })),
+})
+
+// --- expanded answers ---
+const marked = (text: string) =>
+  JSON.stringify({
+    title: '以实干托起群众的幸福',
+    createTime: time(0),
+    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>这一段跨了\n两行。<2>`,
+    sources: [{ title: '2026年政府工作报告' }, { title: '基层治理现代化研究' }],
+    materialTagsSearchResult: [
+      { label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] },
+      { label: '实干', textInfo: [{ text: '道虽迩，不行不至；事虽小，不为不成。', title: '荀子' }] },
+    ],
+    ossUrl: '/files/word/sample.docx',
+  })
+type Expansion = Required<ExpansionHistoryDetail> & { userId: Id }
+const original = '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。'
+const findings = () => {
+  const [sentence, sentence_fixed] = [
+    '我们要按照部属解决难题，把服务按其做到位。',
+    '我们要按照部署解决难题，把服务按期做到位。',
+  ]
+  const found = (operation: 1 | 2 | 3, ori_frag: string, correct_frag: string, explain: string) => ({
+    operation,
+    ori_frag,
+    correct_frag,
+    explain,
+    explain_long: operation === 2 ? `“${ori_frag}”应为“${correct_frag}”。` : '',
+  })
+  return [
+    {
+      sentence,
+      sentence_fixed,
+      source: sentence,
+      vec_fragment: [
+        found(1, '部属', '部署', '<b>错别字</b>'),
+        found(2, '按其', '按期', '<b>错别字</b>'),
+        found(3, sentence, sentence_fixed, '整句修改'),
+      ],
+    },
+  ]
+}
+const expansion = (id: number, userId: Id, originalContent: string, vcRecordId: Id = 57): Expansion => ({
+  id,
+  userId,
+  vcRecordId,
+  createTime: time(id % 50),
+  originalContent,
+  verificationContent: originalContent,
+  expansionContent: marked(originalContent),
+  datailsList: findings(),
+})
+
+export const reading = world({
+  full: () => ({
+    materials: materials(),
+    contents: contents(),
+    corpus: corpus(),
+    expansions: Array.from({ length: 12 }, (_, index) => expansion(8001 + index, 1002, original)),
+    marks: new Set(['1002/ece3', '1002/ece5']),
+  }),
+  empty: () => ({
+    materials: [] as ReturnType<typeof materials>,
+    contents: [] as ReturnType<typeof contents>,
+    corpus: { entries: [] as CorpusEntry[], files: [] as CorpusFile[] },
+    expansions: [] as Expansion[],
+    marks: new Set<string>(),
+  }),
+})
+const has = (userId: Id, thing: Id) => reading.marks.has(`${userId}/${thing}`)
+
+const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
+  ...material,
+  collection: has(userId, material.contentMd5),
+  praise: readers.praised.has(`${userId}/${material.contentMd5}`),
+  zwCollection: isSaved(userId, material.contentMd5),
+})
+/** Exams of provinces and cities have fewer. */
+function found({ eceAreaId, keyword, top, examinationType, sortType, orderBy }: EceFilter) {
+  const by = (row: EceMaterial) =>
+    sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
+  const rows = reading.materials.filter(
+    row =>
+      (!eceAreaId || same(eceAreaId, 1) || row.examination === 2) &&
+      (!keyword || `${row.title}${row.text}${row.eceLabelsList?.join()}`.includes(keyword)) &&
+      (!top || row.top) &&
+      (examinationType !== 1 || row.examination === 1) &&
+      (examinationType !== 2 || row.examination === 2),
+  )
+  return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
+}
+answer(pageEceData, (query, { user }) => {
+  const rows = query.type === 1 ? reading.materials.slice(0, 12) : found(query)
+  const page = pageOf(rows, query)
+  return { ...page, data: page.data.map(row => shown(row, user.userId)) }
+})
+answer(queryeceDataALLAndToDayCount, query => ({
+  toDayCount: reading.materials.length && 12,
+  allCount: found(query).length * 1000,
+}))
+answer(handbookList, query => {
+  const { data, total } = pageOf(
+    reading.materials.slice(0, 12).map((_, index) => ({
+      fileName: `金句手册第${index + 1}期`,
+      url: `/files/word/sample.docx?no=${index}`,
+      createTime: time(index * 170),
+    })),
+    query,
+  )
+  return { records: data, total }
+})
+answer(queryTopicWordData, query => {
+  const words = reading.materials.length
+    ? [
+        ['J', '基层治理'],
+        ['K', '科技创新'],
+        ['S', '生态文明'],
+        ['W', '文化自信'],
+        ['X', '乡村振兴'],
+      ]
+    : []
+  return pageOf(
+    words
+      .filter(([letter, word]) => (!query.keywordAZ || letter === query.keywordAZ) && word!.includes(query.keyword))
+      .map(([, topicWord]) => ({ topicWord: topicWord! })),
+    query,
+  )
+})
+answer(myEceDataCollect, (query, { user }) =>
+  pageOf(
+    reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
+    query,
+  ),
+)
+const plain = (row: EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
+answer(eceTopicMore, ({ esId, dataType }, { user }) => {
+  const row = reading.materials.find(one => same(one.esId, esId)) ?? (dataType ? reading.materials[1] : undefined)
+  if (!row) return new Refusal(4004, '该金句已下线')
+  row.hot++
+  return { ...plain(shown(row, user.userId)), hot: row.hot - 1 }
+})
+answer(nextEceData, ({ indexNo, ...query }, { user }) => {
+  const rows = found(query)
+  const row = rows[rows.findIndex(one => same(one.indexNo, indexNo)) + 1]
+  return row ? plain(shown(row, user.userId)) : null
+})
+answer(eceCollect, ({ contentMd5 }, { user }) => {
+  flip(reading.marks, user.userId, contentMd5)
+  return null
+})
+const EDITOR = 1002
+dictionary.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
+answer(delEceData, ({ contentMd5 }, { user }) => {
+  if (!same(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
+  reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
+  return null
+})
+
+const content = (item: ContentItem, userId: Id): ContentItem => ({
+  ...item,
+  isPraise: has(userId, `QOWORKS/${item.id}`),
+  praiseNum: item.praiseNum + Number(has(userId, `QOWORKS/${item.id}`)),
+  isCollection: isSaved(userId, item.id),
+  isAttention: isFollowed(userId, item.commonTopicId!),
+})
+const contentPage = (rows: ContentItem[], query: { page: number; limit: number }, userId: Id) =>
+  pageOf(
+    rows.map(row => content(row, userId)),
+    query,
+  )
+answer(homeContentList, (query, { user }) =>
+  contentPage(
+    reading.contents.filter(
+      ({ category, title }) =>
+        category === (query.isRecommend === '' ? query.type : undefined) && title.includes(query.keyWord ?? ''),
+    ),
+    query,
+    user.userId,
+  ),
+)
+answer(getQOCollectData, (query, { user }) =>
+  contentPage(
+    reading.contents.filter(({ id }) => isSaved(user.userId, id)),
+    query,
+    user.userId,
+  ),
+)
+for (const endpoint of [getContentById, getHomeContentById])
+  answer(endpoint, ({ id }, { user }) => {
+    const item = reading.contents.find(one => same(one.id, id))
+    return item ? content(item, user.userId) : new Refusal(4004, '内容已下线')
+  })
+answer(praise, ({ type, targetId }, { user }) => {
+  flip(reading.marks, user.userId, `${type}/${targetId}`)
+  return null
+})
+answer(pageQuery, ({ keyword, type, orderBy, ...query }) => {
+  const rows = reading.corpus.entries.filter(({ title, text, labels }) =>
+    type === 2 ? labels?.some(({ label }) => label === keyword) : `${title}${text}`.includes(keyword),
+  )
+  return pageOf(orderBy === 'ASC' ? rows.reverse() : rows, query)
+})
+answer(
+  materialDetail,
+  ({ esId }) => reading.corpus.entries.find(entry => same(entry.esId, esId)) ?? new Refusal(4004, '该语料已删除'),
+)
+answer(delMaterialData, ({ esIds }) => {
+  const gone = [esIds].flat().map(String)
+  reading.corpus.entries = reading.corpus.entries.filter(({ esId }) => !gone.includes(String(esId)))
+  return null
+})
+answer(memory, () => ({ usedSpace: `${reading.corpus.files.length}M`, totalSpace: '100M' }))
+answer(listFiles, query => {
+  const { data, total } = pageOf(reading.corpus.files, query)
+  return { records: data, total }
+})
+answer(deleteFiles, ({ ids }) => {
+  reading.corpus.files = reading.corpus.files.filter(({ id }) => !same(id, ids))
+  return null
+})
+answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }) => {
+  reading.corpus.files.unshift({
+    id: 700 + reading.corpus.files.length + 100,
+    filename: fileName || file.name || '文档.docx',
+    url: '/files/word/sample.docx',
+    createTime: time(0),
+  })
+  return null
+})
+
+answer(finalExpansionResult, ({ originalContent, vcRecordId }, { user }) => {
+  if (!takeFromPack(0, user.userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
+  return startJob(user.userId, 'expand', () => {
+    const id = 8100 + reading.expansions.length
+    reading.expansions.unshift(expansion(id, user.userId, originalContent, vcRecordId))
+    return marked(originalContent)
+  })
+})
+answer(getExpansionResultByExpandId, ({ expandId }, { user }) => {
+  const job = askJob<string>(expandId, user.userId)
+  if (job.state === 'done') return job.result
+  return job.state === 'running' ? new Refusal(2004, '拓展中') : new Refusal(2002, '拓展失败')
+})
+answer(terminationExpansionResult, ({ expandId }, { user }) => {
+  if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
+  addToPack(0, user.userId, 1)
+  return null
+})
+const own = (userId: Id) => reading.expansions.filter(one => same(one.userId, userId))
+answer(listExpansionHistoryRecord, (query, { user }) => pageOf(own(user.userId), query))
+answer(listExpansionHistoryDetailById, ({ id }) => {
+  const polished = briefcase.polished.find(one => same(one.id, id))
+  const record = polished
+    ? expansion(Number(id), polished.userId, polished.originalContent)
+    : reading.expansions.find(one => same(one.id, id))
+  if (!record) return new Refusal(4004, '记录不存在')
+  return {
+    ...record,
+    datailsList: record.datailsList!.map(item => ({
+      ...item,
+      vec_fragment: item.vec_fragment.map(part => ({
+        ...part,
+        use: part.operation !== 3 && !record.verificationContent!.includes(part.ori_frag),
+      })),
+    })),
+  }
+})
+answer(deleteExpansionHistoryById, ({ id }, { user }) => {
+  reading.expansions = reading.expansions.filter(one => !same(one.id, id) || !same(one.userId, user.userId))
+  briefcase.polished = briefcase.polished.filter(one => !same(one.id, id) || !same(one.userId, user.userId))
+  return null
+})
+answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
+  for (const one of own(user.userId))
+    if (same(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
+  return null
+})
+
+/** One material is longer than what one may type. */
+const imported = (): QuestionImport => ({
+  question: '关于社区养老的调研',
+  materialList: [
+    `<p>${'社区食堂办起来之后，老人们不再为一日三餐发愁。'.repeat(140)}</p><p>第二段。</p>`,
+    '<p>材料二</p>',
+  ],
+  questionList: ['<p>请概括社区养老的三点经验。（20分）</p>'],
+})
+answer(uploadFileByUrl, () => ({ data: imported() }))
+answer(upload<{ data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), () => ({ data: imported() }))
+answer(extractWordDocumentContent, () => original)
+
+open(homeContentList, getContentById, getHomeContentById, pageEceData, eceTopicMore, nextEceData)

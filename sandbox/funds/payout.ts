@@ -1,0 +1,108 @@
+// where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
+import {
+  addUserBankCard,
+  getUserAllBankCard,
+  getUserBankCard,
+  getUserBankCardInfo,
+  getUserSignContract,
+  getUserSignStatus,
+  unbindUserBankCard,
+  updateUserBankCard,
+  userSign,
+  type PayoutCard,
+} from '@/api/finance'
+import { answer, pageOf, Refusal } from '../answers'
+import { same } from '../orders/orders'
+import { world } from '../world'
+
+type Id = string | number
+
+const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
+  id,
+  type: 2 as const,
+  isDefault,
+  userName,
+  unitName,
+  unitAccount,
+  openingBankName: `${unitName}杭州滨江支行`,
+  mobile: '13800000003',
+})
+/** Whole numbers; lists tell the last four digits. */
+export const payout = world<{ next: number; of: Record<string, PayoutCard[]>; signed: Set<string> }>({
+  full: () => ({
+    next: 611,
+    of: {
+      1003: [
+        { id: 601, type: 1, isDefault: 0, userName: '周慕云', alipayAccount: '13800000003' },
+        bank(602, '招商银行', '6225880112345678', '周慕云'),
+        bank(603, '中国工商银行', '6222021234565674', '周慕云', 1),
+      ],
+      1004: [{ id: 604, type: 0, isDefault: 1, userName: '林知远', openId: 'wx-1004' }],
+    },
+    signed: new Set(['1003']),
+  }),
+  empty: () => ({ next: 611, of: {}, signed: new Set() }),
+})
+export const accountsOf = (userId: Id) => (payout.of[userId] ??= [])
+const listed = (card: PayoutCard): PayoutCard => {
+  const number = card.unitAccount ?? ''
+  if (card.type !== 2) return card
+  const masked = number.length > 8 ? number.slice(0, 4) + '*'.repeat(number.length - 8) + number.slice(-4) : number
+  return { ...card, unitAccount: number.slice(-4), desensitizationUnitAccount: masked }
+}
+/** The account's name as the shop's pages show it. */
+export const labelOf = (card?: PayoutCard) =>
+  card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${listed(card).unitAccount})`) : null
+
+answer(getUserAllBankCard, (_, { user }) => {
+  const [wxCard, alCard, bankCard] = [0, 1, 2].map(type =>
+    accountsOf(user.userId)
+      .filter(card => card.type === type)
+      .map(listed),
+  )
+  return { wxCard, alCard, bankCard }
+})
+answer(getUserBankCard, ({ type, ...query }, { user }) =>
+  pageOf(
+    accountsOf(user.userId)
+      .filter(card => card.type === type)
+      .map(listed),
+    query,
+  ),
+)
+const unknown = () => new Refusal(4001, '账户不存在', '账户不存在')
+const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => same(card.id, id))
+answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id) ?? unknown())
+
+/** One default over all kinds. */
+function keepOneDefault(userId: Id, card: PayoutCard) {
+  if (card.isDefault) for (const other of accountsOf(userId)) if (other !== card) other.isDefault = 0
+  return null
+}
+answer(addUserBankCard, (card, { user }) => {
+  if (card.type === 2 && accountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
+    return new Refusal(4002, '该银行卡已添加', '该银行卡已添加')
+  const added = { ...card, id: payout.next++ }
+  accountsOf(user.userId).push(added)
+  return keepOneDefault(user.userId, added)
+})
+answer(updateUserBankCard, (change, { user }) => {
+  const card = ownAccount(user.userId, change.id)
+  if (!card) return unknown()
+  Object.assign(card, change, { id: card.id })
+  return keepOneDefault(user.userId, card)
+})
+answer(unbindUserBankCard, ({ id }, { user }) => {
+  if (!ownAccount(user.userId, id)) return unknown()
+  payout.of[user.userId] = accountsOf(user.userId).filter(card => !same(card.id, id))
+  return null
+})
+
+// --- the contract ---
+answer(getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
+answer(getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/agreement` }))
+answer(userSign, (_, { user }) => {
+  if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证', '请先完成实名认证')
+  payout.signed.add(String(user.userId))
+  return null
+})

@@ -1,0 +1,108 @@
+// the wallet: balance and red packets
+import dayjs from 'dayjs'
+import { getDictionaryItems } from '@/api/basics'
+import {
+  getActivityRedEnvelope,
+  getRedPacketInfo,
+  withdrawalApplication,
+  type RedPacketCashOutRequest,
+  type RedPacketEntry,
+} from '@/api/finance'
+import { getRedPacketDetail, myWallet } from '@/areas/funds/api'
+import { answer, pageOf, Refusal } from '../answers'
+import { commissionsOf } from '../partners/commissions'
+import { same } from '../orders/orders'
+import { fen, redPackets } from '../shopping/products'
+import { world } from '../world'
+
+const ago = (months: number, day: number) => dayjs().subtract(months, 'month').date(day)
+
+/** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
+const spent = (): (RedPacketEntry & { received: string })[] =>
+  [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
+    const received = ago(index >> 1, 3 + index * 2)
+    return {
+      id: 40 + index,
+      status,
+      statusName: ['可使用', '已使用', '已过期', '已冻结'][status]!,
+      name: status ? ['新人红包', '开店红包', '好友助力红包'][index % 3]! : '咨询红包',
+      title: status ? '全场服务可用' : '仅限平台咨询服务使用',
+      transactionAmount: [5, 18, 8.8][index % 3]!,
+      useOrderAmount: [50, 100, 88][index % 3]!,
+      expirationDate: received.add(status ? 1 : 12, 'month').format('YYYY-MM-DD'),
+      useCategoryId: status ? 0 : 10256,
+      received: received.format('YYYY-MM'),
+    }
+  })
+export const purse = world<{
+  packets: Record<string, ReturnType<typeof spent>>
+  cashedOut: (RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
+}>({
+  full: () => ({ packets: { 1002: spent() }, cashedOut: [] }),
+  empty: () => ({ packets: {}, cashedOut: [] }),
+})
+
+const packetsOf = (userId: string | number) => [
+  ...(redPackets.of[userId] ?? []).map(packet => ({
+    ...packet,
+    status: 0,
+    statusName: '可使用',
+    useCategoryId: 0,
+    received: dayjs().format('YYYY-MM'),
+  })),
+  ...(purse.packets[userId] ?? []),
+]
+const total = (amounts: unknown[]) => amounts.reduce<number>((sum, amount) => sum + fen(amount as number), 0) / 100
+
+answer(myWallet, (_, { user }) => ({
+  authenticationStatus: user.authenticationStatus,
+  realName: user.realName,
+  balance: purse.packets[user.userId] ? 128.5 : 0,
+  income: total(packetsOf(user.userId).map(({ transactionAmount }) => transactionAmount)),
+  commission: total(commissionsOf(user.userId).map(({ commission }) => commission)),
+}))
+answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
+  pageOf(
+    packetsOf(user.userId).filter(({ received }) => !yearMonth || received === yearMonth),
+    query,
+  ),
+)
+
+// --- the red packets as the shop area shows them ---
+answer(getActivityRedEnvelope, ({ type, ...query }, { user }) =>
+  pageOf(
+    packetsOf(user.userId).filter(({ status }) => (type === 1) === (status === 0)),
+    query,
+  ),
+)
+const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => same(packet.id, id))
+answer(getRedPacketInfo, ({ id }, { user }) => {
+  const packet = packetOf(user.userId, id)
+  if (!packet) return new Refusal(4001, '红包不存在')
+  const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = packet
+  return {
+    ...{ status, name, title, transactionAmount, useCategoryId },
+    createTime: `${received}-01 00:00:00`,
+    expirationTime: `${expirationDate} 23:59:59`,
+    updateTime: status === 1 ? `${received}-20 15:30:00` : undefined,
+  }
+})
+/** Once for each, and for what it is worth; after that nothing else can be paid with it. */
+answer(withdrawalApplication, (request, { user }) => {
+  const packet = packetOf(user.userId, request.redPacketId)
+  if (packet?.status !== 0) return new Refusal(4021, '该红包不可提现')
+  if ('amount' in request && !same(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
+  purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
+  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => !same(id, packet.id))
+  purse.packets[user.userId] = [
+    { ...packet, status: 4, statusName: '已提现' },
+    ...(purse.packets[user.userId] ?? []).filter(({ id }) => !same(id, packet.id)),
+  ]
+  return null
+})
+
+/** The lists that the platform keeps under a name; each subject adds its own. */
+export const dictionary: Record<string, { text: string; values: string }[]> = {
+  PROMOTION_ACTIVITY: [{ text: '会员推广活动', values: '1' }],
+}
+answer(getDictionaryItems, ({ dictionaryType }) => dictionary[dictionaryType] ?? [])

@@ -1,0 +1,137 @@
+// the application centre: what it offers, and what each user makes of it
+import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, pageUserSubscribeList } from '@/api/appCentre'
+import { addShareLog } from '@/api/works'
+import { getAppDataInfo, getAppDataList, getAppTypeList, type CentreApp } from '@/areas/home/api/apps'
+import { answer, done, open, pageOf, Refusal, type Caller } from '../answers'
+import { about } from '../shopping/comments'
+import { isLiked, likesOf } from '../works/likes'
+import { world } from '../world'
+
+type Id = string | number
+
+const categories = [
+  [1, '学习'],
+  [2, '写作'],
+  [3, '办公'],
+  [4, '法律'],
+  [5, '生活'],
+].map(([id, title]) => ({ id: id!, title: String(title) }))
+/** Title, what it does, category, where it lives: a page of the app, a page of the office host, or nowhere yet. */
+const apps = (
+  [
+    ['拍照解题', '拍下题目，一步一步讲清楚', 1, 'web:/works/solve?from=app', '热门'],
+    ['AI写作助手', '公文、总结、发言稿，先有一版再打磨', 2, 'web:/works/writer', '热门', 'AI'],
+    ['AI绘画', '一句话画出你想的画面', 5, '/pages_draw/AIDraw/AIDraw', '', 'AI'],
+    ['申论批改', '逐句批改，给出得分点', 1, '/pages_adhibition/essayModule/essayModule'],
+    ['合同体检', '上传合同，标出风险条款', 4, 'web:/works/contract', '', '新'],
+    ['论文提纲', '从题目到三级提纲', 2, '/pages_AIThesis/home/home'],
+    ['会议纪要', '录音变成条理清楚的纪要', 3, '/pages_AIAid/audioRecord/audioRecord'],
+    ['法律评估', '几个问题，看清胜算与成本', 4, '/pages_AIAid/evaluate/evaluate'],
+    ['我的文档', '写文档、找模板，随时接着改', 3, '/pages_editor/home/home'],
+    ['AI文档', '本地文件、收藏文档，一处打开', 3, '/pages_editor/editWord/editWord'],
+    ['文件收集', '一个链接，收齐大家的材料', 3, '/pages_editor/setTerm/setTerm'],
+    ['营养食谱', '按你的口味和目标排好一周', 5, 'web:/works/diet'],
+    ['表格整理', '乱糟糟的表，一键归位', 3, 'web:/works/table'],
+    ['英语口语陪练', '每天十五分钟，开口就不难', 1, 'web:/works/english'],
+    ['简历优化', '把经历写成面试官想看的样子', 3, 'web:/works/resume'],
+    ['合伙人计划', '邀请好友，一起赚取佣金', 3, '/pages_draw/partnerProject/partnerProject'],
+    ['选品中心', '挑选服务来推广，每单都有佣金', 3, '/pages_draw/shoping/shoping'],
+    ['文档工具', 'PDF、表格、扫描件，一键转换', 3, '/pages_invoice/quick_tools/quick_tools'],
+    ['AI短视频', '一句话，一条短视频', 5, '/pages_AIAid/AiVideo/AiVideo'],
+    ['拍题写作', '拍道题就有思路，拍张照就成文章', 1, '/pages_AIAid/photoAnswer/photoAnswer'],
+    ['AI生成PPT', '一份文档、一个标题，几分钟成稿', 3, '/pages_ppt/generate/new', '', '新'],
+    ['AI公文包', '起草、润色公文，积累自己的语料', 2, '/pages_adhibition/AIBriefcase/AIBriefcase', '', 'AI'],
+    ['名片识别', '拍下纸质名片，变成电子名片', 3, '/pages_adhibition/ElectronicHome/ElectronicHome'],
+    ['AI艺术字', '六个字，一种风格，一幅作品', 5, '/pages_AIfont/AIFont/AIFont'],
+    ['AI短视频创作', '选一个主题，写一句画面', 5, '/pages_video/index/index'],
+    ['AIGC检测', '看看一段文字有多少出自AI', 2, '/pages_editor/textAnalyze/textAnalyze'],
+    ['营销管理', '平台的会员、销售与佣金', 3, '/pages_marketing/administrator/index/index'],
+    ['收藏中心', '收藏过、看过的，都在这里', 5, '/pages_invoice/collectCenter/collectCenter'],
+    ['下载中心', '下载过的文档，随时再打开', 5, '/pages_invoice/userPortfolio/userPortfolio'],
+    ['同店共享', '同店成员共享的职位', 3, '/pages_invoice/moreWorks/moreWorks'],
+    ['更多功能', '全部小工具都在这里', 5, ''],
+  ] as [string, string, number, string, string?, string?][]
+).map(([title, brief, category, address, hotText, tagText], index) => ({
+  id: title === '更多功能' ? -91 : index + 1,
+  title,
+  brief,
+  category,
+  address,
+  hotText,
+  tagText,
+  heat: 9800 - index * 300,
+}))
+
+/** What users have done, as "user/app". */
+const marks = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
+const centre = world({
+  full: () => ({ apps, ...marks(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }),
+  empty: () => ({ apps: [] as typeof apps, ...marks() }),
+})
+const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
+
+function appOf(
+  { id, title, brief, address, hotText, tagText, heat }: (typeof apps)[number],
+  caller: Caller,
+): CentreApp {
+  const mine = keyOf(caller, id)
+  return {
+    id,
+    title,
+    brief,
+    hotText,
+    tagText,
+    storeImgUrl: `app_icon${Math.abs(id)}.png`,
+    hot: heat,
+    rankValue: heat,
+    appUrl: address.replace('web:', caller.origin),
+    urlType: address.startsWith('web:') ? 1 : 0,
+    subscribeId: centre.subscribed.has(mine) ? 700 + Math.abs(id) : 0,
+    praiseId: isLiked(caller.user.userId, 17, id) ? 1 : 0,
+    isUsed: centre.used.has(mine) ? 0 : 1,
+    praiseCount: 128 + likesOf(17, id),
+    subscribeCount: 2,
+    subscribeCountUnit: 'W',
+    commentCount: about({ type: 17, target: id }).length,
+    star: 4.8,
+    description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/app${Math.abs(id)}.jpg">`,
+  }
+}
+export const appsFor = (caller: Caller) => centre.apps.map(app => appOf(app, caller))
+const found = (id: Id) => centre.apps.find(app => String(app.id) === String(id))
+
+answer(getAppTypeList, () => (centre.apps.length ? categories : []))
+answer(getAppDataList, (body, caller) =>
+  pageOf(
+    centre.apps
+      .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
+      .map(app => appOf(app, caller)),
+    body,
+  ),
+)
+answer(getAppDataInfo, ({ appId }, caller) => {
+  const app = found(appId)
+  return app ? appOf(app, caller) : new Refusal(4004, '应用不存在')
+})
+open(getAppTypeList, getAppDataList, getAppDataInfo)
+
+answer(addAppUserSubscribe, ({ subscribeAppId }, caller) => {
+  centre.subscribed.add(keyOf(caller, subscribeAppId))
+  return null
+})
+answer(disAppuserSubscribe, ({ subscribeAppId }, caller) => {
+  centre.subscribed.delete(keyOf(caller, subscribeAppId))
+  return null
+})
+answer(pageUserSubscribeList, (body, caller) =>
+  pageOf(
+    centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
+    body,
+  ),
+)
+open(pageUserSubscribeList)
+answer(addUsedLog, ({ target }, caller) => {
+  centre.used.add(keyOf(caller, target))
+  return null
+})
+done(addShareLog)

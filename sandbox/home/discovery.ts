@@ -1,0 +1,157 @@
+// finding services and people: the lists really sort and narrow, so that one sees what was chosen
+import { portraitOf } from '../accounts'
+import { getProfessionList, type Profession } from '@/api/card'
+import {
+  recommendUserNetworkList,
+  smHomeFindProducts,
+  topLevelAll,
+  topLevelChildren,
+  userNetworkList,
+  userNetworkProfessionTop,
+  type NetworkCardRow,
+  type ServiceListQuery,
+} from '@/api/home'
+import { answer, open, pageOf } from '../answers'
+import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
+import { termsOf } from '../shopping/categoryTerms'
+import { cityOfCode } from './cities'
+import { serviceRow } from './home'
+
+// --- services; what stands below a category is found by its word in their names ---
+const below: Record<string, string[]> = {
+  法律: ['合同', '仲裁', '股权'],
+  设计: ['海报', '包装', '标志'],
+  影像: ['短片', '摄影'],
+  财税: ['记账', '税务'],
+  教育: ['申论', '公文'],
+}
+/** In the order of their pictures. */
+const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联网', '付费咨询', '工作推荐']
+const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
+export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
+export const childrenOf = (id: unknown) => {
+  const field = fields.find(field => String(field.id) === String(id))
+  return field
+    ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
+    : []
+}
+answer(topLevelAll, () => [
+  { id: 1, title: '付费咨询', img: icon('付费咨询') },
+  ...fields,
+  { id: 2, title: '工作推荐', img: icon('工作推荐') },
+])
+answer(topLevelChildren, ({ parentId }) => childrenOf(parentId))
+
+function inCategory({ category, name }: Service, id: string | number) {
+  const field = fields.find(field => String(field.id) === String(id))
+  const child = fields.flatMap(field => childrenOf(field.id)).find(child => String(child.id) === String(id))
+  return field ? category === field.title : !!child && name.includes(child.title)
+}
+/** Days since a service was published, and metres to the phone. */
+const ageOf = ({ productId }: Service) => (productId * 5) % 36
+const distanceOf = ({ productId }: Service) => (productId * 1700) % 19000
+
+function findServices(
+  all: Service[],
+  {
+    minPrice,
+    maxPrice,
+    publishTime,
+    searchScope,
+    city,
+    categoryId,
+    sidx,
+    order,
+    newlyReleasedProduct,
+    hotProduct,
+    storeId,
+    keyword,
+  }: Partial<ServiceListQuery>,
+) {
+  const found = all.filter(
+    service =>
+      (!minPrice || service.price >= Number(minPrice)) &&
+      (!maxPrice || service.price <= Number(maxPrice)) &&
+      (!publishTime || ageOf(service) <= publishTime) &&
+      (!searchScope || distanceOf(service) <= searchScope) &&
+      (!city || service.city === cityOfCode(city)) &&
+      (!categoryId || inCategory(service, categoryId)) &&
+      (!storeId || String(service.storeId) === String(storeId)) &&
+      (!keyword || service.name.includes(keyword)),
+  )
+  if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
+  if (newlyReleasedProduct) found.sort((a, b) => ageOf(a) - ageOf(b))
+  if (hotProduct) found.sort((a, b) => b.sold - a.sold)
+  return found
+}
+answer(smHomeFindProducts, (query, { user }) =>
+  pageOf(
+    findServices(catalogue.services, query).map(service => serviceRow(service, user.userId)),
+    query,
+  ),
+)
+
+// --- people; below a profession stand the positions in it ---
+const professions = (): Profession[] =>
+  [...new Set(catalogue.persons.map(({ field }) => field))].map((name, place) => ({
+    id: 21 + place,
+    name,
+    img: icon(name),
+    child: catalogue.persons
+      .filter(({ field }) => field === name)
+      .map(({ userId, position }) => ({ id: userId, name: position })),
+  }))
+answer(getProfessionList, professions)
+answer(userNetworkProfessionTop, () => professions().slice(0, 7))
+
+export const cardRow = (
+  { userId, name, position, labels, about, score }: Person,
+  viewer: string | number,
+): NetworkCardRow => {
+  const shop = catalogue.shops.find(shop => shop.userId === userId)
+  return {
+    userId,
+    userName: name,
+    headImg: portraitOf(userId),
+    position,
+    labels,
+    introduction: about,
+    rank: score,
+    ...(userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
+    authenticationStatus: 1,
+    marginStatus: shop && 1,
+    enterpriseAuthenticationStatus: !!shop && shop.star > 4.8,
+    storeId: shop?.storeId,
+    storeName: shopOf(shop?.storeId)?.name,
+    loginUser: userId === viewer,
+  }
+}
+answer(userNetworkList, (query, { user }) => {
+  const wanted = professions().find(({ id }) => String(id) === String(query.cardRelatesId))?.name
+  const found = catalogue.persons.filter(
+    ({ userId, field, city }) =>
+      (!query.cityCode || city === cityOfCode(query.cityCode)) &&
+      (!query.cardRelatesId || field === wanted || String(userId) === String(query.cardRelatesId)),
+  )
+  if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
+  if (query.orderType === 1) found.sort((a, b) => b.userId - a.userId)
+  return pageOf(
+    found.map(person => cardRow(person, user.userId)),
+    query,
+  )
+})
+answer(recommendUserNetworkList, (query, { user }) =>
+  pageOf(
+    catalogue.persons.filter(({ score }) => score > 780).map(person => cardRow(person, user.userId)),
+    query,
+  ),
+)
+open(
+  topLevelAll,
+  topLevelChildren,
+  smHomeFindProducts,
+  getProfessionList,
+  userNetworkProfessionTop,
+  userNetworkList,
+  recommendUserNetworkList,
+)

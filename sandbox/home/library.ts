@@ -1,0 +1,238 @@
+// the information library: categories, data packages with their texts, and what each user subscribed to
+import { packageSubscript, packageSubscriptList } from '@/api/appCentre'
+import type { LibraryCategory, LibraryText } from '@/api/document'
+import {
+  aigcFlashListHot,
+  applicationPageData,
+  authorsList,
+  compositionList,
+  libraryGoldTextPage,
+  libraryTextPage,
+  listHotMaterial,
+  newYxLibrary,
+  pageCoverPageList,
+  poetrySearch,
+  poetrySortList,
+  type LibraryPackage,
+  type Passage,
+  type TopicGroup,
+} from '@/areas/home/api/library'
+import { answer, open, pageOf, rows } from '../answers'
+import { world } from '../world'
+
+const tree: [name: string, label: string, children: string[], packages: string[]][] = [
+  [
+    '党内法规',
+    'ZLdangnfg00001',
+    ['党章', '准则', '条例'],
+    ['党章与准则', '纪律处分条例', '干部选拔任用', '基层组织工作', '巡视工作'],
+  ],
+  ['法律法规', 'WKfalfg00001', ['民法', '劳动法', '公司法'], ['民法典分编', '劳动合同', '公司治理', '知识产权']],
+  ['政策文件', 'WKzhengcwj00001', ['财税', '就业'], ['小微企业减税', '稳岗就业', '数字经济']],
+  ['工作报告', 'WKgongzbg00001', [], ['政府工作报告', '年度总结范例']],
+  ['模板', 'ZLmob00001', ['合同', '简历'], ['合同模板', '简历模板', '会议通知模板']],
+]
+const category = (
+  id: number,
+  parentId: number,
+  conName: string,
+  labelId: string,
+  children: LibraryCategory[] = [],
+): LibraryCategory => ({
+  id,
+  parentId,
+  conName,
+  labelId,
+  levelName: conName,
+  img: `/files/works/library${id}.jpg`,
+  addNum: (id * 7) % 12,
+  isLeaf: children.length ? 0 : 1,
+  children,
+})
+const categories = tree.map(([name, label, below], index) =>
+  category(
+    index + 1,
+    12,
+    name,
+    label,
+    below.map((child, place) => category((index + 1) * 100 + place, index + 1, child, `${label}-${place}`)),
+  ),
+)
+const packages = tree.flatMap(([, label, below, names], index) =>
+  names.map((conName, place) => ({
+    id: (index + 1) * 1000 + place,
+    conName,
+    labelId: `${label}-p${place}`,
+    img: `/files/goods/${['contract-blue', 'chart-teal', 'poster-sand', 'contract-violet', 'chart-ink'][(index + place) % 5]}.png`,
+    hot: 3200 - place * 317,
+    contentNum: 86 - place * 9,
+    under: [label, ...(below.length ? [`${label}-${place % below.length}`] : [])],
+  })),
+)
+
+const words = [
+  ['关于进一步规范合同管理工作的通知', '各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。'],
+  ['优化营商环境若干措施', '围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。'],
+  ['年度重点工作任务分解方案', '把全年目标分解到季度、责任到人，按月通报进度。'],
+  ['劳动争议调解办法', '当事人可以就劳动报酬、工伤医疗费、经济补偿等事项申请调解。'],
+  ['数据安全管理实施细则', '对重要数据实行分类分级保护，定期开展风险评估。'],
+]
+const texts = Array.from({ length: 23 }, (_, index): LibraryText => {
+  const [fileName, nodeText] = words[index % words.length]!
+  return {
+    textMd5: `text${index}`,
+    bizid: index,
+    dataType: 'WK',
+    topUserType: 1,
+    tyxTopicId: 1,
+    fileName: index < 5 ? fileName! : `${fileName}（${Math.floor(index / 5) + 1}）`,
+    nodeText,
+    hot: 940 - index * 31,
+    createTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
+    publishTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
+    origin: '政策法规司',
+    authoritative: 98 - index,
+  }
+})
+const sentences = [
+  '<p>行之力则知愈进，知之深则行愈达。</p>',
+  '<p>图难于其易，为大于其细。</p>',
+  '<p>治国有常，而利民为本。</p>',
+].map((nodeText, index): LibraryText => ({
+  ...texts[index]!,
+  textMd5: `sentence${index}`,
+  nodeText,
+  fileName: ['论语集注', '道德经', '淮南子'][index]!,
+}))
+const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
+  keyword,
+  libraryName: '申论',
+  content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`,
+  hot: 18 - index * 5,
+  publishTime: '2026-11-28',
+  dataType: 'KX',
+  collection: index === 1,
+}))
+const passages: Passage[] = ['坚持的力量', '一盏灯的温度', '向下扎根，向上生长'].map((title, index) => ({
+  contentMd5: `passage${index}`,
+  esId: `es${index}`,
+  indexNo: index,
+  title: `<b>${title}</b>`,
+  text: '<p>真正的坚持，是在没有掌声的时候依然把脚步放稳。</p>',
+  hot: 66 - index * 8,
+  publishTime: '2026-11-20',
+  origin: index ? '人民文学' : '',
+  labels: [{ label: '奋斗' }, { label: '成长' }],
+  collect: index === 1,
+}))
+const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({
+  labelId: `book${index}`,
+  title,
+  img: `/cover${index}.jpg`,
+  poetryType: index,
+}))
+
+const authors: Record<string, string[]> = {
+  B: ['白居易'],
+  D: ['杜甫', '杜牧'],
+  L: ['李白', '李清照', '刘禹锡'],
+  S: ['苏轼'],
+}
+
+const library = world({
+  full: () => ({
+    categories,
+    packages,
+    texts,
+    sentences,
+    topics,
+    passages,
+    covers,
+    authors,
+    subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
+  }),
+  empty: () =>
+    ({
+      categories: [],
+      packages: [],
+      texts: [],
+      sentences: [],
+      topics: [],
+      passages: [],
+      covers: [],
+      authors: {},
+      subscribed: new Set<string>(),
+    }) as never,
+})
+
+export const libraryTexts = () => library.texts
+export const libraryCategories = () => library.categories
+
+const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
+  ...item,
+  subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
+})
+export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
+
+answer(newYxLibrary, () => library.categories)
+answer(applicationPageData, (body, { user }) =>
+  pageOf(
+    library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
+    body,
+  ),
+)
+answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
+  const key = `${user.userId}/${infoDbNumber}`
+  if (Number(status)) library.subscribed.delete(key)
+  else library.subscribed.add(key)
+  return null
+})
+answer(packageSubscriptList, body =>
+  pageOf(
+    library.packages
+      .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
+      .map(({ id, img, hot, conName, labelId, contentNum, under }) => ({
+        id,
+        img,
+        hot,
+        contentNum,
+        infoDbName: conName,
+        infoDbNumber: labelId,
+        conName: library.categories.find(category => under.includes(category.labelId))!.conName,
+      })),
+    body,
+  ),
+)
+open(packageSubscriptList)
+
+/** Really sorted, so that one sees what a tap does. */
+const sorted = ({ field, sort }: { field: string; sort: string }) => {
+  const by = (text: LibraryText) =>
+    field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.publishTime!)
+  return [...library.texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
+}
+answer(libraryTextPage, body => pageOf(sorted(body), body))
+open(newYxLibrary, applicationPageData, libraryTextPage)
+
+rows(() => library.sentences, libraryGoldTextPage)
+rows(() => library.covers, pageCoverPageList)
+rows(() => library.covers, poetrySortList)
+rows(
+  () => [{ title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' }],
+  poetrySearch,
+)
+answer(authorsList, () => library.authors)
+answer(compositionList, ({ page, size }) => pageOf(library.passages, { page, limit: size }))
+const hot = () => ({ records: library.topics, total: library.topics.length })
+answer(aigcFlashListHot, hot)
+answer(listHotMaterial, hot)
+open(
+  libraryGoldTextPage,
+  pageCoverPageList,
+  poetrySortList,
+  poetrySearch,
+  authorsList,
+  compositionList,
+  aigcFlashListHot,
+  listHotMaterial,
+)

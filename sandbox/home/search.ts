@@ -1,0 +1,67 @@
+// one search over all that the platform has
+import { homeRecommendProducts } from '@/api/home'
+import { keywordList2, yxFullTextSearch } from '@/api/search'
+import { answer, open, pageOf } from '../answers'
+import { appsFor } from './appCentre'
+import { catalogue } from '../shopping/catalogue'
+import { cardRow } from './discovery'
+import { consultationRow, serviceRow } from './home'
+import { libraryTexts, packagesFor } from './library'
+import { workRow } from './userPages'
+import { world } from '../world'
+
+/** Found in everything, so that each kind has more than one page. */
+const EVERYWHERE = '合同'
+const PEOPLE = 14
+const SERVICES = 11
+const APPS = 15
+const LIBRARY = 10
+const WORKS = 12
+
+const asked = world({
+  full: () => ({ words: ['合同审查', '公司注册', '申论范文', '海报设计', '劳动仲裁', '税务筹划'] }),
+  empty: () => ({ words: [] as string[] }),
+})
+answer(keywordList2, () => asked.words.map((keyword, place) => ({ keyword, hot: 9200 - place * 1310 })))
+answer(homeRecommendProducts, query =>
+  pageOf(
+    catalogue.services.map(({ name }) => ({ productName: name })),
+    query,
+  ),
+)
+
+answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
+  const viewer = caller.user.userId
+  function find<Row>(kind: number, rows: () => Row[]) {
+    if (Number(type) && Number(type) !== kind) return undefined
+    const all = rows().filter(row => keyWord === EVERYWHERE || JSON.stringify(row).includes(keyWord))
+    return pageOf(all, { page, limit }).data
+  }
+  const mark = (text: string) => text.replace(keyWord, `<em>${keyWord}</em>`)
+  const services = () => {
+    const offered = catalogue.services.map(service => serviceRow(service, viewer))
+    const asked = catalogue.persons.filter(({ perMinute }) => perMinute).map(consultationRow)
+    return offered.flatMap((row, place) => [
+      ...(asked[place] ? [{ showType: 1, entityVO: asked[place] }] : []),
+      { showType: 0, entityVO: row },
+    ])
+  }
+  return {
+    yxUserNetworkDataResult: find(PEOPLE, () => catalogue.persons.map(person => cardRow(person, viewer))),
+    yxServiceData: find(SERVICES, services) as never,
+    yxAppDataResult: find(APPS, () => appsFor(caller)),
+    yxPackageData: find(LIBRARY, () =>
+      packagesFor(viewer).map(row => ({ ...row, conName: mark(row.conName) })),
+    ) as never,
+    yxSynthesizeDataResult: find(LIBRARY, () =>
+      libraryTexts().map((text, place) => ({
+        ...text,
+        fileName: mark(text.fileName),
+        content: text.nodeText,
+        showType: place % 7 === 6 ? 8 : 9,
+      })),
+    ),
+    yxPictureDataResult: find(WORKS, () => catalogue.works.map(work => workRow(work, viewer))),
+  }
+})
+open(keywordList2, homeRecommendProducts, yxFullTextSearch)

@@ -1,0 +1,471 @@
+// the job marketplace: positions that shops publish, what they are sorted by, and who finds them
+import { portraitOf } from '../accounts'
+import dayjs from 'dayjs'
+import {
+  addStoreSharedProducts,
+  benefits,
+  children,
+  detail,
+  educations,
+  executeJobList,
+  getJobClassification,
+  homeRecommend,
+  jobAdd,
+  jobEdit,
+  jobList,
+  jobTag,
+  productDrafts,
+  recommendJob,
+  salary,
+  sharedJobDelete,
+  storeSharedProductsList,
+  update,
+  userRecommendJobList,
+  workExperience,
+  workNature,
+  type JobCategory,
+  type JobListItem,
+  type JobOption,
+  type JobPosting,
+  type OwnJob,
+} from '@/api/job'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { alsoSold, personOf, shopOf, type Service } from '../shopping/catalogue'
+import { located } from '../home/cities'
+import { draftsOf } from '../shop/listings'
+import { isCollected } from '../shopping/products'
+import { regionsBelow } from '../home/regions'
+import { shops } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+// --- what positions are sorted by ---
+const options = (names: string): JobOption[] => names.split(' ').map((name, value) => ({ value, name }))
+const lists = {
+  workNature: options('全职 兼职 实习').map(({ value, name }) => ({ value: Number(value) + 1, name })),
+  benefits: options('不限 五险一金 双休 带薪年假 弹性工作 餐补 年终奖 定期体检'),
+  workExperience: options('不限 应届生 1年以内 1-3年 3-5年 5-10年'),
+  educationRequirement: options('不限 高中 大专 本科 硕士'),
+  jobTag: options('直聘 急招 校招').map(({ value, name }) => ({ value: Number(value) + 1, name })),
+  salary: options('不限 5K以下 5-10K 10-15K 15K以上'),
+}
+const nameOf = (list: keyof typeof lists, value: unknown) =>
+  String(value ?? '') === '' ? '' : (lists[list].find(option => same(option.value, value))?.name ?? '')
+answer(workNature, () => lists.workNature)
+answer(benefits, () => lists.benefits)
+answer(workExperience, () => lists.workExperience)
+answer(educations, () => lists.educationRequirement)
+answer(jobTag, () => lists.jobTag)
+answer(salary, () => lists.salary)
+
+/** The last one has nothing below it. */
+const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
+教育培训:课程顾问 写作讲师|生活服务:店长 咖啡师|香港职位:跨境电商 金融合规|其他:`
+  .split(/[|\n]/)
+  .map((line, place) => {
+    const [title, below = ''] = line.split(':')
+    const id = title === '香港职位' ? 10220 : 11 + place
+    const sons = below.split(' ').filter(Boolean)
+    return {
+      top: { id, title: title!, img: `/files/yx/job${place}.png` } as JobCategory,
+      sons: sons.map((title, index): JobCategory => ({ id: id * 10 + index + 1, title })),
+    }
+  })
+const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
+const categoryOf = (id: unknown) => sons.find(son => same(son.id, id))
+answer(getJobClassification, () => tree.map(({ top }) => top))
+answer(children, ({ parentId }) => tree.find(({ top }) => same(top.id, parentId))?.sons ?? [])
+answer(homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
+
+// --- the positions ---
+interface Position {
+  productId: number
+  storeId: Id
+  publisher: Id
+  posting: JobPosting
+  state: 'open' | 'review' | 'closed'
+  /** `delistingType` 0: closed by the platform, which alone can open it again. */
+  closed?: Pick<OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
+  createTime: string
+  /** Offered in its shop by other members; false: already carried by the viewer. */
+  shared?: boolean
+}
+const OWNER = 1003
+const at = {
+  杭州市: [30.27, 120.15],
+  上海市: [31.22, 121.48],
+  深圳市: [22.54, 114.06],
+  南京市: [32.05, 118.78],
+} as const
+const about =
+  '岗位职责：\n1. 独立负责本岗位的日常工作，按周同步进度；\n2. 与客户保持沟通，把需求写成清楚的方案；\n3. 沉淀可复用的模板。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。'
+function posting(place: number, userId: Id, jobName: string, city: keyof typeof at, more: Partial<JobPosting> = {}) {
+  const [workLatitude, workLongitude] = at[city]
+  const [province, town, district] = located({ latitude: workLatitude, longitude: workLongitude })
+  const category = sons.find(({ title }) => jobName.includes(title)) ?? sons[place % sons.length]!
+  return {
+    jobName,
+    jobDescription: about,
+    images: [{ src: `/files/goods/${['chart-teal', 'contract-ink', 'poster-sand'][place % 3]}.png`, name: 'a.png' }],
+    video: { id: null, name: null, src: null },
+    categoryId: category.id,
+    workNature: place % 7 === 3 ? 2 : 1,
+    benefits: ['1,2,3', '1,4', '2,5,6,7'][place % 3]!,
+    workExperience: place % 6,
+    educationRequirement: place % 5,
+    jobTag: (place % 3) + 1,
+    salaryNegotiable: place % 8 === 5,
+    minSalary: place % 8 === 5 ? '' : String(6000 + (place % 6) * 2000),
+    maxSalary: place % 4 === 1 ? '' : String(9000 + (place % 6) * 3000),
+    companyName: shopOf(shops.mine[userId]?.storeId)?.name ?? '',
+    workAddress: `${town!.name}文华路${80 + place}号创意园`,
+    workProvince: province!.code,
+    workCity: town!.code,
+    workDistrict: district!.code,
+    workLongitude,
+    workLatitude,
+    price: [500, 800, 300, 1200][place % 4]!,
+    expectedDuration: '15',
+    jobNumber: place === 1 ? 1 : 3 + (place % 5),
+    executorId: userId,
+    isPublic: 1,
+    flag: true,
+    ...more,
+  } as JobPosting
+}
+const titles =
+  '新媒体运营（可远程） 审计助理 平面设计师 法务专员 高级产品经理 前端开发工程师 课程顾问 插画师 店长 咖啡师 财务主管 摄影助理 写作讲师 跨境电商运营 金融合规专员 品牌策划 客服专员 行政助理 市场专员 数据分析师 短视频剪辑 人事专员 税务顾问 合同管理员 项目助理 商务拓展经理 社群运营 展会执行 资深法律编辑（负责公众号与短视频脚本） 律师助理'.split(
+    ' ',
+  )
+const others: [userId: number, city: keyof typeof at][] = [
+  [1101, '杭州市'],
+  [1004, '上海市'],
+  [1102, '深圳市'],
+  [1104, '南京市'],
+]
+const make = () => ({ next: 661, rows: [] as Position[] })
+export const positions = world({
+  full() {
+    const row = (jobName: string, place: number, more: Partial<Position> = {}): Position => {
+      const [userId, city] = place < 4 ? others[place]! : [OWNER, (['杭州市', '上海市'] as const)[place % 2]!]
+      return {
+        productId: 601 + place,
+        storeId: shops.mine[userId]!.storeId!,
+        publisher: userId,
+        posting: posting(place, userId, jobName, city),
+        state: 'open',
+        createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD HH:mm'),
+        shared: place % 3 === 2,
+        ...more,
+      }
+    }
+    const rows = titles.map((title, place) => row(title, place))
+    const closed = (delistingType: number, delistingTypeName: string, delistingReason = '') => ({
+      state: 'closed' as const,
+      closed: { delistingType, delistingTypeName, delistingReason },
+    })
+    return {
+      ...make(),
+      rows: [
+        ...rows,
+        row('知识产权顾问', 40, { state: 'review' }),
+        row('兼职录入员', 41, closed(0, '平台关闭', '职位描述中要求求职者缴纳押金，请修改后重新提交')),
+        row('前台接待', 42, closed(1, '手动关闭')),
+      ],
+    }
+  },
+  empty: make,
+})
+
+export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => same(productId, id))
+const isOpen = ({ state }: Position) => state === 'open'
+const faceOf = (userId: unknown) => portraitOf(String(userId))
+const personName = (userId: unknown) => personOf(userId)?.name ?? ''
+const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
+
+alsoSold.push(() =>
+  positions.rows.filter(isOpen).map(({ productId, storeId, posting }): Service => ({
+    productId,
+    storeId: Number(storeId),
+    name: posting.jobName,
+    image: posting.images[0]?.src ?? '',
+    price: Number(posting.price),
+    category: '职位',
+    city: '',
+    tags: [],
+    sold: 0,
+    about: posting.jobDescription,
+    places: Number(posting.jobNumber),
+  })),
+)
+
+const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
+const placeNames = ({ workProvince, workCity, workDistrict }: JobPosting) => ({
+  city: regionName(workProvince, workCity) ?? '',
+  district: regionName(workCity, workDistrict) ?? '',
+})
+/** The names of what the form holds as values. */
+const named = (posting: JobPosting) => ({
+  workNatureName: nameOf('workNature', posting.workNature),
+  workExperienceName: nameOf('workExperience', posting.workExperience),
+  educationRequirementName: nameOf('educationRequirement', posting.educationRequirement),
+  jobTagName: nameOf('jobTag', posting.jobTag),
+  benefitsName: posting.benefits
+    .split(',')
+    .map(value => nameOf('benefits', value))
+    .filter(Boolean)
+    .join(),
+})
+const wage = ({ salaryNegotiable, minSalary, maxSalary }: JobPosting) => ({
+  salaryNegotiable,
+  minSalaryK: inThousands(minSalary),
+  maxSalaryK: inThousands(maxSalary),
+})
+function listed({ productId, posting }: Position): JobListItem {
+  const { city, district } = placeNames(posting)
+  return {
+    productId,
+    productName: posting.jobName,
+    cityName: city,
+    workDistrictName: district,
+    ...named(posting),
+    ...wage(posting),
+    jobTag: posting.jobTag,
+    detailedDescription: posting.jobDescription,
+    headImg: faceOf(posting.executorId),
+    executorName: personName(posting.executorId),
+    price: posting.price,
+  }
+}
+function own(position: Position): OwnJob {
+  const { salaryNegotiable: _, ...row } = listed(position)
+  return { ...row, createTime: position.createTime, topId: position.productId === 605 ? 1 : 0, ...position.closed }
+}
+
+// --- who finds them ---
+/** Nothing and the first option, "不限", leave all. */
+const fits = (wanted: unknown, value: unknown) => !Number(wanted) || same(wanted, value)
+const paid = ({ minSalary, maxSalary }: JobPosting) => Number(maxSalary || minSalary) / 1000
+const RANGES = [
+  [0, Infinity],
+  [0, 5],
+  [5, 10],
+  [10, 15],
+  [15, Infinity],
+] as const
+answer(recommendJob, query => {
+  const [least, most] = RANGES[Number(query.salaryId) || 0]!
+  const found = positions.rows.filter(isOpen).filter(({ posting }) => {
+    const { latitude, longitude, searchScope } = query
+    const metres = Math.hypot(
+      Number(posting.workLatitude) - Number(latitude),
+      Number(posting.workLongitude) - Number(longitude),
+    )
+    return (
+      posting.jobName.includes(query.jobName) &&
+      fits(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
+      fits(query.categoryId, posting.categoryId) &&
+      fits(query.workExperience, posting.workExperience) &&
+      fits(query.workNature, posting.workNature) &&
+      fits(query.educationRequirement, posting.educationRequirement) &&
+      fits(query.jobTag, posting.jobTag) &&
+      query.benefits.split(',').every(value => !Number(value) || posting.benefits.split(',').includes(value)) &&
+      (!Number(query.salaryId) || (paid(posting) >= least && paid(posting) <= most)) &&
+      fits(query.workProvince, posting.workProvince) &&
+      fits(query.workCity, posting.workCity) &&
+      fits(query.workDistrict, posting.workDistrict) &&
+      (!searchScope || metres * 111000 <= searchScope)
+    )
+  })
+  if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
+  if (query.type === 3) found.sort((a, b) => b.createTime.localeCompare(a.createTime))
+  return pageOf(found.map(listed), query)
+})
+answer(userRecommendJobList, ({ executorId, productId, ...page }) =>
+  pageOf(
+    positions.rows
+      .filter(row => isOpen(row) && same(row.posting.executorId, executorId) && !same(row.productId, productId))
+      .map(listed),
+    page,
+  ),
+)
+answer(detail, ({ productId }, { user }) => {
+  const position = positionOf(productId)
+  if (!position) return new Refusal(4001, '该职位不存在')
+  const { posting, storeId, publisher, createTime } = position
+  if (!isOpen(position) && !same(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
+  const { city, district } = placeNames(posting)
+  return {
+    productId: position.productId,
+    productName: posting.jobName,
+    ...named(posting),
+    ...wage(posting),
+    price: posting.price,
+    discountPrice: posting.price,
+    viewCount: 128 + position.productId,
+    createTime,
+    workCity: city,
+    workDistrict: district,
+    detailedDescription: posting.jobDescription,
+    images: posting.images.map(({ src }) => ({ url: src })),
+    video: posting.video.src ? { url: posting.video.src } : null,
+    style: 'null',
+    companyName: posting.companyName,
+    workAddress: posting.workAddress,
+    workLongitude: posting.workLongitude,
+    workLatitude: posting.workLatitude,
+    userId: posting.executorId,
+    executorName: personName(posting.executorId),
+    storeId,
+    storeName: shopOf(storeId)?.name ?? '',
+    bookmarked: isCollected(user.userId, 24, position.productId),
+  }
+})
+open(
+  ...[workNature, benefits, workExperience, educations, jobTag, salary, getJobClassification, children, homeRecommend],
+  ...[recommendJob, userRecommendJobList, detail],
+)
+
+// --- their publishers ---
+/** The reviewers look at it, and at its pictures: those on somebody's phone are lost. */
+function refusal({ images, video, price, workProvince, categoryId }: JobPosting) {
+  const sources = [...images.map(({ src }) => src), ...(video.src ? [video.src] : [])]
+  if (sources.some(src => !/^(https?:\/\/[^/]+)?\/(oss|files)\//.test(src))) return new Refusal(4008, '图片未上传')
+  if (!workProvince || !categoryOf(categoryId)) return new Refusal(4008, '职位信息不完整')
+  return /^\d+(\.\d{1,2})?$/.test(String(price)) ? undefined : new Refusal(4008, '推荐费格式错误')
+}
+answer(jobAdd, (posting, { user }) => {
+  const shop = shops.mine[user.userId]
+  if (!shop) return new Refusal(4013, '您还没有小店')
+  const refused = refusal(posting)
+  if (refused) return refused
+  positions.rows.unshift({
+    productId: positions.next++,
+    storeId: shop.storeId!,
+    publisher: user.userId,
+    posting,
+    state: 'review',
+    createTime: dayjs().format('YYYY-MM-DD HH:mm'),
+  })
+  return null
+})
+const mine = (id: unknown, userId: Id) => {
+  const position = positionOf(id)
+  return position && same(position.publisher, userId) ? position : undefined
+}
+const none = () => new Refusal(4001, '该职位不存在')
+answer(update, ({ productId, ...posting }, { user }) => {
+  const position = mine(productId, user.userId)
+  if (!position) return none()
+  const refused = refusal(posting)
+  if (refused) return refused
+  Object.assign(position, { posting, state: 'review', closed: undefined })
+  return null
+})
+answer(jobEdit, ({ productId }, { user }) => {
+  const position = mine(productId, user.userId)
+  if (!position) return none()
+  const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
+  const category = categoryOf(posting.categoryId)
+  return {
+    ...posting,
+    ...named(position.posting),
+    productName: jobName,
+    detailedDescription: jobDescription,
+    images: images.map(({ src, ...image }) => ({ ...image, url: src })),
+    video: video.src ? { id: 1, url: video.src, name: video.name ?? '' } : null,
+    stockNum: Number(jobNumber),
+    categoryName: category?.title ?? '',
+    oneCategoryId: category?.top.id ?? '',
+    executorName: personName(posting.executorId),
+  }
+})
+/** What the platform's reviewers do. */
+export const approvePosition = (productId: number) => {
+  positionOf(productId)!.state = 'open'
+}
+
+const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
+const holds = (keyword: string) => (position: Position) => position.posting.jobName.includes(keyword)
+answer(jobList, ({ status, keyword, ...page }, { user }) =>
+  pageOf(
+    positions.rows
+      .filter(({ publisher, state }) => same(publisher, user.userId) && state === STATES[status])
+      .filter(holds(keyword))
+      .map(own),
+    page,
+  ),
+)
+answer(executeJobList, ({ keyword, ...page }, { user }) =>
+  pageOf(
+    positions.rows
+      .filter(row => isOpen(row) && same(row.posting.executorId, user.userId))
+      .filter(holds(keyword))
+      .map(own),
+    page,
+  ),
+)
+answer(productDrafts, (page, { user }) => {
+  const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {
+    const draft = JSON.parse(productData) as JobPosting
+    return { id, productName: draft.jobName, ...named(draft), cityName: placeNames(draft).city, saveTime }
+  })
+  return pageOf(rows.reverse(), page)
+})
+
+const inShopOf = (id: unknown, storeId: Id) => {
+  const position = positionOf(id)
+  return position && same(position.storeId, storeId) ? position : undefined
+}
+export function closePosition(id: unknown, storeId: Id) {
+  const position = inShopOf(id, storeId)
+  if (!position || !isOpen(position)) return none()
+  Object.assign(position, { state: 'closed', closed: { delistingType: 1, delistingTypeName: '手动关闭' } })
+  return null
+}
+export function openPosition(id: unknown, storeId: Id) {
+  const position = inShopOf(id, storeId)
+  if (position?.state !== 'closed' || !position.closed?.delistingType) return none()
+  Object.assign(position, { state: 'open', closed: undefined })
+  return null
+}
+export function removePosition(id: unknown, storeId: Id) {
+  const position = inShopOf(id, storeId)
+  if (!position || isOpen(position)) return none()
+  positions.rows.splice(positions.rows.indexOf(position), 1)
+  return null
+}
+
+// --- what members of a shop share with each other ---
+const BY = {
+  listing_time: ({ createTime }: Position) => Date.parse(createTime),
+  price: ({ posting }: Position) => Number(posting.price),
+  sales_rank: ({ productId }: Position) => (productId * 7) % 31,
+} as Record<string, (position: Position) => number>
+answer(storeSharedProductsList, ({ keyword, sidx, order, ...page }, { user }: Caller) => {
+  const storeId = shops.mine[user.userId]?.storeId
+  const found = positions.rows.filter(row => isOpen(row) && same(row.storeId, storeId)).filter(holds(keyword ?? ''))
+  const by = BY[sidx ?? '']
+  if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
+  return pageOf(
+    found.map(position => ({
+      ...own(position),
+      id: position.productId,
+      canShare: position.productId % 10 !== 7,
+      isShared: !position.shared,
+    })),
+    page,
+  )
+})
+const share =
+  (shared: boolean) =>
+  ({ productId }: { productId: Id | Id[] }, { user }: Caller) => {
+    const position = inShopOf([productId].flat()[0], shops.mine[user.userId]?.storeId ?? '')
+    if (!position) return none()
+    position.shared = shared
+    return null
+  }
+answer(addStoreSharedProducts, share(true))
+answer(sharedJobDelete, share(false))

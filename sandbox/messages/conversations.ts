@@ -1,0 +1,375 @@
+// conversations between two users, of whom one may speak for his shop
+import dayjs from 'dayjs'
+import { airobottrainAiRobot } from '@/api/assistant'
+import { readByUserId } from '@/api/basics'
+import {
+  callLabor,
+  chatMsgList,
+  chatMsgRead,
+  chatMsgSend,
+  chatMsgUserList,
+  findStoreById,
+  findUserCard,
+  findUserProductsMessage,
+  findUserStore,
+  getMsgUuId,
+  readByUuId,
+  type ChatMessage,
+  type ShopFace,
+} from '@/api/message'
+import { contentLabel } from '@/services/messages/chatFrames'
+import type { MessageSocketFrame } from '@/services/messages/messageSocket'
+import { userOf, portraitOf } from '../accounts'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { catalogue, personOf, shopOf, type Shop } from '../shopping/catalogue'
+import { robots } from './robots'
+import { push } from '../sockets'
+import { teach, think } from './training'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface Message {
+  id: number
+  from: number
+  contentType: number
+  message: string
+  time: number
+  read: boolean
+  /** 1: to an assistant, or by it. */
+  action?: number
+  /** What an assistant's answer rests on, and how its owner has judged it. */
+  answer?: Partial<Pick<MessageSocketFrame, 'source' | 'extra' | 'references'>>
+  training?: { trainType?: number; trainText?: string }
+}
+interface Talk {
+  listId: number
+  uuId: string
+  sides: [number, number]
+  /** The second side speaks for this shop. */
+  storeId?: number
+  /** A person answers there, not the shop's assistant. */
+  human?: boolean
+  messages: Message[]
+}
+
+let count = 0
+const message = (from: number, text: string | object, time: number, contentType = 1, read = true): Message => ({
+  id: ++count,
+  from,
+  contentType,
+  message: typeof text === 'string' ? text : JSON.stringify(text),
+  time,
+  read,
+})
+const talk = (listId: number, a: number, b: number, messages: Message[], storeId?: number): Talk => ({
+  listId,
+  uuId: `talk-${listId}`,
+  sides: [a, b],
+  storeId,
+  messages,
+})
+
+const place = { longitude: 120.2126, latitude: 30.2448, detailAddress: '浙江省杭州市上城区富春路', name: '钱江新城' }
+/** Months of questions and answers, two a day, before the newest ones. */
+const history = (a: number, b: number, days: number) =>
+  Array.from({ length: days * 2 }, (_, index) => {
+    const time = dayjs()
+      .subtract(days - Math.floor(index / 2), 'day')
+      .hour(15)
+      .minute(index % 2 ? 32 : 4)
+    return index % 2
+      ? message(b, `第${(index + 1) / 2}份已经看过，修改处都标在文档里了。`, time.valueOf())
+      : message(a, `这是第${index / 2 + 1}份合同，麻烦帮忙看看付款条款。`, time.valueOf())
+  })
+
+function talks(): Talk[] {
+  count = 0
+  const ago = (minutes: number) => Date.now() - minutes * 60000
+  const { name, image, price, productId } = catalogue.services[0]!
+  return [
+    talk(
+      41,
+      1002,
+      1003,
+      [
+        ...history(1002, 1003, 20),
+        message(1003, '您好，在线客服很高兴为您服务！', ago(14)),
+        message(1002, { url: image, productName: name, minPrice: price, id: productId }, ago(13), 3),
+        message(1002, '想请律师看一份买卖合同，今天能出结果吗？', ago(13)),
+        message(1003, '可以的。您先把合同发过来，加急的话四小时内给您书面意见。', ago(6), 1, false),
+        message(1003, '收到后我先看付款和违约条款，这两处最容易出问题。', ago(5), 1, false),
+      ],
+      301,
+    ),
+    talk(42, 1002, 1004, [
+      message(1004, '年报的资料清单我整理好发你。', ago(190)),
+      message(1002, place, ago(189), 9),
+      message(1004, { url: '/files/media/ringtone.wav', size: 3 }, ago(188), 5),
+    ]),
+    talk(43, 1002, 1101, [message(1101, '/files/works/0-0.jpg', ago(1500), 2)], 303),
+    talk(
+      44,
+      1002,
+      1102,
+      [
+        message(
+          1102,
+          {
+            productImage: '/files/goods/poster-sand.png',
+            productName: '门店开业海报设计，当天出稿',
+            price: 88,
+            id: 502,
+          },
+          ago(3 * 1440),
+          8,
+        ),
+      ],
+      304,
+    ),
+    talk(45, 1002, 1104, [message(1104, '大作文批改好了，先看第二段的论证。', ago(4 * 1440))], 305),
+    talk(46, 1002, 1005, [message(1002, '周五的见面改到下午三点可以吗？', ago(5 * 1440))]),
+    talk(47, 1002, 1103, [message(1103, '不着急，我们下周再聊。', ago(9 * 1440))]),
+    talk(48, 1002, 1105, [message(1105, '/files/works/clip.mp4', ago(10 * 1440), 7)]),
+    talk(49, 1002, 1106, [message(1106, '早餐先加一个鸡蛋，坚持一周看看。', ago(11 * 1440))]),
+    talk(50, 1006, 1002, [message(1006, '您的反馈已转给产品团队，感谢支持。', ago(12 * 1440))]),
+    talk(51, 1005, 1003, [message(1005, '代理合同的初稿什么时候方便看？', ago(40), 1, false)], 301),
+    talk(52, 1004, 1003, [message(1003, '税务那部分还得请你把关。', ago(2000))]),
+  ]
+}
+const chats = world<{ talks: Talk[] }>({ full: () => ({ talks: talks() }), empty: () => ({ talks: [] }) })
+
+const otherOf = ({ sides }: Talk, me: Id) => (same(sides[0], me) ? sides[1] : sides[0])
+const shopSide = (talk: Talk, userId: Id) => (same(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
+/** How somebody appears in a conversation: as a person, or as his shop. */
+function faceOf(talk: Talk, userId: Id) {
+  const shop = shopSide(talk, userId)
+  if (shop) return { nickName: shop.name, headImg: shop.img }
+  return {
+    nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
+    headImg: userOf(userId)?.headImg || (personOf(userId) ? portraitOf(userId) : ''),
+  }
+}
+const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => same(side, userId)))
+const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !same(from, me)).length
+export const unreadChats = (userId: Id) => mine(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
+
+interface Asked {
+  toUserId: Id
+  toUserType?: Id
+  listId?: Id | null
+}
+const find = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) => {
+  const own = mine(user.userId)
+  const between = own.filter(({ sides }) => sides.some(side => same(side, toUserId)) && !same(toUserId, user.userId))
+  return (
+    own.find(talk => same(talk.listId, listId)) ??
+    between.find(({ storeId }) => !!storeId === (Number(toUserType) === 1)) ??
+    between[0]
+  )
+}
+
+const frameOf = (talk: Talk, { id, from, contentType, message, time, action, answer }: Message): MessageSocketFrame => {
+  const { nickName, headImg } = faceOf(talk, from)
+  return {
+    id,
+    classType: 0,
+    contentType,
+    content: message,
+    sender: from,
+    receiver: otherOf(talk, from),
+    userName: nickName,
+    img: headImg,
+    uuId: talk.uuId,
+    msgListId: talk.listId,
+    storeId: talk.storeId,
+    sendTime: time,
+    fromUserType: shopSide(talk, from) ? 1 : 0,
+    toUserType: shopSide(talk, otherOf(talk, from)) ? 1 : 0,
+    action,
+    source: 1,
+    ...answer,
+  }
+}
+/** A message reaches both sides, on all their phones. */
+function post(
+  talk: Talk,
+  from: number,
+  contentType: number,
+  text: string | object,
+  time = Date.now(),
+  more: Partial<Message> = {},
+) {
+  const sent = { ...message(from, text, time, contentType, false), ...more }
+  talk.messages.push(sent)
+  talk.sides.forEach(side => push(side, frameOf(talk, sent)))
+}
+
+answer(chatMsgList, (query, { user }) =>
+  pageOf(
+    mine(user.userId)
+      .filter(({ messages }) => messages.length)
+      .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
+      .map(talk => {
+        const peer = otherOf(talk, user.userId)
+        const last = talk.messages.at(-1)!
+        const time = dayjs(last.time).format('YYYY-MM-DD HH:mm:ss')
+        return {
+          id: talk.listId,
+          uuId: talk.uuId,
+          userId: peer,
+          ...faceOf(talk, peer),
+          message: contentLabel({ contentType: last.contentType, content: last.message }),
+          msgNum: unreadIn(talk, user.userId),
+          createTime: time,
+          updateTime: time,
+          fromUserType: shopSide(talk, peer) ? 1 : 0,
+          toUserType: shopSide(talk, user.userId) ? 1 : 0,
+          storeId: talk.storeId,
+        }
+      }),
+    query,
+  ),
+)
+answer(chatMsgUserList, (query, caller) => {
+  const talk = find(query, caller)
+  const asked = (talk?.messages ?? []).filter(
+    ({ action = 0 }) => query.action == null || action === Number(query.action),
+  )
+  const rows = asked.reverse().map((row): ChatMessage => {
+    const { nickName, headImg } = faceOf(talk!, row.from)
+    return {
+      id: row.id,
+      mine: same(row.from, caller.user.userId),
+      message: row.message,
+      contentType: row.contentType,
+      createTime: dayjs(row.time).format('YYYY-MM-DD HH:mm:ss'),
+      headImg,
+      userName: nickName,
+      fromUserId: row.from,
+      msgStatus: row.read ? 1 : 0,
+      messageType: (row.answer?.source as number) ?? 1,
+      caseList: row.answer?.extra as string,
+      references: row.answer?.references as string,
+      ...row.training,
+    }
+  })
+  return pageOf(rows, query)
+})
+answer(getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
+
+answer(chatMsgSend, (sent, caller) => {
+  const { user } = caller
+  if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在' as never)
+  if (same(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息' as never)
+  if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词' as never)
+  let known = find(sent, caller)
+  if (!known) {
+    const shop = catalogue.shops.find(({ userId }) => same(userId, sent.toUserId))
+    known = talk(
+      Math.max(60, ...chats.talks.map(({ listId }) => listId)) + 1,
+      Number(user.userId),
+      Number(sent.toUserId),
+      [],
+      Number(sent.toUserType) === 1 ? shop?.storeId : undefined,
+    )
+    chats.talks.push(known)
+  }
+  const action = Number(sent.action)
+  post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
+  if (Number(sent.contentType) === 1 && action === 1) reply(known, sent.message, user.userId)
+  return null
+})
+/** An assistant answers the texts of its owner's customers until they call for a person. */
+function reply(talk: Talk, question: string, customer: Id) {
+  const owner = otherOf(talk, customer)
+  if (talk.human || !robots.of[owner]?.control) return
+  const { contentType = 1, text, ...answer } = think(owner, question)
+  post(talk, owner, contentType, text, undefined, { action: 1, answer })
+}
+/** The owner corrects an answer: from now on it is the one to that question. */
+answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
+  for (const { messages } of mine(user.userId)) {
+    const place = messages.findIndex(({ id, from }) => same(id, messageId) && same(from, user.userId))
+    if (place < 0) continue
+    const row = messages[place]!
+    row.training = { ...row.training, ...(trainType === 2 ? { trainText } : { trainType }) }
+    const question = messages.slice(0, place).findLast(({ from }) => !same(from, user.userId))
+    if (trainType === 2 && question) teach(user.userId, question.message, trainText)
+    return null
+  }
+  return new Refusal(4001, '消息不存在')
+})
+answer(callLabor, ({ userId }, { user }) => {
+  mine(user.userId)
+    .filter(({ sides }) => sides.some(side => same(side, userId)))
+    .forEach(talk => {
+      talk.human = true
+    })
+  return null
+})
+
+const faceOfShop = (shop?: Shop): ShopFace | Refusal =>
+  shop
+    ? {
+        id: shop.storeId,
+        name: shop.name,
+        img: shop.img,
+        shopkeeperUserId: shop.userId,
+        rank: personOf(shop.userId)?.score,
+        position: personOf(shop.userId)?.position,
+      }
+    : new Refusal(4001, '店铺不存在')
+answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
+answer(findUserStore, ({ userId }) => faceOfShop(catalogue.shops.find(shop => same(shop.userId, userId))))
+answer(findUserCard, (sent, caller) => {
+  const known = find(sent, caller)
+  const person = personOf(sent.toUserId)
+  if (!known || !person) return new Refusal(4001, '暂无名片信息')
+  const { userId, name, position, company } = person
+  post(known, userId, 4, { userId, name, position, workUnit: company, headImg: portraitOf(userId) })
+  return null
+})
+answer(findUserProductsMessage, (sent, caller) => {
+  const known = find(sent, caller)
+  const shop = catalogue.shops.find(({ userId }) => same(userId, sent.toUserId))
+  if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
+  const now = Date.now() // all in one moment
+  catalogue.services
+    .filter(({ storeId }) => storeId === shop.storeId)
+    .forEach(({ image, name, price, productId }) =>
+      post(known, shop.userId, 8, { productImage: image, productName: name, price, id: productId }, now),
+    )
+  return null
+})
+
+/** The other side hears that it has been read. */
+function read(talk: Talk | undefined, me: Id) {
+  if (!talk || !unreadIn(talk, me)) return
+  talk.messages.forEach(message => {
+    if (!same(message.from, me)) message.read = true
+  })
+  push(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
+}
+export const readAll = (userId: Id) => mine(userId).forEach(talk => read(talk, userId))
+answer(readByUuId, ({ uuid }, { user }) => {
+  read(
+    mine(user.userId).find(({ uuId }) => uuId === uuid),
+    user.userId,
+  )
+  return null
+})
+answer(chatMsgRead, ({ id }, { user }) => {
+  read(
+    mine(user.userId).find(({ listId }) => same(listId, id)),
+    user.userId,
+  )
+  return null
+})
+answer(readByUserId, ({ userId }, { user }) => {
+  mine(user.userId)
+    .filter(talk => same(otherOf(talk, user.userId), userId))
+    .forEach(talk => read(talk, user.userId))
+  return null
+})

@@ -1,0 +1,153 @@
+// what the platform tells its users, by kind, and all unread counts
+import dayjs from 'dayjs'
+import { findUnReadTotal, messageRead } from '@/api/basics'
+import {
+  batchRead,
+  childMessageList,
+  messagePageList,
+  messageTypeList,
+  type NoticeContent,
+  type NoticeMessage,
+} from '@/api/message'
+import { answer, pageOf } from '../answers'
+import { readAll, unreadChats } from './conversations'
+import { push } from '../sockets'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** The tabs of the message centre; the first three are everybody's. */
+const TYPES = ['消息', '订单', '资金', '工作台', '智能客服']
+const TYPE_ICONS = ['message', 'order', 'money', 'briefcase', 'assistant']
+/** The first tab's notices have kinds of their own. */
+const CATEGORIES = [
+  { id: 11, labelId: 'system', title: '系统通知' },
+  { id: 12, labelId: 'interaction', title: '互动消息' },
+]
+
+let count = 0
+const notice = (
+  userId: number,
+  typeId: number,
+  title: string,
+  content: string | [string, string][],
+  hoursAgo: number,
+  more: Partial<NoticeMessage> = {},
+): NoticeMessage => {
+  const body: NoticeContent =
+    typeof content === 'string'
+      ? { string: content }
+      : { array: content.map(([dataKey, dataValue]) => ({ dataKey, dataValue })) }
+  return {
+    id: ++count + 500,
+    userId,
+    typeId,
+    labelId: CATEGORIES.find(({ id }) => id === typeId)?.labelId ?? '',
+    title,
+    img: '',
+    createTime: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+    content: JSON.stringify(body),
+    isRead: 1,
+    ...more,
+  }
+}
+const order = (orderId: number) => `/pages_invoice/orderDetail/orderDetail?orderId=${orderId}`
+const notices = world<{ rows: NoticeMessage[] }>({
+  full() {
+    count = 0
+    return {
+      rows: [
+        notice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
+        notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
+        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了你的作品', 17),
+        notice(1002, 12, '新的关注', '顾南乔 关注了你', 90),
+        notice(
+          1002,
+          2,
+          '服务已交付，请确认',
+          [
+            ['订单编号', 'YD20261219000004'],
+            ['服务', '合同审查与修改，执业律师一对一'],
+          ],
+          3,
+          { isRead: 0, openPageUrl: order(9004) },
+        ),
+        notice(1002, 2, '订单已付款', [['订单编号', 'YD20261218000003']], 28, { openPageUrl: order(9003) }),
+        notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
+        ...Array.from({ length: 14 }, (_, index) =>
+          notice(
+            1003,
+            2,
+            '您有新的订单',
+            [['订单编号', `YD202612${String(20 - index).padStart(2, '0')}000001`]],
+            index * 9 + 1,
+            {
+              isRead: index < 2 ? 0 : 1,
+            },
+          ),
+        ),
+        notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
+        notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
+        notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
+      ],
+    }
+  },
+  empty: () => ({ rows: [] }),
+})
+
+const own = (userId: Id) => notices.rows.filter(row => same(row.userId, userId))
+const unread = (rows: NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
+const isOfType = (typeId: Id, type: Id) =>
+  same(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => same(id, typeId)))
+
+answer(findUnReadTotal, (_, { user }) => ({
+  noticeCount: unread(own(user.userId)),
+  userMsgCount: unreadChats(user.userId),
+}))
+answer(messageTypeList, ({ msgType }, { user, origin }) =>
+  TYPES.slice(0, Number(msgType) === 1 ? 5 : 3).map((fullName, index) => ({
+    id: index + 1,
+    fullName,
+    img: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_un_active.png`,
+    selectImg: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_active.png`,
+    unreadCount: unread(own(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
+  })),
+)
+answer(childMessageList, (_, { user }) =>
+  CATEGORIES.flatMap(category => {
+    const rows = own(user.userId).filter(({ typeId }) => same(typeId, category.id))
+    const [latest] = rows
+    if (!latest) return []
+    const { content, createTime } = latest
+    return [{ ...category, img: '', content, unreadCount: unread(rows), createTime, updateTime: createTime }]
+  }),
+)
+answer(messagePageList, (query, { user }) =>
+  pageOf(
+    own(user.userId).filter(({ typeId }) => same(typeId, query.typeId)),
+    query,
+  ),
+)
+answer(messageRead, (which, { user }) => {
+  own(user.userId)
+    .filter(row => ('msgId' in which ? same(row.id, which.msgId) : row.labelId && same(row.labelId, which.labelId)))
+    .forEach(row => {
+      row.isRead = 1
+    })
+  return null
+})
+answer(batchRead, (_, { user }) => {
+  own(user.userId).forEach(row => {
+    row.isRead = 1
+  })
+  readAll(user.userId)
+  return null
+})
+
+/** Something happens that a user hears of. */
+export function notify(userId: number, typeId: number, title: string, content: string) {
+  const row = notice(userId, typeId, title, content, 0, { isRead: 0 })
+  notices.rows.unshift(row)
+  push(userId, { ...row, labelId: String(row.labelId), classType: 1 })
+}

@@ -1,0 +1,192 @@
+// invoices for orders: applied for by the buyer, issued by the control below
+import dayjs from 'dayjs'
+import {
+  getCompanyHeaderAndTaxNumber,
+  payerQueryOpen,
+  searchName,
+  showInvoicingDetail,
+  userApplyForInvoicing,
+  type InvoiceApplyRequest,
+  type InvoiceOrder,
+} from '@/api/order'
+import {
+  getInvoiceApplyHistoryList,
+  getOtherInvoiceOrdersList,
+  getWaitToInvoiceOrdersList,
+  historyListInvoiceDetail,
+  orderListInvoiceDetail,
+  type InvoiceApplication,
+} from '@/areas/orders/api'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { trade } from './orders'
+import { fen } from '../shopping/products'
+import { world } from '../world'
+
+type Id = string | number
+type Order = (typeof trade.orders)[number]
+interface Application {
+  id: number
+  userId: Id
+  request: InvoiceApplyRequest
+  orders: Order[]
+  applyTime: string
+  updateTime: string
+  /** Empty until it is issued. */
+  file: string
+}
+
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const sum = (orders: Order[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
+/** What a buyer can ask an invoice for: orders that have arrived. */
+const received = (userId: Id) =>
+  trade.orders.filter(order => same(order.userId, userId) && [220, 230].includes(order.orderStatus))
+
+const file = (userId: Id, orders: Order[], request: Partial<InvoiceApplyRequest>, id: number): Application => {
+  orders.forEach(order => {
+    order.invoiceStatus = 0
+  })
+  return { id, userId, orders, request: request as InvoiceApplyRequest, applyTime: now(), updateTime: now(), file: '' }
+}
+const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
+  application.orders.forEach(order => {
+    order.invoiceStatus = 1
+  })
+  return Object.assign(application, {
+    file: kind === 'pdf' ? '/files/server/invoice.pdf' : '/files/works/invoice-0.jpg',
+    updateTime: now(),
+  })
+}
+
+export const invoices = world<{ applications: Application[] }>({
+  full: () => {
+    const header = { headerType: 1, invoiceCategory: 1, email: 'finance@hezhou.example', remark: '' }
+    const company = {
+      name: '杭州禾舟文化创意有限公司',
+      taxNumber: '91330106MA2KE7R41X',
+      address: '杭州市西湖区文三路188号',
+    }
+    return {
+      applications: [
+        issue(
+          file(
+            1002,
+            received(1002).filter(({ orderId }) => orderId === 9009),
+            { ...header, ...company },
+            601,
+          ),
+        ),
+      ],
+    }
+  },
+  empty: () => ({ applications: [] }),
+})
+/** The shop issues the invoice. */
+export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
+  issue(
+    invoices.applications.find(application => same(application.id, id))!,
+    kind,
+  )
+
+const applicationOf = (order: Order) => invoices.applications.find(({ orders }) => orders.includes(order))
+const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))
+const mine = (userId: Id) => invoices.applications.filter(application => same(application.userId, userId))
+
+const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
+  orderId: order.orderId,
+  orderNo: order.orderNo,
+  productSkuImg: orderDetail[0]!.productSkuImg,
+  productTitle: orderDetail[0]!.productTitle,
+  skuTitle: orderDetail[0]!.skuTitle,
+  quantity: orderDetail[0]!.quantity,
+  salesPrice: orderDetail[0]!.salesPrice,
+  payPrice: order.payPrice,
+  toUserStoreName: order.storeName,
+  createTime: order.createTime,
+})
+const addressOf = (file: string, { origin }: Caller) => file && origin + file
+const shown = ({ id, request, orders, applyTime, file }: Application, caller: Caller): InvoiceApplication => ({
+  id,
+  status: file ? 1 : 0,
+  headerType: request.headerType,
+  name: request.name,
+  taxNumber: request.taxNumber,
+  email: request.email,
+  applyTime,
+  totalOrderAmount: sum(orders),
+  orderNum: orders.length,
+  orderList: orders.map(order => ({ ...rowOf(order), payee: order.storeName })),
+  invoicingUrl: addressOf(file, caller),
+  toUserStoreName: orders[0]?.storeName,
+})
+
+answer(getWaitToInvoiceOrdersList, (query, { user }) => {
+  const { data, total } = pageOf(open(user.userId).map(rowOf), query)
+  return { records: data, total }
+})
+answer(getOtherInvoiceOrdersList, (query, { user }) =>
+  pageOf(
+    mine(user.userId).flatMap(({ orders, file }) => orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 }))),
+    query,
+  ),
+)
+answer(payerQueryOpen, (query, { user }) => pageOf(open(user.userId).map(rowOf), query))
+answer(userApplyForInvoicing, (request, { user }) => {
+  const all = open(user.userId)
+  const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => same(id, orderId)))
+  if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
+  if (!request.orderType && orders.length < request.orderId.length)
+    return new Refusal(4002, '订单已申请开票', '订单已申请开票')
+  if (fen(request.orderAmount) !== fen(sum(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
+  invoices.applications.unshift(file(user.userId, orders, request, 602 + invoices.applications.length))
+  return null
+})
+answer(getInvoiceApplyHistoryList, (query, caller) =>
+  pageOf(
+    mine(caller.user.userId).map(application => shown(application, caller)),
+    query,
+  ),
+)
+
+const found = (application: Application | undefined, caller: Caller) =>
+  application ? shown(application, caller) : new Refusal(4001, '未找到开票申请')
+answer(historyListInvoiceDetail, ({ id }, caller) =>
+  found(
+    mine(caller.user.userId).find(application => same(application.id, id)),
+    caller,
+  ),
+)
+const byOrder = (userId: Id, orderId: Id) =>
+  mine(userId).find(({ orders }) => orders.some(order => same(order.orderId, orderId)))
+answer(orderListInvoiceDetail, ({ orderId }, caller) => found(byOrder(caller.user.userId, orderId), caller))
+answer(showInvoicingDetail, ({ orderId }, caller) => {
+  const application = byOrder(caller.user.userId, orderId)
+  if (!application) return new Refusal(4001, '未找到开票申请')
+  const { orderId: _orders, ...header } = application.request
+  return {
+    ...header,
+    orderAmount: sum(application.orders),
+    status: application.file ? 1 : 0,
+    invoiceUrl: addressOf(application.file, caller),
+    invoiceType: application.file.endsWith('.pdf') ? 1 : 0,
+    updateTime: application.updateTime,
+  }
+})
+
+// --- companies: the last one has no entry in the register ---
+const companies = [
+  ['杭州禾舟文化创意有限公司', '91330106MA2KE7R41X', '杭州市西湖区文三路188号'],
+  ['杭州拾光文化传播有限公司', '91330108MA2H1XQ25B', '杭州市滨江区江南大道588号'],
+  ['上海知远财税咨询有限公司', '91310104MA1FR8K37C', '上海市徐汇区漕溪北路18号'],
+  ['深圳市南风视觉设计有限公司', '91440300MA5G9TW61D', '深圳市南山区科苑路15号'],
+  ['南京砚秋文化发展有限公司', '', ''],
+].map(([name, creditCode, address]) => ({ name: name!, creditCode: creditCode!, address: address! }))
+answer(searchName, ({ name }) =>
+  JSON.stringify({
+    Result: { Data: companies.filter(company => company.name.includes(name)).map(company => ({ Name: company.name })) },
+  }),
+)
+answer(getCompanyHeaderAndTaxNumber, ({ name }) => {
+  const company = companies.find(company => company.name === name)
+  return company?.creditCode ? company : new Refusal(4001, '未查询到企业信息', '未查询到企业信息')
+})

@@ -1,0 +1,65 @@
+// what the full world's users have bought in the last weeks
+import dayjs from 'dayjs'
+import type { Kept, makeOrder } from './orders'
+import { fen } from '../shopping/products'
+
+const refund = {
+  before: 210,
+  refundReason: '与描述不符',
+  applyRefundAmount: 899,
+  applyRemark: '方案没有按约定时间交付',
+  fileUrls: '',
+  tel: '13800000002',
+}
+const BUYER = 1002
+const OWNER = 1003
+
+/** A fee for the recommendation to a position; some of these orders belong to the jobs area alone. */
+const position = (order: Kept, title: string, more: Partial<Kept>) =>
+  Object.assign(order, more, {
+    businessType: 3,
+    orderDetail: [{ ...order.orderDetail[0]!, productId: 601, productTitle: title, skuTitle: '推荐费' }],
+  })
+
+/** Two products of a shop in one order. */
+const together = (order: Kept, other: Kept) =>
+  Object.assign(order, {
+    payPrice: (fen(order.payPrice) + fen(other.payPrice)) / 100,
+    orderDetail: [...order.orderDetail, ...other.orderDetail],
+  })
+
+export function samples(make: typeof makeOrder): Kept[] {
+  let days = 0
+  const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) =>
+    make(userId, sku, quantity, {
+      orderStatus,
+      createTime: dayjs()
+        .subtract(days++ * 2 + 1, 'day')
+        .format('YYYY-MM-DD HH:mm:ss'),
+      payedTime: orderStatus >= 200 ? dayjs().format('YYYY-MM-DD HH:mm:ss') : undefined,
+      ...more,
+    })
+
+  return [
+    order(5010, 1, 100),
+    order(5050, 1, 200, { remark: '材料已经准备好了，开庭前想先通一次电话，时间由您来定，上午下午都可以，辛苦了。' }),
+    order(5030, 1, 200),
+    order(5020, 2, 210),
+    order(5080, 3, 220),
+    order(5070, 1, 230),
+    order(5110, 1, 300, refund),
+    order(5060, 1, 110),
+    order(5011, 2, 230),
+    order(5100, 1, 300, refund),
+    order(5090, 1, 210, { trackingNumber: 'SF1399048277115' }),
+    together(order(5080, 2, 220), order(5100, 1, 220)),
+    order(5120, 1, 310, refund),
+    order(5040, 1, 400, { ...refund, rejectRefundReason: '账目已经交付' }),
+    order(5070, 1, 220, { orderType: 1 }),
+    position(order(5010, 1, 210), '高级产品经理', { orderType: 2 }),
+    position(order(5010, 1, 230), '财务主管', {}),
+    position(order(5010, 1, 220), '平面设计师', { orderType: 2, orderProperty: 3 }),
+    // an edition of the shop, paid by bank transfer
+    order(5020, 1, 100, { orderType: 1, payType: 8 }, OWNER),
+  ]
+}

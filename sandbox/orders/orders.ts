@@ -1,0 +1,249 @@
+// the orders of shops and of the jobs area: how they are made, what they go through, and the buyer's side of it
+import dayjs from 'dayjs'
+import {
+  cancelOrderById,
+  delOrderById,
+  modOrderDeliveryMethod,
+  myOrderDetail,
+  myOrderListForPage,
+  orderShippingReminder,
+  receivedGoods,
+  tradeSuccess,
+  type Order,
+  type OrderItem,
+} from '@/api/order'
+import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
+import { userOf, portraitOf } from '../accounts'
+import { answer, done, pageOf, Refusal, type Caller } from '../answers'
+import { personOf, shopOf } from '../shopping/catalogue'
+import { book } from '../account/addresses'
+import { samples } from './orderSamples'
+import { deliveryOf, fen, quoteOf, redPackets, stock } from '../shopping/products'
+import { CARD } from '../shopping/professionals'
+import { onPaid, shops, unpayable } from '../runtime'
+import { platformOrders } from '../shop/shopOffice'
+import { world } from '../world'
+
+export const STATES: Record<number, string> = {
+  100: '待付款',
+  110: '已取消',
+  200: '待发货',
+  210: '待收货',
+  220: '待评价',
+  230: '已完成',
+  300: '退款中',
+  310: '已退款',
+  400: '商家拒绝退款',
+  410: '平台处理中',
+}
+export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+export const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** An order, and what it was before a refund was asked for. */
+export interface Kept extends StoreOrderDetail {
+  sellerId: number
+  before?: number
+  deleted?: boolean
+  /** The referral code that the buyer typed. */
+  inviteCode?: string
+}
+
+/** What has been paid can be given back until it is completed; within seven days at once. */
+export const move = (order: Kept, orderStatus: number) =>
+  Object.assign(order, {
+    orderStatus,
+    orderStatusText: STATES[orderStatus],
+    canDelivery: orderStatus === 200,
+    refundStatus: ![200, 210, 220].includes(orderStatus) ? 0 : order.disputeType === 0 ? 1 : 2,
+  })
+
+const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
+
+let count = 0
+export function makeOrder(
+  userId: unknown,
+  skuId: unknown,
+  quantity: number,
+  more: Partial<Kept> = {},
+  redPacketId?: unknown,
+): Kept {
+  const { service, sku, used, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
+  const shop = shopOf(service.storeId)!
+  const buyer = userOf(userId as number)!
+  const way = deliveryOf(service).split(',')[0]!
+  const number = ++count
+  const item: OrderItem = {
+    productId: service.productId,
+    skuId: sku.skuId,
+    productSkuImg: service.image,
+    productTitle: service.name,
+    quantity,
+    salesPrice: Number(sku.price),
+    skuTitle: sku.properties.map(({ value }) => value).join(','),
+    deliveryMethod: way,
+    deliveryMethodText: ways[way],
+    buyerDeliveryMethodContact: way === '2' ? (book.of[String(userId)]?.[0]?.detailedAddress ?? '') : buyer.mobile,
+  }
+  return move(
+    {
+      orderId: 9000 + number,
+      orderNo: `YD${dayjs().format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
+      orderType: 0,
+      businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
+      orderProperty: way === '2' ? 2 : 1,
+      disputeType: shop.storeId % 2 ? 0 : 1,
+      createTime: now(),
+      payPrice: quote.orderPrice,
+      orderPrice: quote.orderPrice,
+      originalPrice: (fen(sku.price) * quantity) / 100,
+      orderLogisticsFreight: quote.orderLogisticsFreight,
+      redPacketId: used?.id ?? null,
+      redPacketName: used?.name,
+      redPacketAmount: used ? Number(used.transactionAmount) : 0,
+      userId: buyer.userId,
+      toUserId: shop.userId,
+      toUserName: personOf(shop.userId)?.name ?? shop.name,
+      toUserHeadImg: portraitOf(shop.userId),
+      toUserCardId: shop.userId + 8000,
+      toUserStoreId: shop.storeId,
+      toUserStoreName: shop.name,
+      storeName: shop.name,
+      storeId: shop.storeId,
+      sellerId: shop.userId,
+      buyUserName: buyer.nickName,
+      buyUserHeadImg: buyer.headImg,
+      orderDetail: [item],
+      ...more,
+    } as Kept,
+    more.orderStatus ?? 100,
+  )
+}
+
+export const trade = world<{ orders: Kept[] }>({
+  full() {
+    count = 0
+    return { orders: samples(makeOrder) }
+  },
+  empty: () => ({ orders: [] }),
+})
+export const orderOf = (orderId: unknown) => trade.orders.find(order => same(order.orderId, orderId))
+/** What the caller has bought or sold, while it is on his lists. */
+export function ownOrder(orderId: unknown, userId: unknown) {
+  const order = orderOf(orderId)
+  const mine = order && ((same(order.userId, userId) && !order.deleted) || same(order.sellerId, userId))
+  return mine ? order : new Refusal(4001, '订单不存在')
+}
+
+/** Runs on an order that the caller has a part in; `from` lists the states it may be in. */
+export const act =
+  <Body extends { orderId: unknown }, Data>(from: number[], run: (order: Kept, body: Body) => Data | Refusal) =>
+  (body: Body, { user }: Caller) => {
+    const order = ownOrder(body.orderId, user.userId)
+    if (order instanceof Refusal) return order
+    if (!from.includes(order.orderStatus)) return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
+    return run(order, body)
+  }
+export const to =
+  (state: number, more: () => Partial<Kept> = () => ({})) =>
+  (order: Kept) => {
+    Object.assign(move(order, state), more())
+    return null
+  }
+export function giveBack(order: Kept) {
+  const { skuId, quantity } = order.orderDetail[0]!
+  stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
+}
+
+// --- buying ---
+answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
+  const body = { ...more, quantity } // one place in a position
+  const priced = quoteOf(user.userId, body)
+  if (!priced) return new Refusal(9002, '商品已下架', '商品已下架')
+  if (priced.service.places !== undefined && same(shops.mine[user.userId]?.storeId, priced.service.storeId))
+    return new Refusal(4003, '不可购买自己店铺的商品')
+  if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
+  const address = book.of[user.userId]?.find(({ id }) => String(id) === String(body.myAddressId))
+  const order = makeOrder(
+    user.userId,
+    body.skuId,
+    body.quantity,
+    { remark: body.remark, address: address?.detailedAddress, inviteCode: body.customInviteCode },
+    body.redPacketId,
+  )
+  order.orderDetail[0]!.buyerDeliveryMethodContact =
+    address?.detailedAddress ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
+  stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
+  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => id !== priced.used?.id)
+  trade.orders.unshift(order)
+  if (!order.payPrice) move(order, 200)
+  return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
+})
+unpayable.push(orderId => {
+  const order = orderOf(orderId)
+  return order && order.orderStatus !== 100 ? `订单${order.orderStatusText}` : undefined
+})
+onPaid(orderId => {
+  const order = orderOf(orderId)
+  if (order?.orderStatus === 100) Object.assign(move(order, 200), { payedTime: now(), payTypeText: '微信支付' })
+})
+
+// --- the buyer's lists ---
+export const listed = ({ orderDetail, ...order }: Kept): Order => ({ ...order, orderDetails: orderDetail })
+/** The jobs area asks for the orders for positions; its own are on no other list. */
+export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
+  Number(asked) === 2 ? orderType === 2 || businessType === 3 : orderType !== 2 && (asked ?? orderType) === orderType
+const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
+answer(myOrderListForPage, (query, { user }) =>
+  pageOf(
+    trade.orders
+      .filter(
+        order =>
+          same(order.userId, user.userId) &&
+          !order.deleted &&
+          ofKind(order, query.orderType) &&
+          (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
+          (!query.storeId || same(order.storeId, query.storeId)) &&
+          (!query.keyword || order.orderDetail.some(({ productTitle }) => productTitle.includes(query.keyword))),
+      )
+      .map(listed),
+    query,
+  ),
+)
+answer(myOrderDetail, ({ orderId }, { user }) => {
+  const platform = platformOrders.of[String(orderId)]
+  if (!platform || !same(platform.userId, user.userId)) return ownOrder(orderId, user.userId)
+  return { orderId, orderStatus: platform.paid ? 220 : 100 } as Kept
+})
+
+// --- what a buyer does ---
+answer(
+  cancelOrderById,
+  act([100], order => {
+    giveBack(order)
+    return to(110)(order)
+  }),
+)
+answer(
+  delOrderById,
+  act([110, 220, 230, 310], order => {
+    order.deleted = true
+    return null
+  }),
+)
+answer(receivedGoods, act([210], to(220)))
+answer(
+  tradeSuccess,
+  act(
+    [220, 230],
+    to(230, () => ({ isSettle: 1 })),
+  ),
+)
+done(orderShippingReminder)
+export const changeContact = act(
+  [100, 200],
+  (order, { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string }) => {
+    order.orderDetail[0]!.buyerDeliveryMethodContact = buyerDeliveryMethodContact
+    return null
+  },
+)
+answer(modOrderDeliveryMethod, changeContact)

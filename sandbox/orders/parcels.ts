@@ -1,0 +1,31 @@
+// what the carrier says about a shop's parcels
+import dayjs from 'dayjs'
+import { getOrderLogisticsTrack, type ParcelTrack } from '@/api/order'
+import { answer, Refusal } from '../answers'
+import { ownOrder } from './orders'
+
+const course = [
+  ['已揽收', '【杭州西湖营业部】已收取快件'],
+  ['运输中', '快件已到达【杭州转运中心】'],
+  ['运输中', '快件已发往【上海转运中心】'],
+  ['派送中', '快件正在派送途中，派送员：小陈，电话：13800000099'],
+]
+answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
+  const order = ownOrder(orderId, user.userId)
+  if (order instanceof Refusal || !order.trackingNumber) return order instanceof Refusal ? order : null
+  const track: ParcelTrack = {
+    status: '200',
+    com: 'shunfeng',
+    name: '顺丰速运',
+    data: course
+      .map(([status, context], step) => ({
+        status,
+        context,
+        time: dayjs()
+          .subtract((course.length - step) * 7, 'hour')
+          .format('YYYY-MM-DD HH:mm:ss'),
+      }))
+      .reverse(),
+  }
+  return JSON.stringify(track)
+})

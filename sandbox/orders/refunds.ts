@@ -1,0 +1,31 @@
+// asking for one's money back, and the shop's answer
+import { orderStoreRefund } from '@/api/job'
+import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/order'
+import { answer, Refusal } from '../answers'
+import { act, giveBack, move, to } from './orders'
+import { fen } from '../shopping/products'
+
+answer(getOrderRefundReason, () =>
+  ['不想要了', '与描述不符', '商家未按时交付', '其他'].map((values, index) => ({ id: index + 1, values })),
+)
+answer(
+  orderRefund,
+  act([200, 210, 220], (order, { orderId: _orderId, ...form }: { orderId: unknown; applyRefundAmount: number }) => {
+    if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
+    const before = order.orderStatus
+    Object.assign(move(order, 300), form, { before, refundStateText: '等待商家处理' })
+    return null
+  }),
+)
+answer(
+  cancelRefund,
+  act([300, 400, 410], order => to(order.before ?? 210)(order)),
+)
+answer(
+  orderStoreRefund,
+  act([300], (order, { action, reason }: { orderId: unknown; action: boolean; reason: string }) => {
+    if (!action) return to(400, () => ({ rejectRefundReason: reason, refundStateText: '商家已拒绝' }))(order)
+    giveBack(order)
+    return to(310, () => ({ refundStateText: '已退款' }))(order)
+  }),
+)

@@ -1,0 +1,507 @@
+// the partner programme: who takes part, what each standing earns
+import dayjs from 'dayjs'
+import type { Endpoint } from '@/api/endpoint'
+import { detailsApi, getMyUrban, type PartnerTotals } from '@/api/partnerCommissions'
+import {
+  addMarketingRealname,
+  auditCity,
+  corporatePerformance,
+  delMyCommentSuperior,
+  equityConfigData,
+  getAdress,
+  getCityApplicationList,
+  getCityList,
+  getLivePreview,
+  getMarketUserInfo,
+  getMyCommentSuperior,
+  getStatisticsListNumber,
+  getTeamMemberList,
+  getUserCommission,
+  getUserExtensionCode,
+  getUserRealName,
+  joinNowMarketing,
+  joinNowMarketingConfigData,
+  myCityList,
+  ordinaryUserPageList,
+  queryFranchiseFeeProduct,
+  quitCityApplication,
+  quitCityPageList,
+  standingDataInfo,
+  teamPageList,
+  teamPerformance,
+  updateMyCityList,
+  userCustomExtensionCode,
+  userRankPromotion,
+  userTeamPageList,
+  type CityApplication,
+  type DistrictChoice,
+  type EquityConfig,
+  type PartnerTeamMember,
+  type QuitApplication,
+  type RealNameRecord,
+  type RegionNode,
+  type SuperiorRemark,
+} from '@/api/partnerProgramme'
+import type { PlatformOrder } from '@/api/platformOrder'
+import * as statistics from '@/areas/partners/api'
+import { checkoutCodeIsValid } from '@/api/shop'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { people, userOf, type Account } from '../accounts'
+import { answer, pageOf, Refusal, Whole } from '../answers'
+import { platformOrder } from '../orders/platformOrder'
+import { regionsBelow } from '../home/regions'
+import { onPaid } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+const PROMOTER = 3
+const CITY = 2
+const FEE = 300
+
+function application(userId: Id, id: number, address: string[], more: Partial<CityApplication> = {}) {
+  const user = userOf(userId)!
+  const payChannel = more.payChannel ?? 1
+  return {
+    id,
+    userId,
+    orderNo: `CS2026${id}`,
+    realName: user.realName,
+    nickName: user.nickName,
+    amount: address.length * FEE,
+    payChannel,
+    payChannelName: payChannel === 2 ? '对公转账' : '微信',
+    payTypeName: payChannel === 2 ? '线下支付' : '在线支付',
+    auditResult: 0 as const,
+    auditResultName: '待审核',
+    phoneNumber: user.mobile,
+    address,
+    creteTime: '2026-11-18 10:20:31',
+    ...more,
+  }
+}
+
+const city = (id: number, address: string, codes: string, realName: string, year?: Id) => ({
+  id,
+  address,
+  codes,
+  realName,
+  year,
+  creteTime: '2026-03-05 09:12:00',
+  status: 0,
+})
+const remark = (place: number, author: number, receiver: number) => ({
+  id: 500 + place,
+  author,
+  receiver,
+  userHeadImg: '',
+  userNickName: userOf(author)!.nickName,
+  receiveUserHeadImg: '',
+  receiveUserNickName: userOf(receiver)!.nickName,
+  commentContent: place ? `第${place}次沟通，回复及时，讲得清楚。` : '带着我跑了三家客户，受益很多！',
+  commentAuditStatus: place % 3,
+  creteTime: `2026-12-${String(20 - (place % 19)).padStart(2, '0')} 10:24:08`,
+})
+
+/** What has been said by users whose record does not tell it yet, and the referral codes of members. */
+export const programme = world<{
+  realNames: Record<Id, RealNameRecord>
+  codes: Record<Id, string>
+  applications: (CityApplication & { userId: Id })[]
+  cities: Record<Id, ReturnType<typeof city>[]>
+  quits: (QuitApplication & { userId: Id })[]
+  remarks: (SuperiorRemark & { author: Id; receiver: Id })[]
+  next: number
+}>({
+  full: () => ({
+    realNames: {},
+    codes: { 1005: 'A1b' },
+    next: 8850,
+    cities: {
+      1005: [
+        city(61, '浙江省-杭州市-西湖区', '330000-330100-330103', '欧阳若曦', 1),
+        city(62, '江苏省-苏州市', '320000-320500', '欧阳若曦'),
+      ],
+    },
+    quits: [],
+    remarks: Array.from({ length: 25 }, (_, place) => remark(place, 1007, 1005)),
+    applications: [
+      application(1005, 8803, ['江苏省-苏州市-姑苏区'], { payChannel: 2 }),
+      application(1005, 8802, ['浙江省-宁波市'], {
+        payChannel: 2,
+        auditResult: 2,
+        auditResultName: '审核拒绝',
+        auditExamine: '转账凭证看不清，请重新上传',
+        cardNumber: '6222021202041701111',
+        editTime: '2026-12-02 09:20:00',
+      }),
+      application(1005, 8801, ['浙江省-杭州市-西湖区'], {
+        payTime: '2026-11-18 10:24:08',
+        auditResult: 1,
+        auditResultName: '审核通过',
+        editTime: '2026-11-19 15:02:41',
+      }),
+      ...Array.from({ length: 24 }, (_, place) =>
+        application(1007, 8700 + place, [`浙江省-温州市-${place ? `第${place}区` : '瓯海区'}`], {
+          payChannel: place % 2 ? 1 : 2,
+          auditResult: place < 3 ? 0 : 1,
+          auditResultName: place < 3 ? '待审核' : '审核通过',
+        }),
+      ),
+    ],
+  }),
+  empty: () => ({ realNames: {}, codes: {}, applications: [], cities: {}, quits: [], remarks: [], next: 8850 }),
+})
+
+/** Whose referral code this is: his own choice, or the one he was given. */
+export const ownerOf = (code = '') =>
+  people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
+answer(checkoutCodeIsValid, ({ code }) => {
+  const promoter = ownerOf(code)
+  return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
+})
+
+/** Different rates everywhere, so that a swapped field shows. */
+const rates: Record<1 | 2 | 3, EquityConfig> = {
+  1: { acommission1: 12, acommission2: 3, acommission3: 8 },
+  2: { franchiseFee: 300, acommission1: 4, acommission2: 15, acommission3: 6, acommission4: 10 },
+  3: { acommission1: 5, acommission2: 18, acommission3: 7, acommission4: 11 },
+}
+answer(equityConfigData, ({ type }) => rates[type] ?? new Refusal(500, '没有这种身份'))
+/** One promoter has sold enough to rise without paying. */
+answer(userRankPromotion, ({ type }, { user }) => ({ promotion: Number(type) === 1 && user.role === 'promoter' }))
+
+export const realNameOf = (user: Account): RealNameRecord | undefined =>
+  programme.realNames[user.userId] ??
+  (user.authenticationStatus
+    ? { cardName: user.realName, idNumber: '3301**********0028', mobile: user.mobile }
+    : undefined)
+answer(joinNowMarketingConfigData, (_, { user }) => {
+  const known = realNameOf(user)
+  return {
+    authenticationStatus: known ? 1 : 0,
+    cardName: known?.cardName ?? '',
+    idNumber: known?.idNumber ?? '',
+    mobile: known?.mobile ?? user.mobile,
+  }
+})
+answer(addMarketingRealname, ({ userName, idCardNumber, mobileNumber }, { user }) => {
+  programme.realNames[user.userId] = { cardName: userName, idNumber: idCardNumber, mobile: mobileNumber }
+  return null
+})
+answer(joinNowMarketing, (_, { user }) => {
+  if (user.standing) return new Refusal(500, '')
+  if (!realNameOf(user)) return new Refusal(500, '请先完成实名认证')
+  user.standing = PROMOTER
+  return new Whole({ code: 200, message: '恭喜您成为推广达人', data: null })
+})
+
+// --- partner cities ---
+const SKU = 7701
+answer(queryFranchiseFeeProduct, () => [
+  {
+    id: 770,
+    productSpecifications: [{ id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: FEE }],
+  },
+])
+answer(getUserRealName, (_, { user }) => realNameOf(user) ?? new Refusal(4011, '请先完成实名认证'))
+/** Everybody's applications are for administrators; all others name themselves. */
+answer(getCityApplicationList, (query, { user }) => {
+  if ('userId' in query) {
+    if (String(query.userId) !== String(user.userId) && !user.admin) return new Refusal(403, '无权限访问')
+    return pageOf(
+      programme.applications.filter(({ userId }) => String(userId) === String(query.userId)),
+      query,
+    )
+  }
+  if (!user.admin) return new Refusal(403, '无权限访问')
+  const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
+  return pageOf(
+    programme.applications.filter(
+      row =>
+        (auditResult === '' || row.auditResult === auditResult) &&
+        `${row.realName} ${row.nickName}`.includes(realName) &&
+        (row.phoneNumber ?? '').includes(phoneNumber) &&
+        (!startTime || dayjs(row.creteTime) >= dayjs(startTime)) &&
+        (!endTime || dayjs(row.creteTime) <= dayjs(endTime)),
+    ),
+    query,
+  )
+})
+function file(user: Account, district: DistrictChoice[], more: Partial<CityApplication>) {
+  const row = application(
+    user.userId,
+    programme.next++,
+    district.map(({ text }) => text),
+    { creteTime: dayjs().format('YYYY-MM-DD HH:mm:ss'), ...more },
+  )
+  programme.applications.unshift(row)
+  return row
+}
+answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
+  if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
+  const free = user.role === 'promoter'
+  file(user, district, { payChannel: 2, phoneNumber, ...(free && { amount: 0 }) })
+  return null
+})
+/** The order for the cities' fee, which files the application. */
+export function franchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
+  if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
+  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', FEE, quantity)
+  file(user, district as DistrictChoice[], { orderId })
+  return orderId
+}
+onPaid(orderId => {
+  const row = programme.applications.find(other => String(other.orderId) === orderId)
+  if (row) row.payTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+})
+answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
+  const row = programme.applications.find(other => String(other.id) === String(id) && other.userId === user.userId)
+  if (!row) return new Refusal(500, '没有找到这份申请')
+  Object.assign(row, { imgUrl, cardNumber: cardCode })
+  return null
+})
+answer(auditCity, ({ id, auditResult, auditExamine }, { user }) => {
+  const row = programme.applications.find(other => String(other.id) === String(id[0]))
+  if (!user.admin || !row) return new Refusal(403, '无权限访问')
+  if (row.auditResult) return new Refusal(500, '', '该申请已审核')
+  Object.assign(row, {
+    auditResult,
+    auditResultName: auditResult === 1 ? '审核通过' : '审核拒绝',
+    auditExamine,
+    editTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  })
+  const applicant = userOf(row.userId)!
+  if (auditResult === 1 && applicant.standing !== 1) applicant.standing = CITY
+  return null
+})
+
+answer(getUserExtensionCode, (_, { user }) => {
+  const code = programme.codes[user.userId]
+  return code ? { code } : null
+})
+for (const endpoint of [userCustomExtensionCode, statistics.userCustomExtensionCode])
+  answer(endpoint, ({ code }, { user }) => {
+    const taken = Object.values(programme.codes).some(other => other.toLowerCase() === code.toLowerCase())
+    if (taken || code === 'abc') return new Refusal(500, '该专属推荐码已被使用')
+    return (programme.codes[user.userId] = code)
+  })
+answer(statistics.wxInvitationCode, (_, { origin }) => ({ url: `${origin}/files/invite_ewm.png` }))
+
+/** A province without cities, and a city without districts, are among them. */
+const below = (code: string): RegionNode[] =>
+  regionsBelow(code).map(region => ({ name: region.name, addressCode: region.code, children: below(region.code) }))
+answer(getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '900000' }])
+
+answer(getMarketUserInfo, (_, { user }) => {
+  const members = people.users.filter(({ userId }) => userOf(userId)?.standing).length
+  const gained = user.standing ? 8 + (Number(user.userId) % 10) * 3 : 0
+  return {
+    standing: user.standing,
+    admin: !!user.admin,
+    status: 0,
+    headImg: user.headImg,
+    nickName: user.nickName,
+    number: String(user.number),
+    mobile: user.mobile,
+    userTotalNumber: gained,
+    totalDirectNumber: Math.ceil(gained * 0.7),
+    totalIndirectNumber: Math.floor(gained * 0.3),
+    userTodayNumber: gained ? 2 : 0,
+    todayDirectNumber: gained ? 1 : 0,
+    todayIndirectNumber: gained ? 1 : 0,
+    ...(user.admin && { totalNumber: 20860 + members, todayNumber: 36 }),
+  }
+})
+
+/** In all and for today; commissions are frozen for a while before they can be withdrawn. */
+const earned = (sold: number, orders: number, rate: number) => {
+  const total = Math.round(sold * rate)
+  const today = Math.round(total / 40)
+  return {
+    totalSaleroom: sold,
+    todaySaleroom: Math.round(sold / 40),
+    totalOrderCount: orders,
+    todayOrderCount: Math.round(orders / 40),
+    totalCommission: total,
+    frozenCommission: Math.round(total / 5),
+    availableCommission: total - Math.round(total / 5),
+    todayCommission: today,
+    todayFrozenCommission: today,
+    todayAvailableCommission: 0,
+  }
+}
+answer(getUserCommission, (_, { user }) => {
+  const sold = user.standing ? 36800 : 0
+  return {
+    ...earned(user.admin ? 1862000 : sold, user.admin ? 4210 : sold / 400, 0.12),
+    shopTotalSaleroom: 12800,
+    shopTodaySaleroom: 0,
+    shopTotalOrderCount: 16,
+    shopTodayOrderCount: 0,
+    shopCount: 3,
+    todayShopCount: 0,
+    shopTotalCommission: 384,
+    todayShopTotalCommission: 0,
+  }
+})
+answer(getLivePreview, (_, { origin }) => [
+  {
+    id: 1,
+    coverPictureImg: `${origin}/files/goods/camera-violet.png`,
+    posterImg: `${origin}/files/live_ewm.png`,
+    title: '从零开始带货：第一单怎么来',
+    compereName: '许知夏',
+    anchorName: '欧阳若曦',
+    anchorTime: '12月24日 19:00',
+  },
+])
+const bound = (people: number) => ({
+  totalStandingNumber: people,
+  totalNumber: people * 6,
+  straightTubeTotalNumber: people * 2,
+  todayStandingNumber: 1,
+  todayNumber: 9,
+  straightTubeTodayNumber: 3,
+})
+answer(standingDataInfo, (_, { user }) =>
+  user.admin
+    ? [
+        { ...bound(1820), ...earned(820000, 2600, 0.12) },
+        { ...bound(146), ...earned(640000, 1100, 0.15) },
+        { ...bound(12), ...earned(402000, 510, 0.18) },
+      ]
+    : new Refusal(30001, '无权限访问'),
+)
+answer(corporatePerformance, (_, { user }) =>
+  user.admin ? { totalNumber: 8420, todayNumber: 17, ...earned(286000, 940, 0.1) } : new Refusal(30001, '无权限访问'),
+)
+answer(statistics.getMyCommission, (_, { user }) => {
+  const { totalCommission, todayCommission, frozenCommission } = earned(36800, 92, 0.12)
+  return {
+    headImg: user.headImg,
+    nickName: user.nickName,
+    number: String(user.number),
+    mobile: user.mobile,
+    totalCommission,
+    todayCommission,
+    frozenCommission,
+    withdrawnCommission: 1200,
+    noWithdrawalCommission: totalCommission - frozenCommission - 1200,
+  }
+})
+answer(statistics.getPromotionData, (_, { user }) => ({
+  standing: user.standing,
+  standingName: ['', '内部合伙人', '城市合伙人', '推广达人'][user.standing]!,
+  totalDirectNumber: 17,
+  totalIndirectNumber: 7,
+  totalDirectCommission: 3100,
+  totalIndirectCommission: 1316,
+}))
+
+// --- teams, remarks ---
+const names = ['苏晚晴', '顾北辰', '程小满', '叶知秋', '江临', '唐糖', '宋时雨']
+/** People whom partners have won. */
+export const team = Array.from({ length: 25 }, (_, place) => ({
+  userId: 3100 + place,
+  nickName: place === 1 ? 'A&B "50%"' : `${names[place % names.length]}${place > 6 ? place : ''}`,
+  standing: (place % 4) as 0 | 1 | 2 | 3,
+  standingName: ['普通用户', '内部合伙人', '城市合伙人', '推广达人'][place % 4]!,
+  number: String(80263100 + place),
+  mobile: `139000031${String(place).padStart(2, '0')}`,
+  userTotal: place % 3 ? place * 2 : 0,
+  todayUserTotal: place % 5 ? 0 : 1,
+  commission: place * 36,
+  todayCommission: place % 5 ? 0 : 12,
+}))
+const found = (key = '') =>
+  team.filter(({ nickName, number, mobile }) => `${nickName} ${number} ${mobile}`.includes(key))
+const newcomers = (rows: typeof team, today: boolean) => rows.filter(({ todayUserTotal }) => !today || todayUserTotal)
+answer(ordinaryUserPageList, ({ key, ...query }) => pageOf(found(key), query))
+for (const endpoint of [teamPageList, userTeamPageList, getTeamMemberList, teamPerformance])
+  answer(
+    endpoint as Endpoint<PageQuery & { key: string; today: boolean; standing?: Id }, PageResult<PartnerTeamMember>>,
+    ({ key, today, standing, ...query }, { user }) => {
+      if (standing && endpoint !== userTeamPageList && !user.standing) return new Refusal(30001, '无权限访问')
+      const rows = newcomers(found(key), today)
+      return pageOf(endpoint === teamPerformance ? rows.filter(row => row.standing === Number(standing)) : rows, query)
+    },
+  )
+answer(getStatisticsListNumber, ({ today }) => newcomers(team, today).length * 2)
+answer(detailsApi, (_, { user }) => {
+  const fields = [
+    ...['user', 'commission', 'orderAmount', 'userCity', 'userConsultant', 'userPromoter', 'userVIP'],
+    ...[
+      'orderTeamVipAmount',
+      'userEssay',
+      'orderEssayAmount',
+      'orderCustomizedAmount',
+      'userCustomized',
+      'userVIPFree',
+    ],
+  ]
+  const figures = fields.flatMap((name, place) => [
+    [`${name}Today`, place % 4],
+    [`${name}Total`, 12 * (place + 3)],
+  ])
+  return { admin: !!user.admin, ...Object.fromEntries(figures) } as PartnerTotals
+})
+answer(getMyCommentSuperior, ({ type, ...query }, { user }) =>
+  pageOf(
+    programme.remarks.filter(row => String(type ? row.receiver : row.author) === String(user.userId)),
+    query,
+  ),
+)
+answer(delMyCommentSuperior, ({ id }, { user }) => {
+  const row = programme.remarks.find(other => String(other.id) === String(id) && other.author === user.userId)
+  if (!row) return new Refusal(500, '没有找到这条点评')
+  programme.remarks = programme.remarks.filter(other => other !== row)
+  return null
+})
+
+// --- the cities that a partner holds ---
+const citiesOf = (userId: Id) => (programme.cities[userId] ??= [])
+for (const endpoint of [myCityList, getMyUrban])
+  answer(endpoint, (_, { user }) =>
+    citiesOf(user.userId)
+      .filter(({ status }) => !status)
+      .map(({ id, address, codes }) => {
+        const [provinceName = '', cityName, countyName] = address.split('-')
+        const [provinceId = '', cityId, countyId] = codes.split('-')
+        return { id, provinceId, provinceName, cityId, cityName, countyId, countyName }
+      }),
+  )
+answer(getCityList, (query, { user }) => pageOf(citiesOf(user.userId), query))
+answer(updateMyCityList, ([{ district }], { user }) => {
+  programme.cities[user.userId] = district.map(({ id, text, value }) => ({
+    ...city(Number(id ?? programme.next++), text, value, user.realName),
+  }))
+  return null
+})
+answer(quitCityPageList, (query, { user }) =>
+  pageOf(
+    programme.quits.filter(({ userId }) => userId === user.userId),
+    query,
+  ),
+)
+answer(quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
+  const row = citiesOf(user.userId).find(other => String(other.id) === String(id[0]))
+  if (!row || row.status) return new Refusal(500, '', '该城市已在退出申请中')
+  row.status = 1
+  programme.quits.unshift({
+    userId: user.userId,
+    refundNo: `TC2026${programme.next++}`,
+    auditResultName: '待审核',
+    refundResultName: '待退款',
+    realName: user.realName,
+    nickName: user.nickName,
+    mobile: user.mobile,
+    amount: row.year ? FEE : 0,
+    address: [row.address],
+    exitReason,
+    payeeBank,
+    payeeCardNumber,
+    payeeName,
+    creteTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  })
+  return null
+})

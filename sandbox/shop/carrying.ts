@@ -1,0 +1,188 @@
+// products that other shops sell for a commission: the market, the truck, what a user carries; and sharing within a shop
+import { portraitOf } from '../accounts'
+import {
+  addMarketingCart,
+  addStoreSharedProducts,
+  batchAddProductShareByCart,
+  batchDeleteProductShare,
+  batchUpdateProductShare,
+  commissionList,
+  deleteById,
+  marketingCartPage,
+  productSharePage,
+  recommendCommissionProductsList,
+  storeSharedProductsList,
+} from '@/api/product'
+import { answer, pageOf, Refusal } from '../answers'
+import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
+import { fields } from '../home/discovery'
+import { shops } from '../runtime'
+import { ofShop, promotionOf, shelf } from './sellerListings'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface Carried {
+  productId: number
+  /** Taken off sale by the user. */
+  off?: boolean
+}
+const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
+const state = world({
+  full: () => ({
+    trucks: { 1003: [504, 506, ...ids(5127, 10)] } as Record<string, number[]>,
+    carried: {
+      1003: [503, 509, ...ids(5137, 11)].map((productId, place): Carried => ({ productId, off: place > 10 })),
+    } as Record<string, Carried[]>,
+    shared: {} as Record<string, number[]>,
+  }),
+  empty: () => ({
+    trucks: {} as Record<string, number[]>,
+    carried: {} as Record<string, Carried[]>,
+    shared: {} as Record<string, number[]>,
+  }),
+})
+const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
+const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
+
+// --- rows ---
+function offer(service: Service) {
+  const shop = shopOf(service.storeId)!
+  return {
+    productId: service.productId,
+    productName: service.name,
+    productImage: service.image,
+    price: service.price,
+    commission: promotionOf(service),
+    salesVolume: service.sold,
+    positiveRating: 90 + (service.productId % 10),
+    viewCount: service.sold * 9 + 31,
+    storeName: shop.name,
+    executorName: personOf(shop.userId)?.name ?? '',
+    headImg: portraitOf(shop.userId),
+  }
+}
+const offered = (service: Service, userId: Id) => ({
+  ...offer(service),
+  canAddShoppingCart: service.productId !== 502,
+  isRepresented: carriedBy(userId).some(({ productId }) => productId === service.productId),
+  isAddedShoppingCart: truckOf(userId).includes(service.productId),
+})
+const offersFor = (userId: Id) =>
+  [...catalogue.services, ...catalogue.stocked]
+    .filter(service => !same(service.storeId, shops.mine[userId]?.storeId) && promotionOf(service) > 0)
+    .map(service => ({ ...offered(service, userId), category: service.category }))
+/** Also when its own shop has taken it off sale. */
+const anyService = (id: Id) => serviceOf(id) ?? shelf.off.find(({ service }) => same(service.productId, id))?.service
+const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
+
+answer(commissionList, ({ categoryId, keyword, order, sidx, ...page }, { user }) => {
+  const category = fields.find(({ id }) => same(id, categoryId))?.title
+  const rows = offersFor(user.userId).filter(
+    row => (!category || row.category === category) && row.productName.includes(keyword),
+  )
+  const field = sidx === 'view_count' ? 'viewCount' : sidx
+  if (field) rows.sort((a, b) => (Number(a[field]) - Number(b[field])) * (order === 'desc' ? -1 : 1))
+  return pageOf(rows, page)
+})
+answer(recommendCommissionProductsList, (_, { user }) =>
+  offersFor(user.userId)
+    .filter(({ isRepresented }) => !isRepresented)
+    .slice(0, 3),
+)
+
+// --- the truck ---
+answer(addMarketingCart, ({ productId }, { user }) => {
+  const truck = truckOf(user.userId)
+  if (truck.some(id => same(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')
+  truck.unshift(Number(productId))
+  return null
+})
+answer(marketingCartPage, ({ keyWord, ...page }, { user }) =>
+  pageOf(
+    known(truckOf(user.userId))
+      .map(service => offered(service, user.userId))
+      .filter(({ productName }) => productName.includes(keyWord)),
+    page,
+  ),
+)
+const takeOut = (userId: Id, ids: Id[]) => {
+  state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => same(id, known)))
+}
+answer(deleteById, ({ productId }, { user }) => {
+  takeOut(user.userId, [productId])
+  return null
+})
+answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
+  if (!shops.mine[user.userId]) return new Refusal(4013, '', '您还没有小店')
+  const carried = carriedBy(user.userId)
+  const fresh = productIds.filter(id => !carried.some(({ productId }) => same(productId, id)))
+  carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
+  takeOut(user.userId, productIds)
+  return null
+})
+
+// --- what a user carries; the share is found under the product's own id ---
+answer(productSharePage, ({ keyWord, status, userId, ...page }, { user }) => {
+  const owner = userId ?? user.userId
+  const pinned = shelf.pinned[owner] ?? []
+  const rows = carriedBy(owner)
+    .filter(({ off }) => !!off === !!status)
+    .flatMap(({ productId }) => {
+      const service = anyService(productId)
+      if (!service?.name.includes(keyWord)) return []
+      const listed = !!serviceOf(productId)
+      return {
+        ...offer(service),
+        shareId: productId,
+        topId: pinned.includes(productId) ? productId : 0,
+        isListed: Number(listed),
+        delistingText: status ? (listed ? '我已下架' : '商家已下架') : '',
+        delistingReason: listed ? '' : '原店铺已停止销售该商品',
+      }
+    })
+  return pageOf(
+    rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId)),
+    page,
+  )
+})
+answer(batchUpdateProductShare, ({ productIds, status }, { user }) => {
+  for (const carried of carriedBy(user.userId))
+    if (productIds.some(id => same(id, carried.productId))) carried.off = !!status
+  return null
+})
+answer(batchDeleteProductShare, ({ productIds }, { user }) => {
+  state.carried[user.userId] = carriedBy(user.userId).filter(
+    ({ productId }) => !productIds.some(id => same(id, productId)),
+  )
+  return null
+})
+
+// --- products of colleagues ---
+answer(storeSharedProductsList, ({ keyword, order, sidx, ...page }, { user }) => {
+  const shop = shops.mine[user.userId]
+  const rows = (shop ? ofShop(shop.storeId) : [])
+    .filter(({ publisher, name }) => publisher && !same(publisher, user.userId) && name.includes(keyword))
+    .map(service => ({
+      id: service.productId,
+      productName: service.name,
+      productImage: service.image,
+      price: service.price,
+      stockNum: 36,
+      viewCount: service.sold * 9 + 31,
+      likeCount: service.sold,
+      shareCount: service.sold >> 2,
+      canShare: true,
+      isShared: (state.shared[user.userId] ?? []).includes(service.productId),
+    }))
+  const field = ({ price: 'price', sales_rank: 'likeCount', listing_time: 'id' } as const)[sidx || 'listing_time']
+  return pageOf(
+    rows.sort((a, b) => (a[field] - b[field]) * (order === 'asc' ? 1 : -1)),
+    page,
+  )
+})
+answer(addStoreSharedProducts, ({ productId }, { user }) => {
+  ;(state.shared[user.userId] ??= []).push(Number(productId))
+  return null
+})

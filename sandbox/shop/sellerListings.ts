@@ -1,0 +1,341 @@
+// a seller's lists of his products: by state, with their actions, prices and stocks
+import {
+  countListItems,
+  deleteShop,
+  delistedProductsList,
+  executeProductsList,
+  getProductsExecutorCommissions,
+  getProductsPrices,
+  getProductsStocks,
+  offSale,
+  onSale,
+  productDrafts,
+  productDraftsDelete,
+  productList,
+  productTop,
+  saveProductsExecutorCommissions,
+  saveProductsPrices,
+  saveProductsStocks,
+  type ExecutorCommission,
+  type ProductListing,
+} from '@/api/product'
+import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
+import type { Account } from '../accounts'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
+import { draftsOf, listings, recordOf, requestOf } from './listings'
+import { fen, skusOf } from '../shopping/products'
+import { shops } from '../runtime'
+import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
+import { MEMBER } from '../shopping/stocked'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface OffSale {
+  service: Service
+  /** 0 taken off by the platform, 1 by the seller. */
+  type: number
+  text: string
+  reason: string
+}
+const past = (productId: number, name: string, type: number, text: string, reason: string): OffSale => ({
+  service: { ...catalogue.stocked[0]!, productId, name },
+  type,
+  text,
+  reason,
+})
+export const shelf = world({
+  full: () => ({
+    off: [
+      past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
+      past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
+      past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
+    ],
+    /** By user, the last one first. */
+    pinned: { 1003: [511] } as Record<string, number[]>,
+    shares: {} as Record<string, ExecutorCommission>,
+  }),
+  empty: () => ({
+    off: [] as OffSale[],
+    pinned: {} as Record<string, number[]>,
+    shares: {} as Record<string, ExecutorCommission>,
+  }),
+})
+
+// --- whose they are ---
+const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
+/** Some products of the first shop's owner are carried out by a member. */
+const executorOf = (service: Service) =>
+  service.record?.productExecutor.executorId ?? (service.productId % 6 === 5 ? MEMBER : publisherOf(service))
+
+/** Runs on the caller's products, or on a member's for the owner of their shop. */
+const inList =
+  <Body extends { userId: Id }, Data>(run: (userId: Id, body: Body, storeId: Id) => Data | Refusal) =>
+  (body: Body, { user }: Caller) => {
+    const shop = shops.mine[user.userId]
+    const userId = body.userId || user.userId
+    if (!shop) return new Refusal(4013, '您还没有小店')
+    return same(userId, user.userId) || shop.shopkeeper
+      ? run(userId, body, shop.storeId)
+      : new Refusal(4014, '仅店主可以进行此操作')
+  }
+
+export const ofShop = (storeId: Id) =>
+  [...catalogue.services, ...catalogue.stocked].filter(service => same(service.storeId, storeId))
+const onSaleOf = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => same(publisherOf(service), userId))
+const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => same(publisherOf(service), userId))
+const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && same(row.userId, userId))
+
+// --- a row ---
+/** What a promoter earns with a sale, in yuan. */
+export function promotionOf({ price, record }: Service) {
+  const share = Number(record?.commissionPercentage ?? (record ? 0 : 5))
+  return record?.commissionAmount ? Number(record.commissionAmount) : Math.round((fen(price) * share) / 100) / 100
+}
+const shareOf = (service: Service): ExecutorCommission | undefined =>
+  shelf.shares[service.productId] ??
+  (same(executorOf(service), publisherOf(service)) ? undefined : { isFixed: false, commissionPercentage: 10 })
+
+function rowOf(service: Service, userId: Id): ProductListing {
+  const { productId, name, image, price, sold, record, originalPrice } = service
+  const { isFixed, commissionAmount, commissionPercentage } = shareOf(service) ?? { isFixed: true }
+  const { type, minSpend, discountValue } = record?.discount ?? { type: 1 }
+  const offer = type === 1 ? `满${minSpend}件${discountValue}折` : `满${minSpend}减${discountValue}`
+  return {
+    id: productId,
+    productName: name,
+    productImage: image,
+    price,
+    discountDescription: discountValue ? offer : originalPrice ? `原价${originalPrice}` : '',
+    stockNum: skusOf(service).reduce((sum, { stockNum }) => sum + stockNum, 0),
+    viewCount: sold * 9 + 31,
+    collectCount: sold >> 2,
+    salesVolume: sold,
+    topId: (shelf.pinned[userId] ?? []).includes(productId) ? productId : 0,
+    executorId: executorOf(service),
+    commission: promotionOf(service),
+    commissionPercentageAmount: isFixed
+      ? (commissionAmount ?? 0)
+      : Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100,
+  }
+}
+/** What is pinned comes first, then what is new. */
+const sorted = (rows: ProductListing[]) =>
+  rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId) || Number(b.id) - Number(a.id))
+const found = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
+  rows.filter(({ productName }) => productName.includes(keyword))
+
+answer(
+  countListItems,
+  inList((userId, _, storeId) =>
+    [
+      onSaleOf(userId, storeId),
+      waitingOf(userId),
+      draftsOf(userId),
+      offSaleOf(userId),
+      [],
+      ofShop(storeId).filter(service => same(executorOf(service), userId)),
+    ].map((rows, index) => ({ tabItem: index + 1, tabItemCount: rows.length })),
+  ),
+)
+answer(
+  productList,
+  inList((userId, query, storeId) => {
+    if (query.status === 1)
+      return pageOf(
+        found(sorted(onSaleOf(userId, storeId).map(service => rowOf(service, userId))), query.keyword),
+        query,
+      )
+    const rows = waitingOf(userId).map(({ productId, request, state, reason = '' }) => ({
+      ...rowOf(catalogue.services[0]!, userId),
+      id: productId,
+      productName: request.productName ?? '',
+      productImage: request.images[0]?.src ?? '',
+      price: Math.min(...request.skus.map(({ price }) => price)),
+      stockNum: request.skus.reduce((sum, { stockNum }) => sum + stockNum, 0),
+      ...{ discountDescription: '', viewCount: 0, collectCount: 0, salesVolume: 0, topId: 0 },
+      auditStatus: state === 'refused' ? 0 : 1,
+      auditReason: reason,
+    }))
+    return pageOf(found(rows, query.keyword), query)
+  }),
+)
+answer(
+  delistedProductsList,
+  inList((userId, query) =>
+    pageOf(
+      found(
+        offSaleOf(userId).map(({ service, type, text, reason }) => ({
+          ...rowOf(service, userId),
+          delistingType: type,
+          delistingTypeDesc: text,
+          delistingReason: reason,
+        })),
+        query.keyword,
+      ),
+      query,
+    ),
+  ),
+)
+answer(
+  executeProductsList,
+  inList((userId, query, storeId) => {
+    const rows = ofShop(storeId).filter(service => same(executorOf(service), userId))
+    return pageOf(found(sorted(rows.map(service => rowOf(service, userId))), query.keyword), query)
+  }),
+)
+answer(productDrafts, ({ keyWord, ...page }, { user }: { user: Account }) => {
+  const rows = draftsOf(user.userId).map(([id, { productData, saveTime }]) => {
+    const { productName, images, skus } = JSON.parse(productData) as Partial<ListingDraft>
+    const { price = '', stockNum = 0 } = skus?.[0] ?? {}
+    return {
+      id,
+      productName: String(productName),
+      productImage: JSON.stringify(images?.[0] ?? {}),
+      price,
+      stockNum,
+      saveTime,
+    }
+  })
+  return pageOf(found(rows.reverse(), keyWord), page)
+})
+
+// --- actions ---
+const none = new Refusal(4001, '该商品不存在')
+answer(
+  offSale,
+  inList((userId, { productId: [id] }, storeId) => {
+    if (positionOf(id)) return closePosition(id, storeId)
+    const service = onSaleOf(userId, storeId).find(({ productId }) => same(productId, id))
+    if (!service) return none
+    for (const list of [catalogue.services, catalogue.stocked])
+      if (list.includes(service)) list.splice(list.indexOf(service), 1)
+    shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
+    return null
+  }),
+)
+answer(
+  onSale,
+  inList((userId, { productId: [id] }, storeId) => {
+    if (positionOf(id)) return openPosition(id, storeId)
+    const entry = offSaleOf(userId).find(({ service }) => same(service.productId, id))
+    if (!entry?.type) return none
+    shelf.off.splice(shelf.off.indexOf(entry), 1)
+    catalogue.stocked.push(entry.service)
+    return null
+  }),
+)
+answer(
+  deleteShop,
+  inList((userId, { productId: [id] }, storeId) => {
+    if (positionOf(id)) return removePosition(id, storeId)
+    const waiting = waitingOf(userId).find(({ productId }) => same(productId, id))
+    const entry = offSaleOf(userId).find(({ service }) => same(service.productId, id))
+    if (waiting) listings.rows.splice(listings.rows.indexOf(waiting), 1)
+    else if (entry) shelf.off.splice(shelf.off.indexOf(entry), 1)
+    else return none
+    return null
+  }),
+)
+answer(productDraftsDelete, ({ id }, { user }) => {
+  if (!same(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
+  delete listings.drafts[id]
+  return null
+})
+
+answer(productTop, ({ productId, isTop }, { user }) => {
+  const others = (shelf.pinned[user.userId] ?? []).filter(id => !same(id, productId))
+  shelf.pinned[user.userId] = isTop ? [Number(productId), ...others] : others
+  return null
+})
+
+answer(
+  getProductsExecutorCommissions,
+  inList((_, { productId: [id] }) => {
+    const share = serviceOf(id) && shareOf(serviceOf(id)!)
+    return share ? [share] : []
+  }),
+)
+answer(
+  saveProductsExecutorCommissions,
+  inList((_, { productsExecutorCommissions }) => {
+    for (const { productId, ...share } of productsExecutorCommissions)
+      shelf.shares[productId] = { ...share, isFixed: share.commissionAmount !== undefined }
+    return null
+  }),
+)
+
+// --- prices and stocks ---
+const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
+/** Of those that the user has published or carries out. */
+const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
+  ofShop(storeId).filter(
+    service =>
+      [publisherOf(service), executorOf(service)].some(id => same(id, userId)) &&
+      ids.some(id => same(id, service.productId)),
+  )
+
+answer(
+  getProductsPrices,
+  inList((userId, { productId }, storeId) =>
+    chosen(userId, storeId, productId).map(service => {
+      const { commissionAmount, commissionPercentage, discount } = service.record ?? requestOf(service)
+      const skus = skusOf(service)
+      const prices = skus.map(({ price }) => Number(price))
+      return {
+        ...sheet(service),
+        minPrice: Math.min(...prices),
+        maxPrice: Math.max(...prices),
+        skuPrices: skus.map(({ skuId, price, properties }) => ({ id: skuId, price, properties })),
+        productDiscounts: {
+          ...discount,
+          discountValue: discount.type === 1 ? Number(discount.discountValue) * 10 : discount.discountValue,
+        },
+        commissionAmount,
+        commissionPercentage,
+        fixedCommission: !!commissionAmount,
+      }
+    }),
+  ),
+)
+answer(
+  saveProductsPrices,
+  inList((userId, { productsPrices }, storeId) => {
+    for (const { productId, skuPrices = [], ...offer } of productsPrices) {
+      const [service] = chosen(userId, storeId, [productId])
+      if (!service) return none
+      const record = Object.assign(recordOf(service), offer)
+      for (const { skuId, price } of skuPrices)
+        record.skus[Number(skuId) - service.productId * 10]!.price = Number(price)
+      service.price = Math.min(...record.skus.map(({ price }) => price))
+    }
+    return null
+  }),
+)
+answer(
+  getProductsStocks,
+  inList((userId, { productId }, storeId) =>
+    chosen(userId, storeId, productId).map(service => ({
+      ...sheet(service),
+      skuStocks: skusOf(service).map(({ skuId, stockNum, properties }) => ({ id: skuId, stockNum, properties })),
+    })),
+  ),
+)
+answer(
+  saveProductsStocks,
+  inList((userId, { productsStocks }, storeId) => {
+    for (const { productId, skuStocks } of productsStocks) {
+      const [service] = chosen(userId, storeId, [productId])
+      if (!service) return none
+      const { skus } = recordOf(service)
+      const left = skusOf(service)
+      for (const { skuId, stockNum, operateType } of skuStocks) {
+        const at = Number(skuId) - service.productId * 10
+        skus[at]!.stockNum += operateType === 1 ? stockNum : -Math.min(stockNum, left[at]!.stockNum)
+      }
+    }
+    return null
+  }),
+)

@@ -1,0 +1,190 @@
+// opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
+import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
+import { generateAdvantage } from '@/api/card'
+import { autoAddress } from '@/api/address'
+import { listCategory } from '@/api/search'
+import { storeTransferred } from '@/api/shop'
+import {
+  fastOpenStoreAddOrder,
+  openStoreAddOrder,
+  storeCancelApply,
+  transferVoucher,
+  type OpenStoreOrder,
+} from '@/areas/shop/api/opening'
+import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/areas/shop/api/storefront'
+import { userOf, type Account } from '../accounts'
+import { answer, open, Refusal } from '../answers'
+import { catalogue, shopOf, type Service } from '../shopping/catalogue'
+import { located } from '../home/cities'
+import { childrenOf, fields } from '../home/discovery'
+import { endOrder, platformOrder } from '../orders/platformOrder'
+import { cardOf } from '../shopping/products'
+import { hasShop, onPaid, shops } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+
+const edition = (
+  id: number,
+  name: string,
+  price: number,
+  storeVersion: 1 | 2 | 3 | 4,
+  introductions: string[],
+  productPrices?: number,
+): StorePackage => ({
+  id,
+  name,
+  price,
+  productPrices,
+  storeVersion,
+  introductions,
+  img: `edition${storeVersion}.png`,
+})
+const packages = [
+  edition(81, '个人体验版', 0, 1, ['可发布30个服务商品', '赠送AI助理50次']),
+  edition(82, '个人专业版', 365, 2, ['商品数量不限', '赠送AI助理200次', '团队账号卡2张'], 299),
+  edition(83, '企业标准版', 1980, 3, ['商品数量不限', '团队账号卡6张', '3D小宇宙1个']),
+  edition(84, '企业旗舰版', 4980, 4, ['商品数量不限', '团队账号卡10张', '3D小宇宙3个', '专属客服']),
+]
+answer(querySmStoreProduct, () => [{ productSpecifications: packages }])
+answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
+open(querySmStoreProduct, listCategory)
+
+// --- the application; its order lies among the orders of the user ---
+const noShops = () => ({ next: 401, followers: new Map<string, Set<string>>() })
+const state = world({ full: noShops, empty: noShops })
+
+type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & { publicTransfer?: boolean }
+function apply({ productSpecificationId, storeName, publicTransfer }: Request, user: Account) {
+  const chosen = packages.find(({ id }) => String(id) === String(productSpecificationId))
+  if (!chosen) return new Refusal(4001, '该套餐已下架')
+  if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
+  if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
+  const storeId = state.next++
+  const order = platformOrder(user.userId, `Drelby小店 ${chosen.name}`, chosen.price, 1, publicTransfer ? 8 : 1)
+  shops.mine[user.userId] = {
+    storeId,
+    name: storeName,
+    img: '',
+    shopkeeper: 1,
+    storeStatus: 0,
+    subStatus: publicTransfer ? 1 : 0,
+    orderId: order.orderId,
+    storeVersion: chosen.storeVersion,
+  }
+  if (!chosen.price) openShop(user.userId)
+  return { goPay: chosen.price > 0, orderId: order.orderId, storeId }
+}
+answer(openStoreAddOrder, (request, { user }) => apply(request, user))
+answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
+
+function openShop(userId: Id) {
+  const shop = shops.mine[userId]!
+  const user = userOf(userId)!
+  Object.assign(shop, { storeStatus: 1, subStatus: 0, orderId: undefined })
+  Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
+  const [id, storeId] = [Number(userId), Number(shop.storeId)]
+  catalogue.shops.push({
+    storeId,
+    userId: id,
+    name: shop.name,
+    img: `/files/yx/shop${storeId}.png`,
+    about: '',
+    star: 5,
+  })
+  if (!catalogue.persons.some(person => person.userId === id))
+    catalogue.persons.push({
+      userId: id,
+      name: user.realName || user.nickName,
+      position: '店主',
+      company: shop.name,
+      field: '互联网',
+      city: '杭州市',
+      labels: [],
+      about: '',
+      score: 600,
+    })
+}
+const applicant = (matches: (shop: (typeof shops.mine)[string]) => boolean) =>
+  Object.keys(shops.mine).find(userId => shops.mine[userId]!.storeStatus === 0 && matches(shops.mine[userId]!))
+onPaid(orderId => {
+  const userId = applicant(shop => String(shop.orderId) === orderId)
+  if (userId) openShop(userId)
+})
+/** The platform's staff has found the money of a bank transfer. */
+export function approveShop(userId: Id) {
+  endOrder(shops.mine[userId]!.orderId, 200)
+  openShop(userId)
+}
+
+/** Runs on the caller's own application. */
+const applying =
+  <Body>(run: (shop: (typeof shops.mine)[string], body: Body, userId: Id) => void) =>
+  (body: Body, { user }: { user: Account }) => {
+    const shop = shops.mine[user.userId]
+    if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
+    run(shop, body, user.userId)
+    return null
+  }
+const reported = applying(shop => Object.assign(shop, { subStatus: 2 }))
+answer(storeTransferred, (body, caller) => (hasShop(caller.user.userId) ? null : reported(body, caller)))
+answer(transferVoucher, reported)
+answer(
+  storeCancelApply,
+  applying((shop, _, userId) => {
+    endOrder(shop.orderId, 110)
+    delete shops.mine[userId]
+  }),
+)
+
+// --- what the forms ask for ---
+answer(autoAddress, ({ latitude: place }) => {
+  const [longitude, latitude] = String(place).split(',') as [string, string]
+  const districts = located({ longitude, latitude })
+  return { address: `${districts.map(({ name }) => name).join('')}文华路88号`, districts }
+})
+answer(
+  generateAdvantage,
+  ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
+)
+answer(findRecommendCards, () =>
+  catalogue.persons
+    .filter(({ score }) => score > 780)
+    .slice(0, 5)
+    .map(({ userId }) => cardOf(userId)),
+)
+open(autoAddress, findRecommendCards)
+
+// --- the shop's public home ---
+const followersOf = (storeId: Id) =>
+  state.followers.get(String(storeId)) ?? state.followers.set(String(storeId), new Set()).get(String(storeId))!
+answer(storeDetailInfo, ({ userId }, { user }) => {
+  const shop = catalogue.shops.find(shop => String(shop.userId) === String(userId))
+  if (!shop) return null
+  const followers = followersOf(shop.storeId)
+  return {
+    storeId: shop.storeId,
+    userId: shop.userId,
+    storeName: shop.name,
+    storeImg: shop.img,
+    foundingStore: shop.star > 4.8,
+    ownStore: shop.storeId === 301,
+    enterpriseName: shop.star > 4.7 ? `杭州${shop.name}有限公司` : '',
+    attention: followers.has(String(user.userId)),
+    attentionNum: shop.storeId % 100 ? 9 + followers.size : followers.size,
+    labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
+  }
+})
+answer(findStoreProductCategory, ({ storeId }) => {
+  const own = catalogue.services.filter((service: Service) => String(service.storeId) === String(storeId))
+  return fields
+    .filter(({ title }) => own.some(({ category }) => category === title))
+    .map(field => ({ ...field, nodes: childrenOf(field.id) }))
+})
+answer(storeAttention, ({ storeId }, { user }) => {
+  if (!shopOf(storeId)) return new Refusal(4001, '该店铺不存在')
+  const followers = followersOf(storeId)
+  if (!followers.delete(String(user.userId))) followers.add(String(user.userId))
+  return null
+})
+open(storeDetailInfo, findStoreProductCategory)

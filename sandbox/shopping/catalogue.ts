@@ -1,0 +1,387 @@
+/**
+ * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
+ * what a user does to them (orders, likes, collections) is kept by the subject that does it.
+ */
+import type { ProductPublishRequest } from '@/api/product'
+import { consultants, consultations, practices } from './professionals'
+import { stocked } from './stocked'
+import { world } from '../world'
+
+export interface Person {
+  userId: number
+  name: string
+  position: string
+  company: string
+  /** One of the professions below. */
+  field: string
+  city: string
+  labels: string[]
+  about: string
+  /** Credit score. */
+  score: number
+  /** Yuan for a minute of consultation; none: no consultations. */
+  perMinute?: number
+}
+export interface Shop {
+  storeId: number
+  userId: number
+  name: string
+  img: string
+  about: string
+  star: number
+}
+export interface Service {
+  productId: number
+  storeId: number
+  name: string
+  image: string
+  /** Yuan. */
+  price: number
+  originalPrice?: number
+  category: string
+  city: string
+  tags: { type: number; name: string }[]
+  sold: number
+  about: string
+  /** As its seller has published it; the first services are older than that. */
+  record?: ProductPublishRequest
+  /** The member of the shop whose product it is; none: its owner's. */
+  publisher?: number
+  /** A position, and how many people it hires; its price is the fee for a recommendation. */
+  places?: number
+}
+export interface Work {
+  id: number
+  userId: number
+  content: string
+  images: string[]
+  video?: string
+  /** The service that it shows. */
+  productId?: number
+  /** Each after a "#". */
+  label?: string
+  likes: number
+  comments: number
+}
+
+const person = (
+  userId: number,
+  name: string,
+  position: string,
+  company: string,
+  field: string,
+  city: string,
+  labels: string[],
+  about: string,
+  score: number,
+  perMinute?: number,
+): Person => ({ userId, name, position, company, field, city, labels, about, score, perMinute })
+
+const persons = () => [
+  person(
+    1002,
+    '沈青禾',
+    '产品经理',
+    '青禾工作室',
+    '互联网',
+    '杭州市',
+    ['产品设计', '用户研究'],
+    '把复杂的事讲简单，把简单的事做扎实。',
+    742,
+  ),
+  person(
+    1003,
+    '周慕云',
+    '执业律师',
+    '知衡法律服务',
+    '法律',
+    '杭州市',
+    ['合同审查', '劳动争议', '公司治理'],
+    '十年诉讼与非诉经验，帮企业把风险留在签字之前。',
+    868,
+    6,
+  ),
+  person(
+    1004,
+    '林知远',
+    '注册会计师',
+    '知远财税',
+    '财税',
+    '上海市',
+    ['审计', '税务筹划'],
+    '十二年审计与税务经验，帮小微企业把账理清、把税算明白。',
+    901,
+    4,
+  ),
+  person(
+    1005,
+    '欧阳若曦',
+    '品牌顾问',
+    '拾光品牌管理（上海）有限公司',
+    '设计',
+    '上海市',
+    ['品牌定位', '新消费', '渠道'],
+    '从一句话的定位开始，陪品牌走到货架前。',
+    786,
+    5,
+  ),
+  person(
+    1101,
+    '陆时安',
+    '摄影师',
+    '拾影工作室',
+    '影像',
+    '杭州市',
+    ['宣传片', '产品摄影'],
+    '用镜头说清楚一件产品的好。',
+    812,
+    3,
+  ),
+  person(1102, '顾南乔', '插画师', '南风视觉', '设计', '深圳市', ['海报', '包装', '插画'], '画得准，也交得快。', 755),
+  person(
+    1103,
+    '许一诺',
+    '心理咨询师',
+    '一诺心理',
+    '心理',
+    '南京市',
+    ['情绪管理', '亲子关系'],
+    '安静地听，认真地陪。',
+    833,
+    8,
+  ),
+  person(
+    1104,
+    '程砚秋',
+    '申论讲师',
+    '砚秋写作课',
+    '教育',
+    '南京市',
+    ['申论', '公文写作'],
+    '把材料读薄，把观点写厚。',
+    797,
+    2,
+  ),
+  person(
+    1105,
+    '宋予白',
+    '工程造价师',
+    '予白工程咨询',
+    '工程',
+    '深圳市',
+    ['预算审核', '招投标'],
+    '每一笔造价都算得清来处。',
+    728,
+  ),
+  person(
+    1106,
+    '白浅川',
+    '营养师',
+    '浅川健康',
+    '健康',
+    '杭州市',
+    ['体重管理', '慢病饮食'],
+    '吃得好一点，其实不难。',
+    769,
+    3,
+  ),
+]
+
+const shop = (storeId: number, userId: number, name: string, about: string, star: number): Shop => ({
+  storeId,
+  userId,
+  name,
+  img: `/files/yx/shop${storeId}.png`,
+  about,
+  star,
+})
+const shops = () => [
+  shop(301, 1003, '知衡法律服务', '合同、劳动、公司事务，一对一律师服务', 4.9),
+  shop(302, 1004, '知远财税', '代理记账、审计与税务筹划', 4.8),
+  shop(303, 1101, '拾影工作室', '企业宣传片与产品摄影', 4.7),
+  shop(304, 1102, '南风视觉', '海报、包装、品牌视觉', 4.9),
+  shop(305, 1104, '砚秋写作课', '申论批改与公文写作', 4.6),
+]
+
+const service = (
+  productId: number,
+  storeId: number,
+  name: string,
+  cover: string,
+  price: number,
+  category: string,
+  city: string,
+  tags: [number, string][],
+  sold: number,
+  originalPrice?: number,
+): Service => ({
+  productId,
+  storeId,
+  name,
+  image: `/files/goods/${cover}.png`,
+  price,
+  originalPrice,
+  category,
+  city,
+  sold,
+  tags: tags.map(([type, name]) => ({ type, name })),
+  about: `<p>${name}。</p><p>下单后一个工作日内联系您确认需求，按约定时间交付，交付前可免费修改两次。</p>`,
+})
+const services = () => [
+  service(
+    501,
+    301,
+    '合同审查与修改，执业律师一对一',
+    'contract-blue',
+    299,
+    '法律',
+    '杭州市',
+    [
+      [1, '严选'],
+      [5, '放心购'],
+    ],
+    326,
+    399,
+  ),
+  service(502, 304, '门店开业海报设计，当天出稿', 'poster-sand', 88, '设计', '深圳市', [[2, '热销']], 1204),
+  service(503, 303, '企业宣传短片，拍摄剪辑一站完成', 'film-violet', 1680, '影像', '杭州市', [[3, '包邮']], 47),
+  service(504, 302, '小规模公司代理记账（按季）', 'chart-teal', 600, '财税', '上海市', [[1, '严选']], 518, 750),
+  service(505, 301, '劳动仲裁全程代理', 'contract-ink', 3200, '法律', '杭州市', [[5, '放心购']], 39),
+  service(506, 304, '产品包装设计，含三稿提案', 'box-sand', 1280, '设计', '深圳市', [], 86),
+  service(507, 302, '年度汇算清缴与税务自查', 'chart-blue', 1200, '财税', '上海市', [[2, '热销']], 213),
+  service(
+    508,
+    305,
+    '申论大作文逐句批改',
+    'contract-violet',
+    39.9,
+    '教育',
+    '南京市',
+    [
+      [2, '热销'],
+      [1, '严选'],
+    ],
+    2310,
+    59,
+  ),
+  service(509, 303, '淘品牌产品摄影，十张精修', 'box-violet', 460, '影像', '杭州市', [], 154),
+  service(510, 305, '公文写作陪练，一对一四周', 'poster-teal', 899, '教育', '南京市', [[5, '放心购']], 62),
+  service(511, 301, '股权架构方案设计', 'chart-ink', 5800, '法律', '杭州市', [[1, '严选']], 18),
+  service(512, 304, '品牌标志设计，含使用手册', 'poster-blue', 2600, '设计', '深圳市', [[1, '严选']], 75, 3200),
+]
+
+const works = () =>
+  [
+    ['西湖边的第一场雪，拍给没来得及看的你', 1101, 3],
+    ['新做的茶叶包装，绿得刚刚好', 1102, 4],
+    ['一张图看懂劳动合同的五个坑', 1003, 1],
+    ['开店第一百天，谢谢每一位老客户', 1004, 2],
+    ['今天的早餐：燕麦、鸡蛋和一点阳光', 1106, 2],
+    ['给孩子的十二个安静练习', 1103, 1],
+    ['工地日记：把预算做细的那一周', 1105, 3],
+    ['周末市集，我们的摊位在第三排', 1102, 5],
+    ['把需求画成一张纸，会议少开一半', 1002, 2],
+    ['傍晚六点的工作室', 1002, 3],
+    ['访谈笔记：用户说的和做的', 1002, 1],
+    ...[
+      '违约金写多少才算数',
+      '试用期的三个误会',
+      '签字之前，先看这一页',
+      '口头约定，怎样留下证据',
+      '合伙开店，先分好这几件事',
+    ]
+      .flatMap(title => ['上', '中', '下'].map(part => `${title}（${part}）`))
+      .concat('律所的一天')
+      .map(title => [title, 1003, 1]),
+  ].map(([content, userId, count], index): Work => ({
+    id: 700 + index,
+    userId: userId as number,
+    content: content as string,
+    likes: 18 + index * 37,
+    comments: index ? 1 + index : 27,
+    images: Array.from({ length: count as number }, (_, place) => `/files/works/${index}-${place}.jpg`),
+    ...(index === 1 && { productId: 502, label: '#包装设计#茶叶' }),
+    ...(index % 3 === 0 && { label: '#生活记录' }),
+  }))
+
+/** What others publish in the discover feed: every third work is a video. */
+const talks: [topic: string, texts: string[]][] = [
+  [
+    '摄影',
+    ['雨后的老街，灯刚刚亮起来', '把阳光装进一只玻璃杯', '凌晨四点的菜市场，比谁都热闹', '同一扇窗，拍了一整年'],
+  ],
+  [
+    '手作',
+    ['第三次烧窑，终于没有裂', '一块旧木头，做成了孩子的小板凳', '扎染的蓝，每一块都不一样', '给奶奶织的围巾，收尾了'],
+  ],
+  [
+    '开店日记',
+    [
+      '今天只来了三位客人，聊得都很久。下雨天的小店有下雨天的好：水开得慢，话说得慢，连账也算得慢。谢谢你们冒雨过来，明天继续开门。',
+      '打包到晚上十点，腰酸，开心',
+      '新招牌挂上去了',
+      '一个人看店的下午',
+    ],
+  ],
+  ['运动', ['晨跑第二百天', '山顶的风很大，值得', '教爸爸学会了自由泳', '周三的羽毛球，谁也没迟到']],
+  ['美食', ['妈妈的红烧肉，终于学会了', '一碗面的十五分钟', '秋天就要吃栗子', '失败了四次的可颂']],
+  ['学习', ['一周读完的三本书', '把公式写成故事', '零基础学剪辑的第十天', '给初学者的配色小抄']],
+]
+const published = () =>
+  Array.from({ length: 24 }, (_, n): Work => {
+    const [topic, texts] = talks[n % 6]!
+    const video = (Math.floor(n / 6) + n) % 3 === 2
+    return {
+      id: 760 + n,
+      userId: 1101 + ((n * 5) % 6),
+      content: texts[Math.floor(n / 6)]!,
+      label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
+      likes: (n * 53) % 400,
+      comments: n === 2 ? 12 : n % 5,
+      images: Array.from({ length: video ? 1 : 1 + (n % 4) }, (_, place) => `/files/works/${30 + n}-${place}.jpg`),
+      ...(video && { video: `/files/works/${30 + n}.mp4` }),
+    }
+  })
+
+export const catalogue = world({
+  full: () => {
+    const professionals = [...persons(), ...consultants()]
+    return {
+      persons: persons(),
+      shops: shops(),
+      services: services(),
+      stocked: stocked(),
+      works: [...works(), ...published()],
+      consultants: consultants(),
+      practices: practices(professionals),
+      consultations: consultations(professionals),
+    }
+  },
+  empty: () => ({
+    persons: [] as Person[],
+    shops: [] as Shop[],
+    services: [] as Service[],
+    stocked: [] as Service[],
+    works: [] as Work[],
+    consultants: [] as Person[],
+    practices: practices([]),
+    consultations: consultations([]),
+  }),
+})
+
+export const personOf = (userId: unknown) =>
+  [...catalogue.persons, ...catalogue.consultants].find(person => String(person.userId) === String(userId))
+export const shopOf = (storeId: unknown) =>
+  [...catalogue.shops, ...catalogue.practices].find(shop => String(shop.storeId) === String(storeId))
+/** Subjects with things of their own to sell add them here. */
+export const alsoSold: (() => Service[])[] = []
+/** What one can buy, the minutes of professionals included. */
+export const allServices = () => [
+  ...catalogue.services,
+  ...catalogue.stocked,
+  ...catalogue.consultations,
+  ...alsoSold.flatMap(list => list()),
+]
+export const serviceOf = (productId: unknown) =>
+  allServices().find(service => String(service.productId) === String(productId))
+export const workOf = (id: unknown) => catalogue.works.find(work => String(work.id) === String(id))

@@ -1,0 +1,203 @@
+// what people say about works, and buyers about services
+import dayjs from 'dayjs'
+import { findPageCommentsByTarget, type ProductReview } from '@/api/shop'
+import type { TaskCommentForm } from '@/api/team'
+import {
+  createWorkComment,
+  getWorkCommentByTargetId,
+  getWorkCommentSonByRootId,
+  type NewComment,
+  type WorkComment,
+} from '@/api/works'
+import { userOf, portraitOf } from '../accounts'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { catalogue, personOf, workOf } from './catalogue'
+import { ownOrder } from '../orders/orders'
+import { world } from '../world'
+
+type Id = string | number
+interface Entry extends NewComment {
+  id: number
+  userId: Id
+  createTime: string
+}
+
+const same = (a?: Id, b?: Id) => String(a) === String(b)
+const timeOf = (minutesAgo: number) => dayjs().subtract(minutesAgo, 'minute').format('YYYY-MM-DD HH:mm:ss')
+/** A shared service has the reviews of the service. */
+const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
+
+const talk = [
+  '拍得真好，隔着屏幕都觉得安静。',
+  '请问是在哪里拍的？周末想带孩子去看看。',
+  '断桥往北走一点，早上七点人最少。',
+  '收藏了，谢谢分享！',
+  '这个角度我去过很多次，第一次见到这样的光。',
+  '学到了，原来可以这样处理。',
+  '已经照着做了，效果不错。',
+  '期待下一期。',
+]
+const opinions: [star: number, text: string][] = [
+  [5, '很耐心，逐条讲清了风险，修改意见都标在文件里，当天就用上了。'],
+  [5, '比约定的时间还早半天交付，沟通也很顺畅。'],
+  [4, '第一次在线上找专业人士，比想象中靠谱。'],
+  [5, '已经是第三次合作了，一如既往地细致。'],
+  [3, '回复有点慢，结果还可以。'],
+  [4, '整体不错，中间改过两稿，最后满意。'],
+]
+
+/** Every other comment on a work joins the thread of the first; some answer one another. */
+function said() {
+  const users = catalogue.persons.map(({ userId }) => userId)
+  const entries: Entry[] = []
+  const add = (entry: Omit<Entry, 'id'>) => entries.push({ id: 9000 + entries.length, ...entry })
+  for (const work of catalogue.works) {
+    const first = 9000 + entries.length
+    for (let n = 0; n < work.comments; n++) {
+      const inThread = n % 2 === 1 && { rootId: first, parentId: n % 4 === 3 ? first + n - 2 : first }
+      add({
+        type: 19,
+        target: work.id,
+        userId: users[(n * 3 + work.id) % users.length]!,
+        content: talk[n % talk.length]!,
+        files: n === 4 ? work.images[0] : '',
+        createTime: timeOf((work.comments - n) * 97),
+        ...inThread,
+      })
+    }
+  }
+  for (const { productId, image } of catalogue.services) {
+    const count = productId === 501 ? 25 : productId % 6
+    for (let n = 0; n < count; n++) {
+      const [star, content] = opinions[n % opinions.length]!
+      add({
+        type: 21,
+        target: productId,
+        userId: users[(n + productId) % users.length]!,
+        content,
+        star,
+        files: n % 4 ? '' : image,
+        createTime: timeOf((count - n) * 1500),
+      })
+    }
+  }
+  for (const [n, content] of [
+    '第一次用就上手了，步骤讲得很清楚。',
+    '每天都在用，省了不少时间。',
+    '希望能支持更多科目。',
+  ].entries())
+    for (const app of [1, 2, 5])
+      add({
+        type: 17,
+        target: app,
+        userId: users[n + app]!,
+        content,
+        star: 5 - n,
+        createTime: timeOf(app * 900 + n * 70),
+      })
+  for (const target of [100, 101, 40, 41])
+    for (let n = 0; n < 9; n++)
+      add({
+        type: 16,
+        target,
+        userId: users[n % users.length]!,
+        content: talk[(n * 3) % talk.length]!,
+        createTime: timeOf((9 - n) * 173),
+      })
+  return entries
+}
+export const comments = world({ full: () => ({ entries: said() }), empty: () => ({ entries: [] as Entry[] }) })
+
+const authorOf = (userId: Id) => ({
+  userId,
+  nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
+  headImg: personOf(userId) ? portraitOf(userId) : '',
+})
+export const about = ({ type, target }: { type: unknown; target: unknown }) =>
+  comments.entries.filter(entry => entry.type === kindOf(type) && same(entry.target, target as Id))
+
+function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
+  const parent = comments.entries.find(entry => same(entry.id, parentId))
+  return {
+    id,
+    content,
+    files,
+    createTime,
+    rootId,
+    parentId,
+    ...authorOf(userId),
+    ...(parent && { parentNickName: authorOf(parent.userId).nickName }),
+    childNum: comments.entries.filter(entry => same(entry.rootId, id)).length,
+  }
+}
+answer(getWorkCommentByTargetId, body =>
+  pageOf(
+    about(body)
+      .filter(({ rootId }) => !rootId)
+      .map(commentOf),
+    body,
+  ),
+)
+answer(getWorkCommentSonByRootId, body =>
+  pageOf(
+    about(body)
+      .filter(({ rootId }) => same(rootId, body.rootId))
+      .map(commentOf),
+    body,
+  ),
+)
+
+/** A buyer reviews each product of an order once, with or without words. */
+function reviewProblem({ target, relation }: NewComment, userId: Id) {
+  const order = ownOrder(relation, userId)
+  if (order instanceof Refusal || ![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
+  if (!order.orderDetail.some(({ productId }) => same(productId, target))) return '订单中没有该商品'
+  return about({ type: 21, target }).some(entry => same(entry.relation, relation)) ? '您已经评价过了' : ''
+}
+answer(createWorkComment, (body, { user }) => {
+  const problem = body.relation
+    ? reviewProblem(body, user.userId)
+    : !body.content && !body.files && !(body as Partial<TaskCommentForm>).fileList?.length
+      ? '请输入评论内容'
+      : body.content.includes('违规')
+        ? '评论含有敏感信息'
+        : ''
+  if (problem) return new Refusal(4001, '评论失败', problem)
+  comments.entries.push({
+    ...body,
+    type: kindOf(body.type),
+    id: 9000 + comments.entries.length,
+    userId: user.userId,
+    createTime: timeOf(0),
+  })
+  const work = Number(body.type) === 19 && workOf(body.target)
+  if (work) work.comments++
+  return null
+})
+
+/** Five stars are the best, four the better. */
+const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)
+const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): ProductReview => ({
+  id,
+  ...authorOf(userId),
+  star,
+  createTime,
+  content,
+  fileList: files ? files.split(',') : [],
+})
+answer(findPageCommentsByTarget, body => {
+  const all = about(body).reverse()
+  const count = (score: number) => all.filter(entry => scoreOf(entry) === score).length
+  return {
+    commentList: pageOf(
+      all.filter(entry => !Number(body.score) || scoreOf(entry) === Number(body.score)).map(reviewOf),
+      body,
+    ),
+    total: all.length,
+    commentNum: all.length,
+    bestCommentNum: count(3),
+    betterCommentNum: count(2),
+    commonCommentNum: count(1),
+  }
+})
+open(getWorkCommentByTargetId, getWorkCommentSonByRootId, findPageCommentsByTarget)

@@ -1,0 +1,97 @@
+// predictions of what a baby may look like
+import {
+  deleteOrderPainting,
+  foundPaintingInfantOrder,
+  getHomePhotoAlbum,
+  getpaintingInfantById,
+  paintingInfantIndex,
+  type BabyAlbumEntry,
+} from '@/api/painting'
+import { answer, pageOf, Refusal } from '../answers'
+import { begin } from '../progress'
+import { onPaid } from '../runtime'
+import { platformOrders } from '../shop/shopOffice'
+import { world } from '../world'
+
+interface Prediction extends BabyAlbumEntry {
+  userId: string
+  running?: boolean
+}
+const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
+const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Prediction => ({
+  userId,
+  id,
+  coverImgUrl: `/files/paintings/${id % 60}.png`,
+  paintStatus: 2,
+  isExamine: 1,
+  percent: 100,
+  ...more,
+})
+
+const album = world<{ next: number; rows: Prediction[]; registered: Record<string, true> }>({
+  full: () => ({
+    next: 9110,
+    registered: {},
+    rows: [
+      entry('1002', 9105, { running: true, coverImgUrl: '', percent: 37 }),
+      entry('1002', 9104, {
+        coverImgUrl: '',
+        isExamine: 2,
+        refundReason: '图片不清晰，请上传宝宝正面的彩超，费用已退回',
+      }),
+      entry('1002', 9103),
+      entry('1002', 9102, { coverImgUrl: '', paintStatus: 3, statusText: '生成失败，费用已退回' }),
+      entry('1002', 9101),
+    ],
+  }),
+  empty: () => ({ next: 9110, registered: {}, rows: [] }),
+})
+
+answer(paintingInfantIndex, () => ({
+  id: 961,
+  productId: 96,
+  discount: 5,
+  originalPrice: '19.90',
+  amountReceivable: '9.90',
+  modelConfigVO: ages.map((title, index) => ({ id: index + 1, title })),
+  type: [
+    { code: 3, remark: '限时特惠', explain: '', price: '9.90', count: 7, number: 1 },
+    { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
+  ],
+}))
+answer(foundPaintingInfantOrder, ({ orderId }) => {
+  if (!platformOrders.of[String(orderId)]) return new Refusal(4001, '订单不存在')
+  album.registered[String(orderId)] = true
+  return null
+})
+/** Paid and looked at, a prediction is painted. */
+onPaid(orderId => {
+  if (!album.registered[orderId]) return
+  const made = entry(String(platformOrders.of[orderId]!.userId), album.next++, {
+    running: true,
+    coverImgUrl: '',
+    percent: 0,
+  })
+  album.rows.unshift(made)
+  begin(`MW${made.id}`, () => {
+    Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/paintings/${Number(made.id) % 60}.png` })
+    return { imageUrl: made.coverImgUrl }
+  })
+})
+answer(getHomePhotoAlbum, (query, { user }) => {
+  const rows = album.rows.filter(({ userId }) => userId === String(user.userId))
+  return {
+    ...pageOf(
+      rows.filter(({ running }) => !running),
+      query,
+    ),
+    list: rows.filter(({ running }) => running).map(({ id }) => ({ id, examineName: '审核通过，正在绘画' })),
+  }
+})
+answer(deleteOrderPainting, ids => {
+  album.rows = album.rows.filter(({ id }) => !ids.map(String).includes(String(id)))
+  return null
+})
+answer(getpaintingInfantById, ({ id }) => ({
+  list: ages.map((title, index) => ({ title, imgUrl: `/files/paintings/${(Number(id) % 50) + index}.png,` })),
+}))

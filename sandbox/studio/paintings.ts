@@ -1,0 +1,330 @@
+// the works that people make: ordered, painted for a while, then theirs to keep, save and publish
+import dayjs from 'dayjs'
+import { deleteMyVideoBatch, getVideoById, mineVideoPageList, myVideoCollect, type VideoWork } from '@/api/aiVideo'
+import {
+  createOneClickAuthoringPaint,
+  createUserPaintingWorks,
+  deleteMyPaintBatch,
+  delPaintingLexiconHistory,
+  downloadForPainting,
+  downloadWork,
+  getFontStyleList,
+  getPaintById,
+  minePaintPageList,
+  myPaintCollect,
+  paintingLexicon,
+  paintingLexiconHistory,
+  paintingLexiconHistoryInfo,
+  paintingMixedImageHistory,
+  paintingMixedlmage,
+  publishWork,
+  topicRecommendationPage,
+  type LexiconRecord,
+  type PaintWork,
+  type Publication,
+} from '@/api/painting'
+import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/wordArt'
+import { aiWorks, flag } from '../works/aiWorks'
+import { answer, done, pageOf, Refusal, type Caller } from '../answers'
+import { personOf } from '../shopping/catalogue'
+import { bills, spend } from './credits'
+import { begin } from '../progress'
+import { classes, PRICE, squareWorks, themes } from './themes'
+import { world } from '../world'
+
+type Id = string | number
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+/** `kind`: TW pictures, YSZ word art, DSP videos. */
+type Kept = PaintWork &
+  Pick<VideoWork, 'modelParameterPrompt'> & {
+    userId: Id
+    kind: 'TW' | 'YSZ' | 'DSP'
+    running?: boolean
+    style?: string
+  }
+
+const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
+  const theme = themes.find(one => String(one.id) === String(more.sceneSubjectId)) ?? themes[id % themes.length]!
+  return {
+    id,
+    userId,
+    kind: 'TW',
+    sceneSubjectId: theme.id,
+    psceneSubjectId: theme.pid,
+    sceneSubjectTitle: theme.title,
+    psceneSubjectTitle: classes[theme.pid - 1]!.title,
+    modelSubjectId: 300 + (id % 8),
+    modelSubject: '国风水墨',
+    styleId: '400,402',
+    style: '明亮，梦幻',
+    presetWordKeywordOriginal: `${theme.title}，晨光穿过薄雾，远山层叠`,
+    negativeDescription: '文字，水印',
+    pictureSize: '3',
+    imgNumber: 2,
+    type: 2,
+    imgUrl: '',
+    nickName: '沈青禾',
+    aiResponseImgUrls: `/files/paintings/${(id % 97) + 1}.png,/files/paintings/${(id % 97) + 2}.png,`,
+    paintStatus: 2,
+    paintType: 0,
+    isCollect: 0,
+    createTime: now(),
+    modelParameterPrompt: '',
+    ...more,
+  }
+}
+const video = (userId: Id, id: number) =>
+  work(userId, id, {
+    kind: 'DSP',
+    paintType: 5,
+    aiResponseImgUrls: '/files/clip.mp4',
+    imgUrl: `/files/paintings/${id % 97}.png`,
+    presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
+    modelParameterPrompt: JSON.stringify({
+      frame: 24,
+      consistency: 15,
+      strengthMotion: 2,
+      seed: '20261',
+      cameraControl: { pan: { value: 1 }, tilt: { value: 0 }, rotate: { value: 0 }, zoom: { value: 2 } },
+    }),
+  })
+
+let count = 8001
+const prompt = (id: number): LexiconRecord => ({
+  id,
+  uploadImgUrl: `/files/paintings/${id % 50}.png`,
+  createTime: now(),
+  responsePromptCn: ['远山如黛，晨雾在山谷间流动，暖色逆光，水墨质感', '层叠的山峦与一轮初升的太阳，极简构图'],
+  promptOriginal: [
+    'Distant blue hills, morning mist flowing through the valley, warm backlight, ink texture',
+    'Layered mountains and a rising sun, minimal composition',
+  ],
+})
+const studio = world<{ works: Kept[]; published: Publication[]; prompts: LexiconRecord[] }>({
+  full: () => {
+    count = 8001
+    const works = Array.from({ length: 14 }, (_, index) =>
+      work(1002, count++, {
+        type: 1 + (index % 3),
+        ...(index === 3
+          ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
+          : { isCollect: index % 5 === 1 ? 1 : 0 }),
+      }),
+    )
+    works.push(
+      work(1002, count++, { kind: 'YSZ', paintType: 2 }),
+      video(1002, count++),
+      { ...video(1002, count++), imgUrl: '' }, // made from words alone
+      work(1002, count++, { running: true }),
+      work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
+    )
+    return { works, published: [], prompts: [901, 902, 903].map(prompt) }
+  },
+  empty: () => ({ works: [], published: [], prompts: [] }),
+})
+const mine = (userId: Id) => studio.works.filter(work => String(work.userId) === String(userId))
+const find = (id: Id) => studio.works.find(work => String(work.id) === String(id))
+
+/** A new work of this user: it runs for some seconds and then heads his list. */
+export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
+  const made = work(userId, count++, { running: true, ...more })
+  studio.works.unshift(made)
+  const finish = () => {
+    made.running = false
+    return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
+  }
+  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, finish, seconds)
+  return { id: made.id, imgNumber: made.imgNumber }
+}
+
+const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
+  const works = mine(userId).filter(({ kind, isCollect }) =>
+    query.isCollect ? isCollect : query.type ? kind === query.type : kind !== 'DSP',
+  )
+  const list = works.filter(({ running }) => running && !query.isCollect)
+  return {
+    list: list.map(({ id }) => ({ id })),
+    ...pageOf(
+      works.filter(({ running }) => !running),
+      query,
+    ),
+    predictTime: list.length ? 3 : 0,
+  }
+}
+answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
+answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
+const one = ({ id }: { id: Id }, { user }: Caller) => {
+  const work = find(id)
+  return work && String(work.userId) === String(user.userId) ? work : new Refusal(4001, '作品不存在')
+}
+answer(getPaintById, one)
+answer(getVideoById, one as never)
+const collect = ({ id }: { id: Id }) => {
+  const work = find(id)!
+  work.isCollect = work.isCollect ? 0 : 1
+  return null
+}
+answer(myPaintCollect, collect)
+answer(myVideoCollect, collect)
+const remove =
+  (videos: boolean) =>
+  ({ ids }: { ids: string }, { user }: Caller) => {
+    const gone = mine(user.userId).filter(
+      ({ id, kind }) => ids.split(',').includes(String(id)) && (kind === 'DSP') === videos,
+    )
+    studio.works = studio.works.filter(work => !gone.includes(work))
+    return gone.length > 0
+  }
+answer(deleteMyPaintBatch, remove(false))
+answer(deleteMyVideoBatch, remove(true))
+const addressOf = (urls: string | undefined, number: number, origin: string) => {
+  const url = urls?.split(',')[Number(number) - 1]
+  return url ? origin + url : null
+}
+answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) =>
+  addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin),
+)
+answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
+  addressOf(squareWorks.find(({ id }) => String(id) === String(workId))?.img, workPicIndex, origin),
+)
+
+answer(
+  createUserPaintingWorks,
+  (
+    {
+      sceneSubjectId,
+      presetWordKeywordOriginal,
+      modelSubjectId,
+      pictureSize,
+      negativeDescription,
+      styleId,
+      imgUrl = '',
+    },
+    { user },
+  ) =>
+    spend(user.userId, PRICE, 'AI绘画')
+      ? paint(user.userId, {
+          sceneSubjectId,
+          presetWordKeywordOriginal,
+          modelSubjectId,
+          pictureSize,
+          negativeDescription,
+          styleId,
+          imgUrl,
+          mat: imgUrl,
+        })
+      : new Refusal(10018, '积分不足，请充值'),
+)
+answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
+  if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
+  paint(user.userId, { sceneSubjectId, paintType: 3, presetWordKeywordOriginal: '合成图片' })
+  return null
+})
+answer(paintingMixedImageHistory, (query, { user }) =>
+  pageOf(
+    mine(user.userId)
+      .filter(({ paintType, running }) => paintType === 3 && !running)
+      .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
+        id,
+        responseImg: aiResponseImgUrls,
+        wordKeyword: presetWordKeywordOriginal,
+      })),
+    query,
+  ),
+)
+
+// --- made again from another's work ---
+const WORD_ART = 1
+export const WORD_ART_PRICE = 6
+answer(getClickCreationWorkInfo, ({ id }) => {
+  const source = squareWorks.find(work => String(work.id) === String(id))
+  return source
+    ? {
+        workVO: { id: source.id, img: source.img, videoUrl: source.videoUrl },
+        bonusPoints: 1,
+        totalPoints: source.type === WORD_ART ? WORD_ART_PRICE : 3,
+      }
+    : (new Refusal(4001, '作品不存在') as never)
+})
+answer(getPaintUserInfo, ({ userId }, { user }) => {
+  const person = personOf(Number(userId))
+  return {
+    headImg: '',
+    nickName: person?.name ?? '',
+    workTotal: 26,
+    praised: 1830,
+    vermicelli: 412,
+    attention: flag('follow', user.userId, userId),
+    isFirst: 1,
+  }
+})
+let billed = 60001
+answer(createOneClickAuthoringPaint, ({ id }, { user }) => {
+  // of word art one gets what it was made from, and orders that
+  if (squareWorks.find(work => String(work.id) === String(id))?.type === WORD_ART) {
+    const order = {
+      textureStyle: 'material',
+      outputImageRatio: '1280x720',
+      prompt: '鸽子|油画',
+      textContent: '世界和平',
+      alphaChannel: false,
+      fontName: 'dongfangdakai',
+      sceneSubjectId: 11,
+      psceneSubjectId: 1,
+      modelSubjectId: 500,
+      imageUrl: '',
+      price: WORD_ART_PRICE,
+    }
+    return { data: { data: JSON.stringify(order) } }
+  }
+  const orderId = billed++
+  bills.open.set(String(orderId), { points: 3, start: () => paint(user.userId) })
+  return { orderId, orderNo: `PT${orderId}` }
+})
+done(updateIsFirst)
+
+// --- prompts of a picture ---
+answer(paintingLexicon, ({ imgUrl }, { user }) => {
+  if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
+  const record = { ...prompt(count++), uploadImgUrl: imgUrl }
+  begin(`LE${record.id}`, () => {
+    studio.prompts.unshift(record)
+    return { transList: record.responsePromptCn, prompts: record.promptOriginal }
+  })
+  return { id: record.id }
+})
+answer(paintingLexiconHistory, query => pageOf(studio.prompts, query))
+answer(
+  paintingLexiconHistoryInfo,
+  ({ id }) => studio.prompts.find(record => String(record.id) === String(id)) ?? new Refusal(4001, '记录不存在'),
+)
+answer(delPaintingLexiconHistory, ({ id }) => {
+  studio.prompts = studio.prompts.filter(record => String(record.id) !== String(id))
+  return null
+})
+
+// --- publishing ---
+answer(topicRecommendationPage, query =>
+  pageOf(
+    ['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map(
+      (name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 }),
+    ),
+    query,
+  ),
+)
+answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
+answer(publishWork, (publication, { user }) => {
+  studio.published.push(publication)
+  const { id, aiResponseImgUrls, kind } = find(publication.id)!
+  aiWorks.works.push({
+    ...squareWorks[0]!,
+    id: `p${id}`,
+    userId: user.userId,
+    title: publication.description,
+    topic: publication.topic,
+    img: kind === 'DSP' ? '' : aiResponseImgUrls,
+    videoUrl: kind === 'DSP' ? aiResponseImgUrls : undefined,
+    privilege: publication.status,
+  })
+  return null
+})

@@ -1,0 +1,199 @@
+// what one can paint: themes, models, sizes, styles, and the published works of each theme
+import { portraitOf } from '../accounts'
+import {
+  dimensionPageList,
+  dropDownSelection,
+  getCommonOrHotTopics,
+  getIndexData,
+  getMoreTopics,
+  getSceneSonSubject,
+  getSceneSubjectClass,
+  getSceneSubjectList,
+  getSceneSubjectPSubject,
+  getSceneSubjectSearch,
+  getSubjectType,
+  mjCallWord,
+  sceneSubjectMapSubject,
+  sensitive,
+} from '@/api/painting'
+import type { PlazaWork } from '@/api/works'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { personOf } from '../shopping/catalogue'
+import { balanceOf, spend } from './credits'
+import { world } from '../world'
+
+const names: Record<string, string[]> = {
+  国风: ['水墨山水', '工笔花鸟', '古代仕女', '敦煌飞天'],
+  插画: ['治愈风景', '童话绘本', '扁平插画', '等距城市'],
+  电商: ['商品主图', '节日海报', '包装背景'],
+  头像: ['二次元头像', '复古肖像', '宠物肖像'],
+  家居: ['客厅设计', '新中式庭院'],
+  节气: ['立春', '谷雨', '冬至'],
+}
+export const classes = Object.keys(names).map((title, index) => ({ id: index + 1, title }))
+export const themes = classes.flatMap(({ id: pid, title: parent }) =>
+  names[parent]!.map((title, index) => ({
+    id: pid * 10 + index + 1,
+    pid,
+    title,
+    content: `${parent}风格的${title}，一句话就能画出来`,
+    coverImg: `/files/paintings/${pid * 10 + index}.png`,
+    useNumber: 12800 - pid * 900 - index * 310,
+  })),
+)
+const known = world({ full: () => ({ themes }), empty: () => ({ themes: [] as typeof themes }) })
+export const matching = (search = '', pid: unknown = '') =>
+  known.themes.filter(theme => theme.title.includes(search) && (!pid || String(theme.pid) === String(pid)))
+
+export const homeOf = (userId: unknown) => ({
+  hotTopicList: known.themes.slice(0, 4),
+  commonTopicList: userId ? known.themes.slice(1, 3) : [],
+  subjectList: known.themes.length ? classes : [],
+  hotCreativetopicList: matching('', 1),
+})
+answer(getSceneSubjectList, (_, { user }) => homeOf(user.userId))
+answer(getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
+answer(getSubjectType, () => classes)
+answer(getSceneSonSubject, ({ search, id }) => matching(search, id))
+answer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
+answer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
+answer(getCommonOrHotTopics, ({ type }) => (Number(type) === 1 ? known.themes.slice(0, 8) : known.themes.slice(1, 3)))
+export function themePath(id: unknown) {
+  const theme = themes.find(one => String(one.id) === String(id)) ?? themes[0]!
+  return {
+    sceneSubjectId: theme.id,
+    sceneSubjectTitle: theme.title,
+    psceneSubjectId: theme.pid,
+    psceneSubjectTitle: classes[theme.pid - 1]!.title,
+  }
+}
+answer(getSceneSubjectPSubject, ({ id }) => themePath(id))
+
+const models = [
+  '通用写实',
+  '国风水墨',
+  '日系动漫',
+  '3D卡通',
+  '油画质感',
+  '水彩手绘',
+  '赛博朋克',
+  '极简线稿',
+  '复古胶片',
+  '粘土玩偶',
+  '像素游戏',
+  '剪纸艺术',
+  '浮世绘',
+].map((title, index) => ({ id: 300 + index, title, imgPath: `files/paintings/${index + 40}.png` }))
+const styles = [
+  '明亮',
+  '柔和',
+  '梦幻',
+  '极简',
+  '复古',
+  '写实',
+  '电影感',
+  '暖色',
+  '冷色',
+  '高对比',
+  '留白',
+  '细腻',
+  '厚涂',
+  '印象派',
+  '波普',
+  '手绘',
+  '光影',
+  '逆光',
+  '雾气',
+  '雪景',
+  '雨夜',
+  '星空',
+  '金色',
+  '黑白',
+].map((titleCn, index) => ({ id: 400 + index, titleCn }))
+answer(sceneSubjectMapSubject, query => pageOf(models, query))
+answer(dimensionPageList, query => pageOf(styles, query))
+const size = (code: string, remark: string, explain: string) => ({ code, remark, explain, img: '' })
+export const PRICE = 2
+answer(getIndexData, (asked, { user }) => [
+  {
+    screenSize: [
+      size('1', '1:1', '头像图'),
+      size('2', '4:3', '文章配图'),
+      size('3', '3:4', '社交媒体'),
+      size('4', '16:9', '电脑壁纸'),
+      size('6', '9:16', '宣传海报'),
+    ],
+    price: Number((asked as { dataType?: number })?.dataType) ? 6 : PRICE,
+    points: balanceOf(user.userId),
+  },
+])
+answer(dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
+answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
+  spend(user.userId, 2, '智能扩写')
+    ? [
+        `${text}，清晨的薄雾，柔和的逆光，细腻的笔触`,
+        `${text}，广角构图，层次分明，电影感色调`,
+        `${text}，极简留白，淡雅配色，高清细节`,
+      ]
+    : new Refusal(10018, '积分不足'),
+)
+answer(sensitive, () => null)
+
+// --- published works ---
+const authors = [1102, 1101, 1103, 1004, 1002]
+const titles = [
+  '云海之上',
+  '春山可望',
+  '雾里的小镇',
+  '晚风与海',
+  '第一场雪',
+  '金色麦田',
+  '月下归人',
+  '山谷回声',
+  '花开时节',
+  '远方的灯',
+]
+/** Pictures, a word-art work, two videos and some music. What users do with them is kept beside the works' answers. */
+export const squareWorks = [...titles, ...titles, ...titles].map((title, index): PlazaWork => {
+  const author = personOf(authors[index % authors.length]!)!
+  const isVideo = index % 11 === 7
+  return {
+    id: 7100 + index,
+    userId: author.userId,
+    nickName: author.name,
+    headImg: portraitOf(author.userId),
+    title:
+      index % 6 === 2
+        ? `${title}：清晨五点，雾从山谷里漫上来，远处的村庄只剩下几点灯火。画了三遍才留住这一刻的安静。`
+        : title,
+    img: `/files/paintings/${index + 1}.png,/files/paintings/${index + 60}.png,`,
+    coverImg: `/files/paintings/${index + 1}.png`,
+    ...(isVideo && { videoUrl: '/files/clip.mp4' }),
+    ...(index % 3 === 0 && { musicUrl: '/files/yx/music.mp3' }),
+    topic: index % 2 ? '#AI绘画' : '#AI绘画 #山水',
+    type: isVideo ? 2 : index % 11 === 3 ? 1 : 0,
+    privilege: 1,
+    giveLike: 1,
+    isCollect: 1,
+    follow: 1,
+    upvote: 700 - index * 23,
+    comment: 0,
+    collect: 52,
+    transpond: 9,
+  }
+})
+
+open(
+  getSceneSubjectList,
+  getSceneSubjectClass,
+  getSubjectType,
+  getSceneSonSubject,
+  getSceneSubjectSearch,
+  getMoreTopics,
+  getCommonOrHotTopics,
+  getSceneSubjectPSubject,
+  sceneSubjectMapSubject,
+  dimensionPageList,
+  getIndexData,
+  dropDownSelection,
+)

@@ -1,0 +1,185 @@
+// the people of a shop: their accounts, and the cards that pay for them
+import { pageStoreAccount } from '@/api/job'
+import {
+  addStoreAccountV2,
+  buyStoreAccount,
+  checkAccount,
+  getOrderCountByStatus,
+  pageStoreAccountV2,
+  type StoreAccount,
+} from '@/api/shop'
+import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/areas/shop/api/members'
+import { people, userOf, type Account, portraitOf } from '../accounts'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { catalogue } from '../shopping/catalogue'
+import { trade } from '../orders/orders'
+import { platformOrder } from '../orders/platformOrder'
+import { cardOf } from '../shopping/products'
+import { onPaid, shops } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+const names =
+  '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'.split(
+    ' ',
+  )
+export const positions = ['律师', '律师助理', '客服', '市场专员']
+const member = (nickName: string, index: number): StoreAccount => ({
+  userId: 1301 + index,
+  nickName,
+  mobile: `1371000${1301 + index}`,
+  headImg: portraitOf(1301 + index),
+  positionName: index % 5 ? positions[index % 4] : undefined,
+  orderNum: (index * 7) % 40,
+  shopkeeper: 0,
+  status: index === 2 ? 23 : 1,
+  endTime: `2027-0${(index % 9) + 1}-15`,
+})
+const ownerOf = (userId: Id): StoreAccount => {
+  const { nickName = '', mobile = '', headImg = '' } = userOf(userId) ?? {}
+  return { userId, nickName, mobile, headImg, positionName: '店主', orderNum: 58, shopkeeper: 1, status: 1 }
+}
+
+/** By shop. An owner is no row of `members`. */
+export const staff = world<{
+  members: Record<string, (StoreAccount & { groupId?: Id })[]>
+  cards: Record<string, number>
+}>({
+  full: () => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }),
+  empty: () => ({ members: {}, cards: {} }),
+})
+const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
+
+type Shop = (typeof shops.mine)[string]
+/** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
+export const inShop =
+  <Body, Data>(run: (shop: Shop, body: Body, user: Account) => Data | Refusal, ownerOnly = false) =>
+  (body: Body, { user }: Caller) => {
+    const shop = shops.mine[user.userId]
+    if (!shop) return new Refusal(4013, '您还没有小店')
+    if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
+    return run(shop, body, user)
+  }
+export const accountsOf = (shop: Shop) => {
+  const owner = Object.keys(shops.mine).find(
+    id => shops.mine[id]!.shopkeeper && same(shops.mine[id]!.storeId, shop.storeId),
+  )
+  return [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
+}
+
+answer(
+  pageStoreAccountV2,
+  inShop((shop, query) => {
+    const found = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.name))
+    const by = ({ status, orderNum }: StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
+    found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
+    return pageOf(found, query)
+  }),
+)
+/** Who can carry out a product. */
+answer(
+  pageStoreAccount,
+  inShop((shop, query) => pageOf(accountsOf(shop), query)),
+)
+
+// --- a new member proves his number, then takes a card ---
+answer(
+  checkAccount,
+  inShop((shop, { account }) => {
+    if (accountsOf(shop).some(({ mobile }) => mobile === account))
+      return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
+    const person = people.users.find(({ mobile }) => mobile === account)
+    if (person && shops.mine[person.userId]) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+    const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
+    return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
+  }),
+)
+answer(
+  addStoreAccountV2,
+  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }) => {
+    const refuse = (reason: string) => new Refusal(4015, reason, reason)
+    const person = userOf(userId)
+    if (!person) return refuse('该用户不存在')
+    if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
+    staff.cards[shop.storeId]!--
+    membersOf(shop.storeId).push({
+      ...member(userName, 0),
+      userId,
+      mobile: person.mobile,
+      headImg: person.headImg,
+      positionName: Number(positionId) < 0 ? undefined : positionName,
+      orderNum: 0,
+      groupId: Math.max(Number(storeGroupId), 0),
+    })
+    shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
+    return null
+  }, true),
+)
+const bought = world({
+  full: () => ({ cards: new Map<string, { storeId: Id; quantity: number }>() }),
+  empty: () => ({ cards: new Map<string, { storeId: Id; quantity: number }>() }),
+})
+answer(
+  buyStoreAccount,
+  inShop(({ storeId }, { quantity }, { userId }) => {
+    const { orderId } = platformOrder(userId, '团队账号卡', 200, quantity)
+    bought.cards.set(String(orderId), { storeId, quantity })
+    return orderId
+  }),
+)
+onPaid(orderId => {
+  const order = bought.cards.get(orderId)
+  if (order && bought.cards.delete(orderId))
+    staff.cards[order.storeId] = (staff.cards[order.storeId] ?? 0) + order.quantity
+})
+answer(
+  storeAccountManageV2,
+  inShop((shop, { operType, userIds }) => {
+    const chosen = ({ userId }: StoreAccount) => userIds.some(id => same(id, userId))
+    if (operType === 5) {
+      staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
+      userIds.forEach(id => delete shops.mine[id])
+    } else
+      membersOf(shop.storeId)
+        .filter(chosen)
+        .forEach(account => (account.status = operType === 1 ? 23 : 1))
+    return null
+  }, true),
+)
+
+// --- one member ---
+answer(
+  storeAccountInfo,
+  inShop((shop, { userId }) => {
+    const account = accountsOf(shop).find(account => same(account.userId, userId))
+    if (!account) return new Refusal(4016, '该成员不存在')
+    const { mobile, headImg, status, endTime, positionName = '', nickName: name } = account
+    const card = cardOf(userId)
+    return {
+      ...card,
+      ...{ userId, mobile, headImg, status, endTime, name, position: positionName },
+      workUnit: shop.name,
+      detailAddress: card.name ? card.detailAddress : '',
+      createTime: '2026-06-15 09:30',
+    }
+  }),
+)
+answer(otherData, ({ userId }) => ({
+  orderNumber: trade.orders.filter(({ sellerId }) => same(sellerId, userId)).length,
+  serviceNumber: catalogue.shops
+    .filter(shop => same(shop.userId, userId))
+    .flatMap(({ storeId }) => catalogue.services.filter(service => service.storeId === storeId)).length,
+  productNumber: Number(userId) % 4,
+  workNumber: catalogue.works.filter(work => same(work.userId, userId)).length,
+}))
+const PENDING: Record<number, number[]> = { 1: [100], 2: [200], 3: [300], 4: [310] }
+answer(getOrderCountByStatus, (body, { user }) =>
+  Object.entries(PENDING).map(([orderType, states]) => ({
+    orderType: Number(orderType),
+    orderCount: trade.orders.filter(
+      ({ sellerId, orderStatus }) => same(sellerId, body?.userId || user.userId) && states.includes(orderStatus),
+    ).length,
+  })),
+)

@@ -1,0 +1,191 @@
+// the files of a shop: folders within folders, which departments read or change
+import dayjs from 'dayjs'
+import type { Endpoint } from '@/api/endpoint'
+import {
+  addCatalogue,
+  checkUserHavePermission,
+  delFiles,
+  filesList,
+  haveSonDiskOrFile,
+  openFile,
+  searchSonFilesList,
+  selectPermissionsByDiskId,
+  type DiskEntry,
+  type DiskPermission,
+} from '@/api/team'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { objects, type StoredFile } from '../files'
+import { inShop } from './members'
+import type { shops } from '../runtime'
+import { departmentsOf } from './team'
+import { world } from '../world'
+
+type Id = string | number
+type Shop = (typeof shops.mine)[string]
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface Entry extends Omit<DiskEntry, 'haveDeletePermission'> {
+  storeId: Id
+  parentId: Id
+  /** Of a folder; files have those of theirs. */
+  rights?: DiskPermission[]
+}
+const all = (permission: 0 | 1): DiskPermission[] => [{ groupId: 0, permission }]
+const SIZES: Record<string, string> = { jpg: '842KB', png: '1.2MB', pdf: '3.4MB', docx: '56KB', xlsx: '128KB' }
+const ICONS: Record<string, string> = { docx: 'word', doc: 'word', xlsx: 'excel', xls: 'excel', pdf: 'pdf' }
+const ending = (name: string) => name.split('.').pop()!.toLowerCase()
+const kindOf = (name: string) => ({ jpg: 11, png: 12, jpeg: 13 })[ending(name)] ?? 2
+
+function entry(diskId: number, parentId: Id, filename: string, rights?: DiskPermission[], url?: string): Entry {
+  const about = {
+    diskId,
+    parentId,
+    storeId: 301,
+    filename,
+    createTime: dayjs()
+      .subtract(diskId % 100, 'day')
+      .format('YYYY-MM-DD HH:mm'),
+  }
+  if (rights) return { ...about, filetype: 0, rights }
+  const filetype = kindOf(filename)
+  return {
+    ...about,
+    filetype,
+    url: url ?? (filetype === 2 ? `/files/disk/${diskId}.${ending(filename)}` : `/files/goods/service${diskId}.png`),
+    fileIcon: filetype === 2 ? `/files/yx/${ICONS[ending(filename)] ?? 'other'}-file-icon.png` : undefined,
+    fileSizeStr: SIZES[ending(filename)] ?? '12KB',
+  }
+}
+const folders = () => ({
+  next: 8101,
+  entries: [
+    entry(8001, 0, '公司制度', all(0)),
+    entry(8002, 0, '诉讼案卷', [
+      { groupId: 1, permission: 1, groupName: '诉讼部' },
+      { groupId: 3, permission: 0, groupName: '市场部' },
+    ]),
+    entry(8003, 0, '宣传资料', all(1)),
+    entry(8010, 8001, '员工手册.pdf'),
+    entry(8011, 8001, '考勤与请假制度.docx'),
+    entry(8020, 8002, '2026年民事案件', all(1)),
+    entry(8021, 8002, '起诉状模板.docx'),
+    entry(8022, 8002, '证据清单.xlsx'),
+    entry(8030, 8003, '门店海报.png'),
+    entry(8031, 8003, '服务介绍长文案_最终确认版_市场部与诉讼部共同修订.docx'),
+    ...Array.from({ length: 22 }, (_, index) => entry(8040 + index, 8003, `活动照片${index + 1}.jpg`)),
+  ],
+})
+export const disk = world<ReturnType<typeof folders>>({
+  full: folders,
+  empty: () => ({ next: 8101, entries: [] }),
+})
+
+/** What somebody may do in a folder: each folder asks those around it too. */
+function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
+  if (shop.shopkeeper) return 1
+  if (!Number(folder)) return 0
+  const found = disk.entries.find(({ diskId }) => same(diskId, folder))
+  if (!found || !same(found.storeId, shop.storeId) || rightIn(shop, userId, found.parentId) < 0) return -1
+  const groups = departmentsOf(shop, userId)
+  const own = found.rights!.filter(({ groupId }) => !groupId || groups.some(({ id }) => same(id, groupId)))
+  return own.length ? (Math.max(...own.map(({ permission }) => permission)) as 0 | 1) : -1
+}
+const mayRead = (shop: Shop, userId: Id, { diskId, parentId, filetype }: Entry) =>
+  rightIn(shop, userId, filetype ? parentId : diskId) >= 0
+/** What stands in a folder, as far as somebody may see it; `deep` looks into those below too. */
+function contents(shop: Shop, userId: Id, folder: Id, deep = false): Entry[] {
+  const here = disk.entries.filter(
+    entry => same(entry.parentId, folder) && same(entry.storeId, shop.storeId) && mayRead(shop, userId, entry),
+  )
+  return deep
+    ? here.flatMap(entry => [entry, ...(entry.filetype ? [] : contents(shop, userId, entry.diskId, true))])
+    : here
+}
+const shown =
+  (shop: Shop, userId: Id, origin = '') =>
+  ({ storeId: _shop, parentId, rights: _rights, ...entry }: Entry): DiskEntry => ({
+    ...entry,
+    url: entry.url?.startsWith('/') ? origin + entry.url : entry.url,
+    haveDeletePermission: rightIn(shop, userId, parentId) > 0,
+  })
+const forbidden = () => new Refusal(4030, '您没有该目录的编辑权限')
+
+answer(filesList, (query, caller) =>
+  inShop((shop, { parentId }: typeof query, { userId }) => {
+    if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
+    const rows = contents(shop, userId, parentId).map(shown(shop, userId, caller.origin))
+    return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
+  })(query, caller),
+)
+answer(searchSonFilesList, (query, caller) =>
+  inShop((shop, { parentId, filename }: typeof query, { userId }) => {
+    const found = contents(shop, userId, parentId, true).filter(entry => entry.filename.includes(filename))
+    return pageOf(found.map(shown(shop, userId, caller.origin)), query)
+  })(query, caller),
+)
+answer(
+  checkUserHavePermission,
+  inShop((shop, { parentId }, { userId }) => (rightIn(shop, userId, parentId) > 0 ? null : forbidden())),
+)
+answer(
+  selectPermissionsByDiskId,
+  inShop((_, { diskId }) => disk.entries.find(entry => same(entry.diskId, diskId))?.rights ?? []),
+)
+answer(
+  addCatalogue,
+  inShop((shop, { id, parentId, filename, userPermissionList }, { userId }) => {
+    if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+    const rights = userPermissionList
+    if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
+    else {
+      const found = disk.entries.find(({ diskId }) => same(diskId, id))
+      if (!found) return new Refusal(4032, '该文件不存在')
+      Object.assign(found, { filename }, rights && !found.filetype && { rights })
+    }
+    return null
+  }),
+)
+answer(
+  haveSonDiskOrFile,
+  inShop((_, { diskId }) =>
+    disk.entries.some(({ parentId }) => same(parentId, diskId))
+      ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
+      : null,
+  ),
+)
+answer(
+  delFiles,
+  inShop((shop, { ids }, { userId }) => {
+    const found = disk.entries.find(({ diskId }) => same(diskId, ids))
+    if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
+    const gone = [found, ...contents(shop, userId, ids, true)]
+    disk.entries = disk.entries.filter(entry => !gone.includes(entry))
+    return null
+  }),
+)
+answer(openFile, (body, caller) =>
+  inShop((shop, { id }: typeof body, { userId }) => {
+    const found = disk.entries.find(({ diskId }) => same(diskId, id))
+    if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
+    const { filetype, url, filename } = shown(shop, userId, caller.origin)(found)
+    return { filetype, url: url!, filename }
+  })(body, caller),
+)
+
+/** The runtime posts the file itself. */
+export const diskUpload = {
+  method: 'POST',
+  path: '/yxvbapi/yxDisk/diskUploadFiles',
+} as unknown as Endpoint<{ file: StoredFile; parentId: Id; fileName: string }, null>
+answer(diskUpload, ({ file, parentId, fileName }, caller: Caller) =>
+  inShop((shop, _: object, { userId }) => {
+    if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+    const diskId = disk.next++
+    objects.set(`disk/${diskId}`, file)
+    disk.entries.push({
+      ...entry(diskId, parentId, fileName, undefined, `${caller.origin}/oss/disk/${diskId}`),
+      storeId: shop.storeId,
+    })
+    return null
+  })({}, caller),
+)

@@ -1,0 +1,447 @@
+// the tasks of a shop's people: progress, points, and what they add up to
+import dayjs from 'dayjs'
+import {
+  addTask,
+  calendarTaskList,
+  checkWorkTaskPerfermance,
+  deleteWorkTask,
+  editTask,
+  getMyWorkbenchTaskSchedule,
+  getPerformanceListByTaskId,
+  getWorkbenchPerformanceList,
+  getWorkbenchTaskByIds,
+  pageTypeCommentsByTarget,
+  pageWorkbenchTaskList,
+  sonWorkbenchTaskInfo,
+  taskApproval,
+  updateWorkTaskSchedule,
+  updateWorkTaskStatus,
+  userTaskListByDate,
+  workbenchOperateRecord,
+  workbenchTaskInfo,
+  type TaskPoints,
+  type TaskCommentForm,
+  type WorkTask,
+  type WorkTaskForm,
+  type WorkTaskQuadrant,
+  type WorkTaskScope,
+  type WorkTaskStatus,
+} from '@/api/team'
+import { answer, pageOf, Refusal } from '../answers'
+import { about } from '../shopping/comments'
+import { accountsOf, inShop } from './members'
+import type { shops } from '../runtime'
+import { colleague, departmentsOf } from './team'
+import { world } from '../world'
+
+type Id = string | number
+type Shop = (typeof shops.mine)[string]
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface Entry {
+  id: number
+  pid: number
+  storeId: Id
+  taskTitle: string
+  status: WorkTaskStatus
+  quadrant: WorkTaskQuadrant
+  planBeginDate: string
+  planEndDate: string
+  realBeginDate?: string
+  realEndDate?: string
+  performance: number
+  startingValue: number
+  targetValue: number
+  targetUnit: string
+  targetResult: number
+  remark: string
+  userId: Id
+  createUserId: Id
+  createTime: string
+  joined: Id[]
+  /** Approved points by person. */
+  shares: Record<string, number>
+  pdate?: string
+  log: { userId: Id; createTime: string; remark: string }[]
+}
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
+const [OWNER, LEADER, MEMBER] = [1003, 1301, 1302]
+
+const make = (
+  id: number,
+  taskTitle: string,
+  [userId, createUserId, ...joined]: number[],
+  status: WorkTaskStatus,
+  [from, to]: [from: number, to: number],
+  more: Partial<Entry> = {},
+): Entry => ({
+  id,
+  pid: 0,
+  storeId: 301,
+  taskTitle,
+  status,
+  quadrant: ((id % 4) + 1) as WorkTaskQuadrant,
+  planBeginDate: day(from),
+  planEndDate: day(to),
+  realBeginDate: status ? day(from) : '',
+  realEndDate: status > 1 ? day(to) : '',
+  performance: 10,
+  startingValue: 0,
+  targetValue: 100,
+  targetUnit: '%',
+  targetResult: [0, 40, 100, 0, 0, 100][status]!,
+  remark: '',
+  userId: userId!,
+  createUserId: createUserId!,
+  createTime: `${day(from)} 09:12:30`,
+  joined,
+  shares: {},
+  log: [{ userId: createUserId!, createTime: `${day(from)} 09:12:30`, remark: `发布了任务“${taskTitle}”` }],
+  ...more,
+})
+const samples = () => ({
+  next: 7101,
+  entries: [
+    make(7001, '整理客户资料', [LEADER, OWNER, MEMBER, 1305], 1, [-3, 2], {
+      quadrant: 1,
+      performance: 30,
+      remark: '按合同类型归档，缺失的联系方式补全后再录入。',
+    }),
+    make(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6], { quadrant: 2 }),
+    make(7003, '准备民事案件庭审材料', [LEADER, OWNER, 1306], 2, [-9, -1], { quadrant: 1, performance: 20 }),
+    make(7004, '门店海报设计', [MEMBER, LEADER], 1, [-1, 1], {
+      quadrant: 3,
+      targetUnit: '张',
+      targetValue: 5,
+      targetResult: 3,
+    }),
+    make(
+      7005,
+      '第三季度客户回访与满意度调查结果汇总，形成改进建议并在部门会议上说明',
+      [OWNER, OWNER, LEADER],
+      1,
+      [-2, 9],
+      {
+        quadrant: 4,
+      },
+    ),
+    make(7006, '法律知识分享会', [OWNER, OWNER, MEMBER, LEADER], 0, [1, 3]),
+    make(7007, '新员工培训资料', [LEADER, OWNER, MEMBER], 5, [-20, -12], {
+      performance: 16,
+      shares: { [LEADER]: 10, [MEMBER]: 6 },
+      pdate: day(0),
+    }),
+    make(7011, '收集近三年合同', [MEMBER, LEADER], 2, [-3, -1], { pid: 7001, performance: 8 }),
+    make(7012, '录入系统', [1305, LEADER], 1, [-1, 2], { pid: 7001, performance: 12, targetResult: 60 }),
+    ...Array.from({ length: 6 }, (_, index) =>
+      make(7021 + index, `咨询记录归档（第${index + 1}周）`, [1305 + index, OWNER], 0, [index, index + 4]),
+    ),
+  ],
+})
+export const tasks = world<ReturnType<typeof samples>>({
+  full: samples,
+  empty: () => ({ next: 7101, entries: [] }),
+})
+
+const STATES: Record<number, string> = { 0: '未执行', 1: '执行中', 2: '已完成', 5: '已核定' }
+const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', '不重要不紧急']
+const sonsOf = (id: Id) => tasks.entries.filter(({ pid }) => same(pid, id))
+const find = (id: Id) => tasks.entries.find(task => same(task.id, id))
+/** By the amount; a task with others below it is as far as those are on average. */
+function progress(task: Entry): number {
+  const sons = sonsOf(task.id)
+  if (sons.length) return Math.round(sons.reduce((sum, son) => sum + progress(son), 0) / sons.length)
+  const share = (task.targetResult - task.startingValue) / (task.targetValue - task.startingValue || 1)
+  return Math.round(Math.min(Math.max(share, 0), 1) * 100)
+}
+function shown(shop: Shop, task: Entry): WorkTask {
+  const { joined, shares: _shares, log: _log, storeId: _storeId, ...rest } = task
+  const owner = colleague(shop, task.userId)
+  const points = sonsOf(task.pid).reduce((sum, { performance }) => sum + performance, 0)
+  const sons = sonsOf(task.id).length
+  return {
+    ...rest,
+    statusName: STATES[task.status]!,
+    quadrantName: QUADRANTS[task.quadrant]!,
+    realName: owner?.nickName ?? '',
+    nickName: owner?.nickName,
+    headImg: owner?.headImg,
+    createUserName: colleague(shop, task.createUserId)?.nickName ?? '',
+    schedule: progress(task),
+    weight: task.pid && points ? Math.round((task.performance / points) * 100) : 100,
+    haveSon: sons,
+    childTaskNum: sons,
+    sonTaskNumber: sons,
+    userParticipationVOS: joined.map((userId, index) => {
+      const { nickName = '', headImg } = colleague(shop, userId) ?? {}
+      return { id: task.id * 10 + index, userId, nickName, realName: nickName, headImg }
+    }),
+  }
+}
+
+/** Whoever owns the shop sees all of them. */
+function visible(shop: Shop, me: Id, scope: WorkTaskScope | string) {
+  const own: ((task: Entry) => boolean)[] = [
+    ({ userId }) => same(userId, me),
+    ({ joined }) => joined.some(id => same(id, me)),
+    ({ createUserId }) => same(createUserId, me),
+  ]
+  const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
+  return tasks.entries.filter(task => same(task.storeId, shop.storeId) && matches(task))
+}
+answer(
+  pageWorkbenchTaskList,
+  inShop((shop, query, { userId }) =>
+    pageOf(
+      visible(shop, userId, query.taskType)
+        .filter(({ status }) => query.taskStatus === '' || same(status, query.taskStatus))
+        .map(task => shown(shop, task)),
+      query,
+    ),
+  ),
+)
+answer(getMyWorkbenchTaskSchedule, (_, { user }) =>
+  [0, 1, 2].map(taskType => ({
+    taskType,
+    taskCount: tasks.entries.filter(({ userId, status }) => same(userId, user.userId) && status === taskType).length,
+  })),
+)
+answer(
+  userTaskListByDate,
+  inShop((shop, { taskType, date }, { userId }) =>
+    visible(shop, userId, taskType)
+      .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
+      .map(task => shown(shop, task)),
+  ),
+)
+answer(
+  calendarTaskList,
+  inShop((shop, { taskType, date }, { userId }) => {
+    const own = visible(shop, userId, taskType)
+    const days = Array.from({ length: dayjs(date).daysInMonth() }, (_, index) =>
+      dayjs(date)
+        .date(index + 1)
+        .format('YYYY-MM-DD'),
+    )
+    return days
+      .filter(day => own.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
+      .map(date => ({ date }))
+  }),
+)
+answer(
+  getWorkbenchTaskByIds,
+  inShop((shop, query) =>
+    pageOf(
+      tasks.entries
+        .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
+        .map(task => ({
+          ...shown(shop, task),
+          directPerformance: task.shares[query.userId],
+          pdate: task.pdate,
+        })),
+      query,
+    ),
+  ),
+)
+
+// --- one task ---
+const gone = () => new Refusal(4040, '该任务不存在', '该任务不存在')
+const refuse = (reason: string) => new Refusal(4041, reason, reason)
+answer(
+  workbenchTaskInfo,
+  inShop((shop, { id }) => {
+    const task = find(id)
+    return task && same(task.storeId, shop.storeId) ? shown(shop, task) : gone()
+  }),
+)
+answer(
+  sonWorkbenchTaskInfo,
+  inShop((shop, { pid }) => sonsOf(pid).map(task => shown(shop, task))),
+)
+const note = (task: Entry, userId: Id, remark: string) => void task.log.unshift({ userId, createTime: now(), remark })
+
+/** Why a task's points do not fit beside those of its siblings. */
+function tooMuch(parent: Id | undefined, points: number[]) {
+  const limit = Number(parent) && find(parent!)?.performance
+  if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
+  return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
+}
+answer(
+  checkWorkTaskPerfermance,
+  inShop(
+    (_, [first, ...others]: TaskPoints[]) =>
+      tooMuch(
+        find(first!.id)?.pid,
+        [first!, ...others].map(({ perfermance }) => perfermance),
+      ) ?? null,
+  ),
+)
+function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
+  if (!colleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
+  const { joinUserIdList, brotherTaskWeightList = [], pid, ...rest } = form
+  const siblings = brotherTaskWeightList.filter(({ id }) => id !== task?.id)
+  const problem = tooMuch(pid, [Number(form.performance), ...siblings.map(({ perfermance }) => perfermance)])
+  if (problem) return problem
+  for (const { id, perfermance } of siblings) find(id)!.performance = perfermance
+  const values = {
+    ...rest,
+    joined: joinUserIdList,
+    performance: Number(form.performance),
+    startingValue: Number(form.startingValue),
+    targetValue: Number(form.targetValue),
+  }
+  if (task) {
+    const { status, id } = task
+    Object.assign(task, values, { status, id })
+    note(task, me, '修改了任务')
+  } else {
+    const id = tasks.next++
+    const made = make(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0])
+    tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId, createTime: now() })
+  }
+  return null
+}
+answer(
+  addTask,
+  inShop((shop, form, { userId }) => save(shop, userId, form)),
+)
+answer(
+  editTask,
+  inShop((shop, form, { userId }) => {
+    const task = find(form.id)
+    if (!task) return gone()
+    return same(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
+  }),
+)
+answer(
+  deleteWorkTask,
+  inShop((_, { id }, { userId }) => {
+    const task = find(id)
+    if (!task) return gone()
+    if (!same(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
+    tasks.entries = tasks.entries.filter(other => other !== task && !same(other.pid, id))
+    return null
+  }),
+)
+/** What the owner of a task reports, until it is approved. */
+const report =
+  <Body extends { id: Id }>(run: (task: Entry, body: Body, userId: Id) => void) =>
+  (_: Shop, body: Body, { userId }: { userId: Id }) => {
+    const task = find(body.id)
+    if (!task) return gone()
+    if (!same(task.userId, userId)) return refuse('只有负责人可以更新任务')
+    if (task.status === 5) return refuse('任务已核定')
+    run(task, body, userId)
+    return null
+  }
+answer(
+  updateWorkTaskStatus,
+  inShop(
+    report((task, { status }: { id: Id; status: WorkTaskStatus }, userId) => {
+      Object.assign(task, {
+        status,
+        realBeginDate: status ? task.realBeginDate || day(0) : '',
+        realEndDate: status === 2 ? day(0) : '',
+      })
+      note(task, userId, `将任务状态改为“${STATES[status]}”`)
+    }),
+  ),
+)
+answer(
+  updateWorkTaskSchedule,
+  inShop(
+    report((task, { targetResult }: { id: Id; remark: string; targetResult: number | string }, userId) => {
+      task.targetResult = Number(targetResult)
+      note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
+    }),
+  ),
+)
+
+// --- points ---
+answer(
+  taskApproval,
+  inShop((_, { taskId, userPerformanceList }, { userId }) => {
+    const task = find(taskId)
+    if (!task) return gone()
+    if (!same(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
+    if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
+      return refuse('分配绩效超出任务绩效点数')
+    task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
+    Object.assign(task, { status: 5, pdate: day(0) })
+    note(task, userId, '核定了绩效点数')
+    return null
+  }),
+)
+answer(
+  getPerformanceListByTaskId,
+  inShop((_, { taskId }) =>
+    Object.entries(find(taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
+      userId: Number(userId),
+      directPerformance,
+    })),
+  ),
+)
+answer(
+  getWorkbenchPerformanceList,
+  inShop((shop, query) => {
+    const period = query.month ? `${query.year}-${query.month}` : String(query.year)
+    const staff = accountsOf(shop)
+      .filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.keyword))
+      .map(({ userId, headImg, nickName, mobile }) => ({
+        userId,
+        headImg,
+        nickName,
+        mobile,
+        groups: departmentsOf(shop, userId),
+      }))
+      .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => same(id, query.groupId)))
+    const found = staff.map(({ groups, ...person }) => {
+      const own = tasks.entries.filter(({ shares, pdate }) => person.userId in shares && pdate?.startsWith(period))
+      return {
+        ...person,
+        groupName: groups.at(-1)?.groupName,
+        performance: own.reduce((sum, { performance }) => sum + performance, 0),
+        totalPerformance: own.reduce((sum, { shares }) => sum + shares[person.userId]!, 0),
+        taskNum: own.length,
+        taskIds: own.map(({ id }) => id).join(),
+      }
+    })
+    const by = query.orderField ? ('totalPerformance' as const) : ('taskNum' as const)
+    found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
+    return pageOf(found, query)
+  }),
+)
+
+// --- what is said about them ---
+const person = (shop: Shop, userId: Id) => {
+  const { headImg, nickName = '' } = colleague(shop, userId) ?? {}
+  return { headImg, nickName }
+}
+answer(
+  workbenchOperateRecord,
+  inShop((shop, query) =>
+    pageOf(
+      (find(query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
+      query,
+    ),
+  ),
+)
+answer(
+  pageTypeCommentsByTarget,
+  inShop((shop, query) =>
+    pageOf(
+      about(query)
+        .map(entry => entry as typeof entry & Partial<TaskCommentForm>)
+        .reverse()
+        .map(({ userId, createTime, content, fileArray, imageList }) => ({
+          ...person(shop, userId),
+          createTime,
+          content,
+          file: fileArray,
+          image: imageList,
+        })),
+      query,
+    ),
+  ),
+)

@@ -1,0 +1,325 @@
+// the people of a shop in their departments: one tree, its leaders, and positions
+import type { StoreAccount } from '@/api/shop'
+import {
+  addOrUpdateGroupTeam,
+  batchAddOrUpdateGroupTeam,
+  deleteLeader,
+  getGroupList,
+  getStorePositionList,
+  isGroupLeader,
+  listGroupTeam,
+  listStoreGroup,
+  listTeamMemberStoreGroup,
+  removeGroupTeam,
+  removePosition,
+  saveOrUpdateGroup,
+  saveOrUpdatePosition,
+  setGroupLeader,
+  type StoreMember,
+  type StorePosition,
+  type StoreTeamListing,
+  type StoreTeamNode,
+  type StoreTeamQuery,
+} from '@/api/team'
+import type { PageResult } from '@/utils/calls/request'
+import { answer, pageOf, Refusal } from '../answers'
+import { accountsOf, inShop, positions, staff } from './members'
+import type { shops } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+type Shop = (typeof shops.mine)[string]
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+interface Department {
+  id: number
+  /** The parent; 0 the shop itself. */
+  pid: number
+  groupName: string
+  leader?: Id
+}
+interface Team {
+  next: number
+  departments: Department[]
+  /** Everybody has one, in department 0 at least. */
+  memberships: { id: number; groupId: number; userId: Id }[]
+  positions: StorePosition[]
+}
+
+const nobody = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
+/** The last one is on the second page of a list. */
+const morePositions =
+  '合伙人 法务顾问 行政主管 财务专员 出纳 人事专员 招聘专员 前台 设计师 文案策划 新媒体运营 销售经理 销售代表 客户经理 培训讲师 实习律师 档案管理员'.split(
+    ' ',
+  )
+const lawyers = (): Team => {
+  const departments: Department[] = [
+    { id: 1, pid: 0, groupName: '诉讼部', leader: 1301 },
+    { id: 2, pid: 0, groupName: '非诉讼部' },
+    { id: 3, pid: 0, groupName: '市场部', leader: 1303 },
+    { id: 11, pid: 1, groupName: '民事组', leader: 1306 },
+    { id: 12, pid: 1, groupName: '劳动争议组' },
+    { id: 121, pid: 12, groupName: '仲裁小组' },
+  ]
+  // the marketing department fills a page, its leader apart
+  const marketing = Array.from({ length: 20 }, (_, index) => 1305 + index)
+  const places: [groupId: number, people: number[]][] = [
+    [1, [1301]],
+    [2, [1302]],
+    [3, [1303, ...marketing]],
+    [11, [1306, 1307, 1308]],
+    [12, [1309]],
+    [121, [1310, 1311]],
+  ]
+  const memberships = places.flatMap(([groupId, people]) => people.map(userId => ({ groupId, userId })))
+  return {
+    ...nobody(),
+    departments,
+    memberships: memberships.map((membership, index) => ({ id: 4001 + index, ...membership })),
+    positions: [...positions, ...morePositions].map((positionName, index) => ({ id: index + 1, positionName })),
+  }
+}
+
+/** By shop. */
+export const teams = world<{ of: Record<string, Team> }>({
+  full: () => ({ of: { 301: lawyers() } }),
+  empty: () => ({ of: {} }),
+})
+/** With the accounts that the shop has now. */
+function teamOf(shop: Shop) {
+  const team = (teams.of[shop.storeId] ??= nobody())
+  const accounts = accountsOf(shop)
+  team.memberships = team.memberships.filter(({ userId }) => accounts.some(account => same(account.userId, userId)))
+  for (const { userId } of accounts) {
+    if (team.memberships.some(membership => same(membership.userId, userId))) continue
+    const row = staff.members[shop.storeId]?.find(member => same(member.userId, userId))
+    team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
+  }
+  return { ...team, accounts, team }
+}
+const below = (departments: Department[], id: Id): number[] =>
+  departments.filter(({ pid }) => same(pid, id)).flatMap(({ id }) => [id, ...below(departments, id)])
+
+/** The departments of a person, with those around them. */
+export function departmentsOf(shop: Shop, userId: Id) {
+  const { departments, memberships } = teamOf(shop)
+  const own = memberships.filter(membership => same(membership.userId, userId)).map(({ groupId }) => groupId)
+  return departments.filter(({ id }) => [id, ...below(departments, id)].some(group => own.includes(group)))
+}
+export const leads = (shop: Shop, userId: Id) =>
+  !!shop.shopkeeper || teamOf(shop).departments.some(({ leader }) => leader && same(leader, userId))
+/** Whoever works in the shop, as its lists show him. */
+export const colleague = (shop: Shop, userId: Id) => accountsOf(shop).find(account => same(account.userId, userId))
+
+// --- one level ---
+function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: StoreTeamQuery) {
+  const { departments, memberships, accounts, positions } = teamOf(shop)
+  const entry = (account: StoreAccount, id: Id, group: Id): StoreMember => {
+    const led = departments.find(({ leader }) => leader && same(leader, account.userId))
+    return {
+      type: 2,
+      id,
+      userId: account.userId,
+      groupId: led?.id ?? group,
+      groupNameOrUserName: account.nickName,
+      headImg: account.headImg,
+      mobile: account.mobile,
+      positionId: positions.find(({ positionName }) => positionName === account.positionName)?.id ?? 0,
+      positionName: account.positionName,
+      isGroupLeader: led ? 1 : 0,
+    }
+  }
+  const members = memberships
+    .filter(membership => same(membership.groupId, groupId))
+    .map(({ id, userId }) =>
+      entry(
+        accounts.find(account => same(account.userId, userId))!,
+        id,
+        groupId,
+      ),
+    )
+  const department = departments.find(({ id }) => same(id, groupId))
+  const isLeader = ({ userId }: StoreMember) => !!department?.leader && same(userId, department.leader)
+  const all: StoreTeamNode[] = [
+    ...departments
+      .filter(({ pid }) => same(pid, groupId))
+      .map(({ id, pid, groupName }) => {
+        const groups = below(departments, id)
+        const people = memberships.filter(membership => [id, ...groups].includes(membership.groupId))
+        return {
+          type: 1 as const,
+          id,
+          groupId: id,
+          groupPId: pid,
+          groupNameOrUserName: groupName,
+          groupTeamNum: new Set(people.map(({ userId }) => String(userId))).size,
+          // where people are picked, they count too
+          haveSonGroup: groups.length || (leaderListType && people.length) ? (1 as const) : (0 as const),
+        }
+      }),
+    // a leader stands above the list, except where people are picked
+    ...members.filter(member => leaderListType || !isLeader(member)),
+  ]
+  const found = all.filter(({ groupNameOrUserName: name }) => name.includes(groupNameOrUserName))
+  const { data } = pageOf(found, { page, limit })
+  const leader = members.find(isLeader)
+  // what has no entries has no listing either, whoever leads it
+  const isThere = data.length > 0 || (page === 1 && !groupNameOrUserName && leader)
+  return {
+    data: isThere ? [{ tsmStoreGroupVO: leader ?? null, tsmStoreGroupVOList: data }] : [],
+    total: found.length,
+  } satisfies PageResult<StoreTeamListing>
+}
+answer(listStoreGroup, inShop(level))
+answer(listTeamMemberStoreGroup, inShop(level))
+answer(
+  getGroupList,
+  inShop((shop, query) => {
+    const { departments } = teamOf(shop)
+    const found = departments.filter(({ pid }) => same(pid, query.pid))
+    return pageOf(
+      found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 })),
+      query,
+    )
+  }),
+)
+answer(
+  isGroupLeader,
+  inShop((shop, _, { userId }) => (leads(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'))),
+)
+
+// --- its changes are the owner's ---
+answer(
+  saveOrUpdateGroup,
+  inShop((shop, { id, groupName, pid, groupLeader }) => {
+    const { team } = teamOf(shop)
+    if (team.departments.some(other => other.groupName === groupName && same(other.pid, pid) && !same(other.id, id)))
+      return new Refusal(4020, '已有同名部门')
+    if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
+    else {
+      const department = team.departments.find(department => same(department.id, id))
+      if (!department) return new Refusal(4021, '该部门不存在')
+      Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
+    }
+    return null
+  }, true),
+)
+answer(
+  deleteLeader,
+  inShop((shop, { id }) => {
+    const { team } = teamOf(shop)
+    const groups = [...below(team.departments, id), Number(id)]
+    if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
+      return new Refusal(4022, '该部门还有成员，请先移除成员')
+    team.departments = team.departments.filter(department => !groups.includes(department.id))
+    return null
+  }, true),
+)
+answer(
+  setGroupLeader,
+  inShop((shop, { groupId, userId, cancelSetLeader }) => {
+    const { team } = teamOf(shop)
+    const department = team.departments.find(({ id }) => same(id, groupId))
+    if (!department) return new Refusal(4021, '该部门不存在')
+    if (Number(cancelSetLeader)) department.leader = undefined
+    else if (team.departments.some(({ leader }) => leader && same(leader, userId)))
+      return new Refusal(4023, '该成员已是其他部门主管')
+    else {
+      department.leader = userId
+      join(shop, groupId, [userId])
+    }
+    return null
+  }, true),
+)
+
+function join(shop: Shop, groupId: Id, userIds: Id[]) {
+  const { team } = teamOf(shop)
+  for (const userId of userIds) {
+    const own = team.memberships.filter(membership => same(membership.userId, userId))
+    const free = own.find(({ groupId }) => !groupId)
+    if (own.some(membership => same(membership.groupId, groupId))) continue
+    if (free) free.groupId = Number(groupId)
+    else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
+  }
+}
+answer(
+  listGroupTeam,
+  inShop((shop, query) => {
+    const { accounts, memberships } = teamOf(shop)
+    const isThere = ({ userId }: StoreAccount) =>
+      memberships.some(membership => same(membership.userId, userId) && same(membership.groupId, query.groupId))
+    return pageOf(
+      accounts
+        .filter(account => !isThere(account))
+        .map(({ userId, nickName, headImg, positionName }) => ({
+          id: userId,
+          userId,
+          userName: nickName,
+          headImg,
+          positionName,
+        })),
+      query,
+    )
+  }),
+)
+answer(
+  addOrUpdateGroupTeam,
+  inShop((shop, { groupId, userId, ...more }) => {
+    if ('userIds' in more) {
+      join(shop, groupId, more.userIds)
+      return null
+    }
+    const { team, positions } = teamOf(shop)
+    const membership = team.memberships.find(({ id }) => same(id, more.id))
+    if (!membership) return new Refusal(4024, '该成员不在部门中')
+    membership.groupId = Number(groupId)
+    const row = staff.members[shop.storeId]?.find(member => same(member.userId, userId))
+    if (row) row.positionName = positions.find(({ id }) => same(id, more.positionId))?.positionName
+    return null
+  }, true),
+)
+answer(
+  batchAddOrUpdateGroupTeam,
+  inShop((shop, { groupId, userIds }) => {
+    join(shop, groupId, userIds)
+    return null
+  }, true),
+)
+answer(
+  removeGroupTeam,
+  inShop((shop, { id }) => {
+    const { team } = teamOf(shop)
+    team.memberships = team.memberships.filter(membership => !same(membership.id, id))
+    return null
+  }, true),
+)
+
+// --- positions ---
+answer(
+  getStorePositionList,
+  inShop((shop, query) => pageOf(teamOf(shop).positions, query)),
+)
+answer(
+  saveOrUpdatePosition,
+  inShop((shop, { id, positionName }) => {
+    const { team } = teamOf(shop)
+    if (team.positions.some(other => other.positionName === positionName && !same(other.id, id)))
+      return new Refusal(4025, '该职位已存在')
+    const position = team.positions.find(position => same(position.id, id))
+    if (!position) team.positions.push({ id: team.next++, positionName })
+    else {
+      for (const member of staff.members[shop.storeId] ?? [])
+        if (member.positionName === position.positionName) member.positionName = positionName
+      position.positionName = positionName
+    }
+    return null
+  }, true),
+)
+answer(
+  removePosition,
+  inShop((shop, { id }) => {
+    const { team } = teamOf(shop)
+    team.positions = team.positions.filter(position => !same(position.id, id))
+    return null
+  }, true),
+)

@@ -1,0 +1,253 @@
+// works from their author's side: publishing, drafts, what is shared within a shop and mounted by its members
+import dayjs from 'dayjs'
+import {
+  oneClickWorksMounting,
+  shareCancelDeListingDelete,
+  storeWorksManagement,
+  worksManagementPage,
+  worksManagementStatisticNum,
+  worksTakenDown,
+  worksTakenUp,
+  worksUnShare,
+  type WorksEntry,
+} from '@/api/showroom'
+import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { catalogue, type Work } from '../shopping/catalogue'
+import { likesOf } from './likes'
+import { staff } from '../team/members'
+import { shops } from '../runtime'
+import { world } from '../world'
+
+type Id = string | number
+const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+export interface Original extends Work {
+  /** 0 on show, 1 taken down by its author, 2 by the platform, 5 a draft. */
+  state: number
+  /** 2: titled by `fileName`. */
+  bizType: number
+  fileName: string
+  privilege: 0 | 1
+  createTime: string
+  reason?: string
+  /** As the publisher sent it; works from elsewhere have none. */
+  paramJson?: string
+}
+
+const SHOW = { 0: 0, 5: 1 } as Record<number, 0 | 1>
+const original = (work: Work, more: Partial<Original> = {}): Original => {
+  const { content, images } = work
+  const data = { content, fileName: 'image', fileType: 2, img: images.join(), masterImgUrl: images[0], privilege: 0 }
+  return Object.assign(work, {
+    state: 0,
+    bizType: 1,
+    fileName: 'image',
+    privilege: 0 as const,
+    createTime: dayjs('2026-12-20 09:30:00')
+      .subtract(work.id % 50, 'day')
+      .format('YYYY-MM-DD HH:mm:ss'),
+    paramJson: JSON.stringify({ data, viewData: images.map(src => ({ src, path: src })), proItem: null }),
+    ...more,
+  })
+}
+const work = (id: number, userId: Id, content: string, count = 1): Work => ({
+  id,
+  userId: Number(userId),
+  content,
+  likes: id % 90,
+  comments: 0,
+  images: Array.from({ length: count }, (_, place) => `/files/works/${id}-${place}.jpg`),
+})
+
+/** What the buyer and the owner have besides the works that everybody sees, and what the owner's colleagues share. */
+const own = (userId: Id, first: number) => [
+  original(work(first, userId, '年终总结怎么写，才不像流水账'), { state: 5 }),
+  original(work(first + 1, userId, '', 3), { state: 5 }),
+  original(work(first + 2, userId, '夏天的会议室，只剩下白板和风扇', 2), { state: 1 }),
+  original(work(first + 3, userId, '加我好友，领取资料'), {
+    state: 2,
+    reason: '图片中含有联系方式，请修改后重新发布。',
+  }),
+  original(work(first + 4, userId, '用 AI 画的第一张海报'), {
+    state: 1,
+    bizType: 2,
+    fileName: '春山可望',
+    paramJson: undefined,
+  }),
+]
+const talks = ['合同里最容易漏掉的一行', '开庭前夜，我们在核对证据目录', '新同事的第一周', '给创业者的一张清单']
+const make = () => ({
+  next: 1800,
+  rows: [
+    ...catalogue.works.map(work => original(work)),
+    ...own(1002, 1700),
+    ...own(1003, 1710),
+    ...Array.from({ length: 12 }, (_, n) =>
+      original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!), { privilege: 1 as const }),
+    ),
+  ],
+  /** By user and work: 0 on show, 1 taken down. */
+  mounts: {} as Record<Id, Record<Id, 0 | 1>>,
+})
+export const originals = world({ full: make, empty: () => ({ ...make(), rows: [] }) })
+const originalOf = (id: unknown) => originals.rows.find(row => same(row.id, id))
+
+/** Everybody sees a work while it is on show. */
+function show(row: Original, on: boolean) {
+  const others = catalogue.works.filter(({ id }) => !same(id, row.id))
+  catalogue.works = on ? [row, ...others] : others
+}
+
+// --- publishing ---
+answer(recommendHotLabels, () =>
+  ['#开店日记', '#西湖', '#包装设计', '#AI绘画', '#法律小知识'].map((labelName, id) => ({ id, labelName })),
+)
+answer(queryMountedProductsList, (query, { user }) => {
+  const shop = shops.mine[user.userId]
+  return pageOf(
+    catalogue.services
+      .filter(({ storeId, name }) => same(storeId, shop?.storeId) && name.includes(query.productsName))
+      .map(({ productId, image, name, sold, price }) => ({
+        id: productId,
+        productImage: image,
+        productName: name,
+        salesVolume: sold,
+        price,
+      })),
+    query,
+  )
+})
+answer(uploadOriginalWorks, (sent, { user, origin }) => {
+  const { id, content, fileName, img, fileUrl, tsmProductId, privilege, upAndDownShelfStatus: state, paramJson } = sent
+  const images = img?.split(',') ?? [sent.masterImgUrl]
+  for (const url of [...images, fileUrl ?? ''].filter(Boolean))
+    if (!/^\/(oss|files)\//.test(url.replace(origin, ''))) throw new Error(`${url} is not in the storage`)
+  if (content.includes('违规')) return new Refusal(4001, '发布失败', '内容含有敏感信息，请修改后再发布')
+  const known = id === undefined ? undefined : originalOf(id)
+  if (id !== undefined && !same(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
+  const row = known ?? original(work(originals.next++, user.userId, ''))
+  Object.assign(row, {
+    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson },
+    productId: Number(tsmProductId) || undefined,
+    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  })
+  if (!known) originals.rows.unshift(Object.assign(row, { likes: 0 }))
+  show(row, state === 0)
+  return null
+})
+
+// --- managing ---
+interface Held {
+  row: Original
+  state: number
+  mine: boolean
+}
+const heldBy = (userId: Id): Held[] => [
+  ...Object.entries(originals.mounts[userId] ?? {}).map(([id, state]) => ({
+    row: originalOf(id)!,
+    state,
+    mine: false,
+  })),
+  ...originals.rows.filter(row => same(row.userId, userId)).map(row => ({ row, state: row.state, mine: true })),
+]
+const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
+const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
+  id: row.id,
+  bizType: row.bizType,
+  content: row.content,
+  fileName: row.fileName,
+  fileType: row.video ? 3 : 2,
+  img: row.video ? '' : row.images.join(),
+  masterImgUrl: row.images[0]!,
+  privilege: row.privilege,
+  isMySelf: mine ? 1 : 0,
+  upAndDownShelfStatus: state,
+  downShelfCategory: state === 2 ? '平台下架' : state === 1 ? '自主下架' : '',
+  downShelfReason: state === 2 ? row.reason : undefined,
+  tsmProductId: row.productId,
+  paramJson: row.paramJson,
+  createTime: row.createTime,
+  browseNum: row.likes * 7,
+  praiseNum: row.likes + likesOf(19, row.id),
+  shareNum: row.likes >> 3,
+})
+/** The owner of a shop manages the works of its members too. */
+function ownerOf(target: Id | undefined, { user }: Caller) {
+  if (!target || same(target, user.userId)) return user.userId
+  const shop = shops.mine[user.userId]
+  return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => same(userId, target)) ? target : 0
+}
+const tabOf = ({ state }: Held) => SHOW[state] ?? 2
+
+answer(worksManagementPage, (query, caller) =>
+  pageOf(
+    heldBy(ownerOf(query.userId, caller))
+      .filter(held => tabOf(held) === query.tab && titleOf(held.row).includes(query.content))
+      .map(entryOf),
+    query,
+  ),
+)
+answer(worksManagementStatisticNum, ({ userId }, caller) => {
+  const tabs = heldBy(ownerOf(userId, caller)).map(tabOf)
+  const count = (tab: number) => tabs.filter(one => one === tab).length
+  return { data: { onShowWorksNum: count(0), draftWorksNum: count(1), shelvesWorksNum: count(2) } }
+})
+
+/** Does something to a work that the user holds. */
+const act =
+  (run: (held: Held, userId: Id) => void) =>
+  ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
+    const userId = ownerOf(targetUserId, caller)
+    const held = heldBy(userId).find(({ row }) => same(row.id, id))
+    if (!held) return new Refusal(4001, '该作品不存在')
+    run(held, userId)
+    return null
+  }
+const put = (state: 0 | 1) =>
+  act(({ row, mine }, userId) => {
+    if (!mine) return void (originals.mounts[userId]![row.id] = state)
+    row.state = state
+    show(row, state === 0)
+  })
+answer(worksTakenDown, put(1))
+answer(worksTakenUp, put(0))
+answer(
+  worksUnShare,
+  act(({ row }) => {
+    row.privilege = row.privilege ? 0 : 1
+  }),
+)
+answer(
+  shareCancelDeListingDelete,
+  act(({ row, mine }, userId) => {
+    if (mine) originals.rows = originals.rows.filter(one => one !== row)
+    else delete originals.mounts[userId]![row.id]
+  }),
+)
+
+// --- within a shop ---
+const sharedWith = (userId: Id) => {
+  const members = staff.members[shops.mine[userId]?.storeId ?? ''] ?? []
+  return originals.rows
+    .filter(row => row.privilege && row.state === 0 && !(row.id in (originals.mounts[userId] ?? {})))
+    .flatMap(row => {
+      const author = members.find(member => same(member.userId, row.userId))
+      return author ? [{ row, author }] : []
+    })
+}
+answer(storeWorksManagement, (query, { user }) =>
+  pageOf(
+    sharedWith(user.userId).map(({ row, author }) => ({
+      ...entryOf({ row, state: 0, mine: false }),
+      headImg: author.headImg,
+      userName: author.nickName,
+    })),
+    query,
+  ),
+)
+answer(oneClickWorksMounting, ({ id }, { user }) => {
+  if (!sharedWith(user.userId).some(({ row }) => same(row.id, id))) return new Refusal(4001, '该作品已不再共享')
+  ;(originals.mounts[user.userId] ??= {})[id] = 0
+  return null
+})

@@ -1,0 +1,347 @@
+// tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
+import dayjs from 'dayjs'
+import { causeList, claimsList, estimate, questionList } from '@/areas/writing/api/legal'
+import {
+  createTask,
+  createTestAudio,
+  diskFiles,
+  getSpeakList,
+  hot,
+  hotspot,
+  quickUpload,
+  source,
+  type VideoMaterial,
+  type VideoTaskForm,
+} from '@/areas/writing/api/shortVideo'
+import { answer as solve, urlMerge, visionComposition2 } from '@/areas/writing/api/vision'
+import {
+  batchConversion,
+  batchScan,
+  deleteConversion,
+  documentImageProcessing,
+  imagesToPdf,
+  pdfocrAdd,
+  pdfocrConversion,
+  pdfocrConversionPage,
+  pdfocrDelete,
+  pdfocrFilePage,
+  pdfocrFindResult,
+  type ConversionRecord,
+  type PdfToolFile,
+} from '@/areas/writing/api/documentTools'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { askJob, startJob } from '../jobs'
+import { world } from '../world'
+
+type Id = string | number
+type Owned<Row> = Row & { userId: Id }
+
+const time = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const iconOf = (type: string) => `/files/card/${type}-file-icon.png`
+
+// --- documents ---
+const file = (id: number, conversion: string, fileName: string, size = 0) => ({
+  id,
+  conversion,
+  fileName,
+  fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
+  createTime: `2026-12-${20 - (id % 10)} 10:24:08`,
+  fileUrl: '/files/pdf/sample.pdf',
+  size,
+  userId: 1002,
+})
+const record = (
+  id: number,
+  conversion: string,
+  fileName: string,
+  state: number,
+  type: string,
+  convertFileList?: string,
+) => ({
+  id,
+  conversion,
+  fileName,
+  fileIcon: iconOf(type),
+  createTime: `2026-12-${20 - (id % 10)} 16:40:12`,
+  state,
+  conversionFile: state === 1 ? `/files/pdf/sample.${type === 'word' ? 'docx' : type === 'jpg' ? 'png' : 'pdf'}` : '',
+  convertFileList,
+  userId: 1002,
+})
+export const documents = world<{
+  next: number
+  files: Owned<PdfToolFile & { conversion: string }>[]
+  records: Owned<ConversionRecord>[]
+}>({
+  full: () => ({
+    next: 900,
+    files: [
+      file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
+      file(802, 'PDF_MERGE', '租赁合同附件一：房屋交接清单与设施设备照片.pdf'),
+      file(803, 'PDF_MERGE', '补充协议.pdf'),
+      file(811, 'PDF_TO_WORD', '年度经营分析报告.pdf'),
+      file(812, 'PDF_TO_WORD', '采购框架协议.pdf'),
+      file(821, 'IMAGE_TO_PDF', '图片.png', 2400000),
+    ],
+    records: [
+      record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, 'word'),
+      record(
+        702,
+        'PDF_TO_IMAGE',
+        '产品宣传册.pdf',
+        1,
+        'jpg',
+        Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join(),
+      ),
+      record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, 'pdf'),
+      record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, 'excel'),
+    ],
+  }),
+  empty: () => ({ next: 900, files: [], records: [] }),
+})
+const mine = <Row extends { userId: Id }>(rows: Row[], { user }: Caller) =>
+  rows.filter(({ userId }) => String(userId) === String(user.userId))
+function drop<Row extends { id: Id; userId: Id }>(rows: Row[], id: Id, caller: Caller) {
+  const at = rows.findIndex(row => String(row.id) === String(id) && mine([row], caller).length)
+  if (at < 0) return new Refusal(404, '文件不存在')
+  rows.splice(at, 1)
+  return null
+}
+const absolute = <Row extends object>(row: Row, origin: string) =>
+  Object.fromEntries(
+    Object.entries(row).map(([name, value]) => [
+      name,
+      typeof value === 'string' ? value.replace(/(^|,)(?=\/files\/)/g, `$1${origin}`) : value,
+    ]),
+  ) as Row
+
+answer(pdfocrFilePage, ({ conversion, ...query }, caller) =>
+  pageOf(
+    mine(documents.files, caller)
+      .filter(one => one.conversion === conversion)
+      .map(one => absolute(one, caller.origin)),
+    query,
+  ),
+)
+answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
+  documents.files.unshift({
+    id: documents.next++,
+    conversion,
+    fileName,
+    fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
+    createTime: time(),
+    fileUrl: url,
+    size: Number(size),
+    userId: user.userId,
+  })
+  return null
+})
+answer(pdfocrDelete, ({ id }, caller) => drop(documents.files, id, caller))
+
+/** The record stands from the order on and gets its file with the end of the job. */
+function convert(conversion: string, fileName: string, { user }: Caller) {
+  const row = record(documents.next++, conversion, fileName, 0, 'pdf')
+  Object.assign(row, { userId: user.userId, createTime: time() })
+  documents.records.unshift(row)
+  return startJob(user.userId, 'convert', () =>
+    Object.assign(row, { state: 1, conversionFile: '/files/pdf/sample.pdf' }),
+  )
+}
+function convertFiles(ids: Id[], least: number, caller: Caller) {
+  const chosen = ids.map(id => mine(documents.files, caller).find(one => String(one.id) === String(id)))
+  if (chosen.length < least || chosen.includes(undefined)) return new Refusal(404, '文件不存在')
+  return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller)
+}
+answer(pdfocrConversion, ({ poId }, caller) => convertFiles([poId], 1, caller))
+answer(imagesToPdf, ({ poIds }, caller) => convertFiles(poIds.split(','), 1, caller))
+answer(batchConversion, ({ poIds }, caller) => convertFiles(poIds.split(','), 1, caller))
+answer(batchScan, ({ conversion, urls }, caller) =>
+  urls.length ? convert(conversion, '扫描件', caller) : new Refusal(400, '请上传图片'),
+)
+answer(pdfocrFindResult, ({ id }, { user }) => {
+  const { state } = askJob(id, user.userId)
+  return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
+})
+answer(pdfocrConversionPage, ({ conversion, ...query }, caller) =>
+  pageOf(
+    mine(documents.records, caller)
+      .filter(one => !conversion || one.conversion === conversion)
+      .map(one => absolute(one, caller.origin)),
+    query,
+  ),
+)
+answer(deleteConversion, ({ id }, caller) => drop(documents.records, id, caller))
+answer(documentImageProcessing, ({ image }) =>
+  JSON.stringify({ image_processed: '', result: image.replace(/^data:.*?,/, '') }),
+)
+
+// --- disputes ---
+const causes = ['其他纠纷', '劳动争议', '民间借贷', '婚姻家庭', '交通事故', '房屋租赁']
+answer(causeList, () => causes.map((caseCauseName, index) => ({ id: index + 1, caseCauseName, icon: '' })))
+answer(claimsList, ({ causeId }) =>
+  ['支付拖欠的工资和加班费', '支付违法解除劳动合同的赔偿金', '补缴社会保险', '出具离职证明'].map((claims, index) => ({
+    id: Number(causeId) * 100 + index + 1,
+    claims,
+  })),
+)
+answer(questionList, ({ claimsIds }) =>
+  claimsIds
+    ? [
+        {
+          question: '双方是否签订了书面劳动合同？',
+          formFillType: '单选',
+          answer: ['签订了书面合同', '没有签订书面合同', '不存在上述情形'],
+          spell: '劳动合同：',
+        },
+        {
+          question: '您手上有哪些证据？',
+          formFillType: '多选',
+          answer: ['工资流水', '考勤记录', '聊天记录', '不存在以上情况'],
+          spell: '现有证据：',
+        },
+        {
+          question: '单位以什么理由解除合同？',
+          formFillType: '单选',
+          answer: ['严重违反规章制度', '经济性裁员', '不存在上述情形'],
+          spell: { 严重违反规章制度: '单位称其严重违反规章制度而解除合同', 经济性裁员: '单位因经济性裁员解除合同' },
+          spellType: 2,
+        },
+        { question: '请补充其他重要的事实', formFillType: '输入框', answer: [], spell: '' },
+      ]
+    : [],
+)
+const cases = [
+  ['某科技公司与张某劳动争议二审民事判决书', '2025-08-14', '杭州市中级人民法院'],
+  ['李某诉某餐饮管理有限公司追索劳动报酬纠纷案', '2025-03-02', '杭州市西湖区人民法院'],
+].map(([footNotes, publishTime, origin], index) => ({
+  footNotes: footNotes!,
+  publishTime: publishTime!,
+  origin: origin!,
+  textMd5: `case-${index}`,
+}))
+answer(estimate, ({ content }) =>
+  content
+    ? {
+        result: [
+          {
+            title: '案情分析',
+            tag: 1,
+            content: `根据您的描述：\n${content}\n用人单位应当就解除合同的理由承担举证责任。`,
+          },
+          {
+            title: '法律依据',
+            tag: 2,
+            content: '《劳动合同法》第三十条、第四十八条、第八十七条。',
+          },
+          { title: '风险提示', tag: 3, content: '' },
+          { title: '类似案例', tag: 5, content: JSON.stringify(cases.slice(0, 1)) },
+        ],
+        lawyer: [
+          {
+            userId: 1003,
+            headImg: '',
+            userName: '周慕云',
+            name: '<b>执业律师</b> · 知衡法律服务',
+            price: '299',
+            praiseNum: 36,
+            fansNum: 128,
+            servicesNum: 5,
+            star: 4.8,
+            resume: '劳动争议、合同纠纷',
+          },
+          { userId: 1004, headImg: '', userName: '林知远', name: '注册会计师' },
+        ],
+        cases,
+      }
+    : new Refusal(400, '请填写案情'),
+)
+
+// --- photos ---
+answer(solve, () => ({
+  result:
+    '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>',
+}))
+answer(visionComposition2, ({ messages }) => ({
+  choices: [
+    {
+      message: {
+        content: `<p>今天天气很好，我拍下了${messages[0]!.content.length}张照片。</p><p>湖面像一面镜子，远处的山慢慢沉进雾里。</p>`,
+      },
+    },
+  ],
+}))
+answer(urlMerge, (_, { origin }) => `${origin}/files/paintings/fused.png`)
+
+// --- short videos ---
+const speech = {
+  voice: (voice: string, name: string, styles: string[] = [], roles: string[] = []) => ({
+    voice,
+    name,
+    speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
+    speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
+  }),
+}
+export const videos = world<{ next: number; disk: Owned<VideoMaterial>[]; tasks: VideoTaskForm[] }>({
+  full: () => ({
+    next: 600,
+    disk: Array.from({ length: 14 }, (_, index) => ({
+      id: 500 + index,
+      url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
+      fileType: index < 12 ? 3 : 1,
+      userId: 1002,
+    })),
+    tasks: [],
+  }),
+  empty: () => ({ next: 600, disk: [], tasks: [] }),
+})
+answer(source, () => ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })))
+answer(hot, ({ source }) =>
+  [
+    '冬至吃饺子还是吃汤圆',
+    '这座城市的地铁开通新线路',
+    '年轻人开始流行反向旅游',
+    '小店老板的一天有多忙',
+    '新规明年一月起施行',
+  ].map(title => ({ title: Number(source) === 1 ? title : `${title}，网友热议` })),
+)
+answer(
+  hotspot,
+  ({ title }) =>
+    `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
+)
+answer(diskFiles, ({ fileType, ...query }, caller) =>
+  pageOf(
+    mine(videos.disk, caller)
+      .filter(one => one.fileType === Number(fileType))
+      .map(one => absolute(one, caller.origin)),
+    query,
+  ),
+)
+answer(quickUpload, ({ files }, { user }) => {
+  const added = files.map(({ ossUrl }) => ({
+    id: videos.next++,
+    url: ossUrl,
+    fileType: ossUrl.endsWith('.mp4') ? 1 : 3,
+    userId: user.userId,
+  }))
+  videos.disk.unshift(...added)
+  return null
+})
+answer(getSpeakList, () => [
+  { locale: 'en-US', language: '英语（美国）', speechVoices: [speech.voice('en-US-Jenny', 'Jenny')] },
+  {
+    locale: 'zh-CN',
+    language: '中文（普通话）',
+    speechVoices: [
+      speech.voice('zh-CN-Xiaoxiao', '晓晓', ['温柔', '欢快', '严肃'], ['少女', '老奶奶']),
+      speech.voice('zh-CN-Yunyang', '云扬'),
+    ],
+  },
+])
+answer(createTestAudio, ({ voice }, { origin }) =>
+  voice ? `${origin}/files/yx/sample.mp3` : new Refusal(400, '请选择语音'),
+)
+answer(createTask, form => {
+  videos.tasks.push(form)
+  return null
+})

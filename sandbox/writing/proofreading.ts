@@ -1,0 +1,215 @@
+// texts and documents that are proofread, laid out, or examined for the hand of an AI
+import {
+  gptkit,
+  verifyPremium,
+  verifyPremiumDocument,
+  verifyPremiumDownload,
+  verifyPremiumItem,
+  verifyPremiumResult,
+  type AigcDetectionResult,
+  type ProofreadChange,
+  type ProofreadFragment,
+  type ProofreadSentence,
+} from '@/api/document'
+import type { Endpoint } from '@/api/endpoint'
+import {
+  delRules,
+  verifyPremiumHistory,
+  verifyRulesAdd,
+  verifyRulesPageList,
+  type ProofreadRule,
+} from '@/areas/writing/api/proofreading'
+import { typeSettingRecord, wordTypeSettingBatch, type TypesettingResult } from '@/areas/writing/api/typesetting'
+import { answer, pageOf, Refusal } from '../answers'
+import { objects } from '../files'
+import { askJob, startJob } from '../jobs'
+import { world } from '../world'
+
+type Id = string | number
+interface Check {
+  id: Id
+  userId: Id
+  fileName: string
+  url: string
+  text: string
+  changes: ProofreadChange[]
+}
+const DOCUMENT =
+  '各单位要认真贯彻落实会议精神，按照部属做好各项工作，确保按其完成。要加强沟通的的协调，形成工作合力。会议由张主任主持。'
+
+/** `checks` are the documents and what they read by now. */
+export const proofread = world<{
+  checks: Check[]
+  /** Checks of typed texts, which keep no document. */
+  texts: Set<string>
+  rules: (ProofreadRule & { userId: Id })[]
+  typeset: (TypesettingResult & { userId: Id })[]
+  next: number
+}>({
+  full: () => ({
+    checks: Array.from({ length: 12 }, (_, index) => ({
+      id: index + 1,
+      userId: 1002,
+      fileName: `${['工作总结', '会议纪要', '年度计划'][index % 3]}${index + 1}.docx`,
+      url: '/files/word/sample.docx',
+      text: DOCUMENT,
+      changes: [{ id: 1, sentence: '按照部属做好各项工作。', sentenceFixed: '按照部署做好各项工作。' }],
+    })),
+    rules: [
+      { id: 1, userId: 1002, tagetText: '帐号', replaceText: '账号' },
+      { id: 2, userId: 1002, tagetText: '登陆系统', replaceText: '登录系统' },
+    ],
+    typeset: Array.from({ length: 12 }, (_, index) => ({
+      id: index + 1,
+      userId: 1002,
+      fileName: `关于开展专项检查的通知${index + 1}.docx`,
+      filePath: '/files/word/sample.docx',
+    })),
+    texts: new Set(['57']),
+    next: 100,
+  }),
+  empty: () => ({ checks: [], rules: [], typeset: [], texts: new Set<string>(), next: 100 }),
+})
+const own = <Row extends { userId: Id }>(all: Row[], userId: Id) =>
+  all.filter(row => String(row.userId) === String(userId)).toReversed()
+
+// --- findings: 1 and 2 replace, 4 cuts out, 0 is a notice ---
+const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [
+  [1, '心原', '心愿', '错别字'],
+  [2, '必燃', '必然', '错别字'],
+  [1, '忧惠', '优惠', '错别字'],
+  [1, '盲目的', '盲目地', '“的、地、得”误用'],
+  [2, '用不上得', '用不上的', '“的、地、得”误用'],
+  [1, '部属', '部署', '错别字'],
+  [2, '按其', '按期', '错别字'],
+  [4, '的的', '', '多余的字'],
+  [0, '张主任', '', '请核对人名与职务'],
+]
+function findingsOf(text: string, rules: ProofreadRule[]): ProofreadSentence[] {
+  const faults = [
+    ...FAULTS,
+    ...rules.map(({ tagetText, replaceText }) => [1, tagetText, replaceText, '自定义规则'] as const),
+  ]
+  return (text.match(/[^。！？\n]+[。！？]?/g) ?? []).flatMap(sentence => {
+    const found = faults.filter(([, wrong]) => sentence.includes(wrong))
+    if (!found.length) return []
+    const sentence_fixed = found.reduce(
+      (fixed, [operation, wrong, right]) => (operation ? fixed.replace(wrong, () => right) : fixed),
+      sentence,
+    )
+    const fragments = found.map(([operation, ori_frag, correct_frag, why]): ProofreadFragment => ({
+      operation,
+      ori_frag,
+      correct_frag,
+      explain: `<b>${why}</b>`,
+      explain_long: operation === 2 ? `“${ori_frag}”应为“${correct_frag}”。` : '',
+    }))
+    if (found.length > 1)
+      fragments.push({
+        operation: 3,
+        ori_frag: sentence,
+        correct_frag: sentence_fixed,
+        explain: '整句修改',
+        explain_long: '',
+      })
+    return [{ sentence, sentence_fixed, vec_fragment: fragments }]
+  })
+}
+
+answer(verifyPremium, ({ content, type, fileName = '' }, { user: { userId } }) => {
+  const text = Number(type) === 2 ? DOCUMENT : content
+  const id = startJob(userId, 'check', () => findingsOf(text, own(proofread.rules, userId)))
+  if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
+  else proofread.texts.add(String(id))
+  return { id }
+})
+answer(verifyPremiumResult, ({ id }, { user }) => {
+  const job = askJob<ProofreadSentence[]>(id, user.userId)
+  if (job.state === 'done') return job.result
+  return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
+})
+const checkOf = (id: Id, userId: Id) => own(proofread.checks, userId).find(check => String(check.id) === String(id))
+/** All corrections or none: each sentence must still stand. */
+answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
+  if (proofread.texts.has(String(recordId))) return null
+  const check = checkOf(recordId, user.userId)
+  if (!check) return new Refusal(4004, '记录不存在')
+  let { text } = check
+  for (const { sentence, sentence_fixed } of vcData) {
+    if (!text.includes(sentence)) return new Refusal(4001, '文档中找不到该句')
+    text = text.replace(sentence, () => sentence_fixed)
+  }
+  check.text = text
+  vcData.forEach(({ sentence, sentence_fixed: sentenceFixed }) =>
+    check.changes.push({ id: ++proofread.next, sentence, sentenceFixed }),
+  )
+  return null
+})
+answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
+  const check = checkOf(recordId, user.userId)
+  if (!check) return new Refusal(4004, '记录不存在')
+  const key = `checked/${check.id}.doc`
+  objects.set(key, {
+    type: 'application/msword',
+    bytes: `<!DOCTYPE html><meta charset="utf-8"><p>${check.text.replace(/</g, '&lt;')}</p>`,
+  })
+  return `${origin}/oss/${key}`
+})
+answer(verifyPremiumHistory, (query, { user, origin }) =>
+  pageOf(
+    own(proofread.checks, user.userId).map(({ id, fileName, url, changes }) => {
+      const file = new URL(url, origin).href
+      return { id, fileName, oriFile: file, newFile: file, modify: changes.length }
+    }),
+    query,
+  ),
+)
+answer(verifyPremiumItem, ({ id }, { user }) => checkOf(id, user.userId)?.changes ?? new Refusal(4004, '记录不存在'))
+
+answer(verifyRulesPageList, (query, { user }) => pageOf(own(proofread.rules, user.userId), query))
+answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
+  proofread.rules.push({ id: ++proofread.next, userId: user.userId, tagetText, replaceText })
+  return null
+})
+answer(delRules, ({ ruleId }, { user }) => {
+  const mine = own(proofread.rules, user.userId).find(({ id }) => String(id) === String(ruleId))
+  if (!mine) return new Refusal(4004, '规则不存在')
+  proofread.rules = proofread.rules.filter(rule => rule !== mine)
+  return null
+})
+
+// --- layout ---
+answer(wordTypeSettingBatch, ({ files }, { user: { userId } }) => {
+  const done = files.map(({ url, name }) => ({ id: ++proofread.next, fileName: name, filePath: url }))
+  proofread.typeset.push(...done.map(row => ({ ...row, userId })))
+  return done
+})
+answer(typeSettingRecord, (query, { user, origin }) =>
+  pageOf(
+    own(proofread.typeset, user.userId).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
+    query,
+  ),
+)
+
+// --- the hand of an AI ---
+const detection = (text: string): AigcDetectionResult => ({
+  is_gpt: true,
+  aigcProbability: 62.5,
+  highlyAigc: 30,
+  moderateAigc: 20.5,
+  mildAigc: 12,
+  input: text,
+  text_length: text.length,
+  output: {
+    batches: [0.92, 0.64, 0.41, 0.1].map((probability_fake, index) => ({
+      probability_fake,
+      text: text.slice((index * text.length) / 4, ((index + 1) * text.length) / 4),
+    })),
+  },
+})
+answer(gptkit, ({ text }) => detection(text))
+const fileGptkit = { method: 'POST', path: '/inkvaleapi/aiwriting/fileGptkit' } as unknown as Endpoint<
+  object,
+  AigcDetectionResult
+>
+answer(fileGptkit, () => detection(DOCUMENT))
