@@ -114,7 +114,7 @@ test.each([
   [{ executorId: '' }, '服务商不能为空'],
   [{ price: '0.5' }, '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'],
   [{ price: '' }, '单价不能为空!'],
-  [{}, ''],
+  [{}, undefined],
 ])('a consultation service with %o: %s', (change, problem) => {
   const service = {
     ...emptyService(),
@@ -122,5 +122,5 @@ test.each([
     executorId: 1002,
     businessDays: [{ dayOfWeeks: [1], businessHours: [] }],
   }
-  expect(serviceProblem({ ...service, ...change })).toBe(problem)
+  expect(serviceProblem({ ...service, ...change })?.text).toBe(problem)
 })

@@ -11,8 +11,11 @@ export const scrollToPart = (id: string, when?: 'hidden') =>
     .selectViewport()
     .scrollOffset(() => {})
     .exec(([part, top, page]: [UniApp.NodeInfo | null, UniApp.NodeInfo | null, UniApp.NodeInfo]) => {
-      if (!part || (when && part.top! < uni.getSystemInfoSync().windowHeight * 0.7)) return
-      uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - (top?.height ?? 0) - 12, duration: 200 })
+      if (!part) return
+      const covered = (top?.height ?? 0) + 12
+      const shows = part.top! >= covered && part.top! < uni.getSystemInfoSync().windowHeight * 0.7
+      if (when && shows) return
+      uni.pageScrollTo({ scrollTop: part.top! + page.scrollTop! - covered, duration: 200 })
     })
 
 /** The same for a field, once its part of the page has opened. */

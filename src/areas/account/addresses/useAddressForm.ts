@@ -11,6 +11,7 @@ import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from './addressKinds'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, stillHere } from '@/utils/pages/page'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { quiet } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -65,6 +66,14 @@ export function useAddressForm(kind: BookKind) {
   /** Editing starts with the record; without it there is nothing to save. */
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
   const { busy, run } = useBusy()
+  const isComplete = useProblems(() => {
+    const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
+    if (!userName) return problem('userName', `请输入${person}`)
+    if (!mobile) return problem('mobile', '请输入手机号')
+    if (!isMobile(mobile)) return problem('mobile', '请输入正确的手机号')
+    if (!locationAddress || !addressProvince) return problem('region', '请输入所在地区')
+    if (!addressDetail) return problem('addressDetail', '请输入详细地址')
+  })
   let id: string | number = ''
 
   async function load(addressId: string | number) {
@@ -98,12 +107,7 @@ export function useAddressForm(kind: BookKind) {
   }
   const save = () =>
     run(async () => {
-      const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
-      if (!userName) return toast(`请输入${person}`)
-      if (!mobile) return toast('请输入手机号')
-      if (!isMobile(mobile)) return toast('请输入正确的手机号')
-      if (!locationAddress || !addressProvince) return toast('请输入所在地区')
-      if (!addressDetail) return toast('请输入详细地址')
+      if (!isComplete()) return
       const isHere = stillHere()
       const answer = await (id ? update({ ...form.value, id }, quiet) : add(form.value))
       if (answer.code !== 200) throw answer

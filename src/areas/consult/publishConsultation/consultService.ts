@@ -1,5 +1,6 @@
 import type { ConsultServiceForm } from '@/api/consult'
 import { priceProblem } from '@/components/fields/minutePrice'
+import { problem } from '@/utils/pages/useProblems'
 
 export const emptyService = (): ConsultServiceForm => ({
   detailedDescription: '',
@@ -18,9 +19,9 @@ export const emptyService = (): ConsultServiceForm => ({
 /** The first thing that keeps a consultation service from being published. */
 export function serviceProblem({ detailedDescription, executorId, businessDays, price }: ConsultServiceForm) {
   const text = detailedDescription.trim()
-  if (!text) return '服务简介不能为空!'
-  if (text.length < 30) return '服务简介最少输入30个字'
-  if (!executorId) return '服务商不能为空'
-  if (!businessDays.length) return '请至少添加一个工作时段!'
-  return priceProblem(price)
+  if (!text) return problem('description', '服务简介不能为空!')
+  if (text.length < 30) return problem('description', '服务简介最少输入30个字')
+  if (!executorId) return problem('executor', '服务商不能为空')
+  if (!businessDays.length) return problem('times', '请至少添加一个工作时段!')
+  return problem('price', priceProblem(price))
 }

@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/address'
 import { myDefaultAddress } from '@/api/shop'
-import { contactProblem, type DeliveryWay } from '@/components/shopping/deliveryWays'
+import { contactProblem, deliveryWays, type DeliveryWay } from '@/components/shopping/deliveryWays'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
@@ -19,12 +20,17 @@ export function useReceiver(ways: DeliveryWay[]) {
     offline: '',
     ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
   })
-  const address = reactive({ id: '' as string | number, text: '', picked: false })
+  const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /** `focus`: the field that the cursor goes to. */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 
   const problemOf = (way: DeliveryWay) =>
     contactProblem(way, { 1: contacts.email, 2: address.id, 3: contacts.offline, 4: contacts.phone }[way])
+  const wrongWay = () => ways.find(problemOf) ?? 0
+  const check = useProblems(() => {
+    const way = wrongWay()
+    return way ? problem(deliveryWays[way].field, problemOf(way)) : undefined
+  })
   function showTip(way: DeliveryWay | 0) {
     tip.way = way
     tip.text = way ? problemOf(way) : ''
@@ -37,15 +43,16 @@ export function useReceiver(ways: DeliveryWay[]) {
   }
   /** Whether an order can go there; else the tip says what is missing. */
   function isComplete() {
-    const wrong = ways.find(problemOf) ?? 0
+    const wrong = wrongWay()
     showTip(wrong)
     tip.focus = wrong
-    return !wrong
+    return check()
   }
 
   function setAddress(record?: Partial<ShipAddress>, picked = false) {
     const { addressProvince, addressCity, addressCounty, addressStreet, addressDetail } = record ?? {}
     address.id = record?.id ?? ''
+    address.person = [record?.userName, record?.mobile].filter(Boolean).join(' ')
     address.text =
       (!picked && record?.detailedAddress) ||
       [addressProvince, addressCity, addressCounty, addressStreet, addressDetail].join('')

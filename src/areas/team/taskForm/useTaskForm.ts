@@ -13,6 +13,7 @@ import type { TeamEntry } from '@/components/people/teamSources'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, stillHere } from '@/utils/pages/page'
+import { problem } from '@/utils/pages/useProblems'
 import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -52,14 +53,14 @@ export interface TaskFields extends Target {
 const isWhole = (value: unknown) => /^\d*$/.test(String(value))
 /** The first thing that is missing or wrong. */
 export function taskProblem(task: TaskFields) {
-  if (!task.taskTitle.trim()) return '请输入任务名称'
-  if (!task.planBeginDate) return '请选择任务开始时间'
-  if (!task.planEndDate) return '请选择任务结束时间'
-  if (!task.owner.id) return '请选择负责人'
-  if (!task.quadrant) return '请选择任务优先级'
-  if (!isWhole(task.performance)) return '绩效点数只能输入正整数'
-  if (!isWhole(task.startingValue)) return '任务起始值只能输入正整数'
-  return isWhole(task.targetValue) ? '' : '任务目标值只能输入正整数'
+  if (!task.taskTitle.trim()) return problem('title', '请输入任务名称')
+  if (!task.planBeginDate) return problem('begin', '请选择任务开始时间')
+  if (!task.planEndDate) return problem('end', '请选择任务结束时间')
+  if (!task.owner.id) return problem('owner', '请选择负责人')
+  if (!task.quadrant) return problem('priority', '请选择任务优先级')
+  if (!isWhole(task.performance)) return problem('points', '绩效点数只能输入正整数')
+  if (!isWhole(task.startingValue)) return problem('target', '任务起始值只能输入正整数')
+  if (!isWhole(task.targetValue)) return problem('target', '任务目标值只能输入正整数')
 }
 
 const MINE = 3

@@ -1,6 +1,7 @@
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
 import { priceProblem } from '@/components/fields/minutePrice'
+import { problem } from '@/utils/pages/useProblems'
 import { idNumberFault } from '@/utils/text/idNumber'
 import { isMobile } from '@/utils/text/text'
 
@@ -17,23 +18,24 @@ export interface ShopForm {
 export type ConsultForm = Omit<ConsultServiceForm, 'executorId' | 'businessStatus'>
 
 function consultProblem({ detailedDescription, categoryId, businessDays, price }: ConsultForm) {
-  if (!detailedDescription.trim()) return '服务简介不能为空!'
-  if (!categoryId) return '请选择服务分类'
-  if (!businessDays.length) return '请至少添加一个工作时段!'
-  return priceProblem(price)
+  if (!detailedDescription.trim()) return problem('description', '服务简介不能为空!')
+  if (!categoryId) return problem('category', '请选择服务分类')
+  if (!businessDays.length) return problem('times', '请至少添加一个工作时段!')
+  return problem('price', priceProblem(price))
 }
 
-/** The first thing that keeps a shop from being ordered; empty when nothing does. Without `consult` no consultations are opened. */
+/** The first thing that keeps a shop from being ordered. Without `consult` no consultations are opened. */
 export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean) {
-  if (!form.storeName.trim()) return '请输入Drelby小店名称'
-  if (!form.mobile.trim()) return '请输入联系电话'
-  if (!isMobile(form.mobile.trim())) return '请输入正确的手机号!'
-  if (!form.introductionText.trim()) return '请输入您的简介'
-  if (!form.currentLabelList.length) return '请选择行业标签'
-  const problem = consult && consultProblem(consult)
-  if (problem) return problem
-  if (!form.isAgree) return '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》'
-  if (verified) return ''
-  if (!form.name.trim() || !form.reccode.trim()) return '请输入实名认证信息'
-  return idNumberFault(form.reccode.trim())
+  if (!form.storeName.trim()) return problem('name', '请输入Drelby小店名称')
+  if (!form.mobile.trim()) return problem('mobile', '请输入联系电话')
+  if (!isMobile(form.mobile.trim())) return problem('mobile', '请输入正确的手机号!')
+  if (!form.introductionText.trim()) return problem('introduction', '请输入您的简介')
+  if (!form.currentLabelList.length) return problem('labels', '请选择行业标签')
+  const wrong = consult && consultProblem(consult)
+  if (wrong) return wrong
+  if (!form.isAgree) return problem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
+  if (verified) return
+  if (!form.name.trim()) return problem('realName', '请输入实名认证信息')
+  if (!form.reccode.trim()) return problem('idNumber', '请输入实名认证信息')
+  return problem('idNumber', idNumberFault(form.reccode.trim()))
 }

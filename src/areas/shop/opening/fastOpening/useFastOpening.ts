@@ -9,6 +9,7 @@ import { publishPlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
 import { invitedBy, keepInvitation } from '@/utils/pages/invitation'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
+import { useProblems } from '@/utils/pages/useProblems'
 import { quiet, silent } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
@@ -102,11 +103,11 @@ export function useFastOpening() {
     }
     certification.authenticationStatus = 1 // a second request would be refused
   }
+  const consultation = () => (isOpenConsul.value ? formData.value : undefined)
+  const isComplete = useProblems(() => openingProblem(form, consultation(), verified.value))
   const toOpen = () =>
     run(async () => {
-      const consult = isOpenConsul.value ? formData.value : undefined
-      const problem = openingProblem(form, consult, verified.value)
-      if (problem) return void uni.showToast({ title: problem, icon: 'none' })
+      if (!isComplete()) return
       if (!verified.value) await verify()
       const ordered = await open(fastOpenStoreAddOrder, {
         storeName: form.storeName.trim(),
@@ -116,7 +117,7 @@ export function useFastOpening() {
         customInviteCode: invitedBy(),
         briefIntroduction: form.introductionText,
         professionInfo: form.currentLabelList,
-        ...(consult && { consultancyAddDTO: consult }),
+        ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),
       })
       if (!ordered) queryCertification() // it may have changed meanwhile
     })

@@ -1,0 +1,36 @@
+import { inject, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { scrollToPart } from './scrollToField'
+
+/** What keeps a form from being sent, in words; `field` is that of the `Cell` or `FormField` which it is about. */
+export interface Problem {
+  text: string
+  field?: string
+}
+/** An empty text is no problem. */
+export const problem = (field: string, text: string): Problem | undefined => (text ? { field, text } : undefined)
+
+const MARKED: InjectionKey<Ref<string | undefined>> = Symbol('marked field')
+/** For what shows a field: the one that is marked in its form. */
+export const markedField = () => inject(MARKED, undefined)
+
+/**
+ * Checks a form before it is sent, and tells whether nothing is wrong. Else the user reads the first problem, and sees its field, marked until something about it has changed.
+ */
+export function useProblems(find: () => Problem | undefined) {
+  const marked = ref<string>()
+  provide(MARKED, marked)
+  watch(
+    () => marked.value && JSON.stringify(find()),
+    (_, before) => {
+      if (before) marked.value = undefined
+    },
+  )
+  return () => {
+    const found = find()
+    marked.value = found?.field
+    if (!found) return true
+    uni.showToast({ title: found.text, icon: 'none' })
+    if (found.field) scrollToPart(`field-${found.field}`, 'hidden')
+    return false
+  }
+}
