@@ -27,7 +27,7 @@ export default {
     'ownQuestion/ownQuestion.vue',
     '自行传题',
     {
-      style: { 'app-plus': { popGesture: 'none' } },
+      style: { disableSwipeBack: true },
       sample: {
         data: '{"typeId":1,"areaCode":10,"city":"国考"}',
       },

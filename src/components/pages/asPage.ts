@@ -1,6 +1,7 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { createCommentVNode, createElementBlock, Fragment, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
+import { beginLayers } from '@/utils/pages/layers'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -36,6 +37,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     return {
       inheritAttrs: false,
       setup() {
+        beginLayers()
         const query = shallowRef<object>()
         if (takesQuery)
           onLoad((opened = {}) => {
@@ -53,6 +55,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     ...(render && { render: over(render as Render) }),
     ...(setup && {
       setup(...args: Parameters<typeof setup>) {
+        beginLayers()
         const made: unknown = setup.apply(undefined as never, args)
         return typeof made === 'function' ? over(made as Render) : made
       },

@@ -1,15 +1,9 @@
-import { onBackPress } from '@dcloudio/uni-app'
 import { confirm } from '@/utils/pages/confirm'
+import { goBack } from '@/utils/pages/page'
 
-/** For changes to something that is stored already: the arrow and the phone's own button don't leave them without a question. What is new is rather kept by `keepDraft`. Gives what the arrow does. */
-export function askToLeave(isChanged: () => boolean, leave: () => unknown) {
-  async function back() {
+/** What the arrow of a page does that holds changes to something stored: it asks before they are lost. What is new is rather kept by `keepDraft`. */
+export const askToLeave =
+  (isChanged: () => boolean, leave: () => unknown = goBack) =>
+  async () => {
     if (!isChanged() || (await confirm('修改还没有保存，确定离开吗？'))) leave()
   }
-  onBackPress(({ from }) => {
-    if (from === 'navigateBack' || !isChanged()) return false
-    back()
-    return true
-  })
-  return back
-}
