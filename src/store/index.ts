@@ -9,6 +9,7 @@ import type { UserRecord } from '@/api/user'
 import type { AiAnswerJob } from '@/areas/essays/services/useEssayJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
+import type { Change } from './changes'
 import { setters } from './setters'
 
 export interface BuyDialogText {
@@ -74,11 +75,11 @@ const state = () => ({
   tabActive: null as number | null,
   takeCameraUrl: '',
 
-  // news for lists that are open below the present page: listen with onSignal
+  // news for lists that are open below the present page: listen with onSignal, to updateText with onChanged
   isExchange: null as 1 | null,
   upDataTask: null as true | 'draft' | 'publish' | null,
   upStoreOrder: null as true | null,
-  updateText: null as string | object | null,
+  updateText: null as Change | null,
   practiceNews: null as { id: string | number } | null,
   materialNews: null as (Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>) | null,
   contentNews: null as (Partial<ContentItem> & Pick<ContentItem, 'id'>) | null,

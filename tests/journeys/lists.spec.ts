@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { getActivityRedEnvelope } from '../../src/api/finance'
 import { myOrderListForPage } from '../../src/api/order'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -44,4 +45,27 @@ test('a list that does not come says why, and loads by itself after the login', 
   await expect(shown(page, '请检查网络后重试')).toBeVisible()
   await shown(page, '重试').click()
   await expect(orders(page).first()).toBeVisible()
+})
+
+test('each tab of a list shows its own rows from the top, and the one on show is renewed on the way back', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/redPacket/myRedPacket')
+  await expect(shown(page, '去使用').first()).toBeVisible()
+  await shown(page, '不可用').click()
+  await expect(shown(page, '去使用')).toHaveCount(0)
+  await shown(page, '已使用').last().scrollIntoViewIfNeeded()
+  await shown(page, '可用').click()
+  await expect(shown(page, '去使用').first()).toBeInViewport({ ratio: 1 })
+  await shown(page, '不可用').click()
+  await expect(shown(page, '已使用').first()).toBeInViewport({ ratio: 1 })
+  await expect.poll(sandbox.quiet).toBe(true)
+  const before = sandbox.sent(getActivityRedEnvelope).length
+  await shown(page, '查看详情').first().click()
+  await expect(shown(page, '红包详情')).toBeVisible()
+  await page.goBack()
+  await expect.poll(() => sandbox.sent(getActivityRedEnvelope).slice(before)).toMatchObject([{ type: 2 }])
+  await expect(shown(page, '已使用').first()).toBeVisible()
 })

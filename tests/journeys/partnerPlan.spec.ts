@@ -3,6 +3,8 @@ import type { Page } from '@playwright/test'
 import {
   activationPromotion,
   addRealnameForSignatureImg,
+  corporatePerformanceInfo,
+  getMyPerformanceManagement,
   getStorePageList,
   partnershipApplication,
 } from '@/api/partnerCommissions'
@@ -257,6 +259,29 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
     ['', ''],
   ])
   expect(sent[0]!.startTime).toMatch(/^\d{4}-\d\d-\d\d 00:00:00$/)
+})
+
+test("the company's sales are sorted with the tap, the user's own once the panel is closed", async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'admin')
+  for (const [address, endpoint, afterTap] of [
+    ['adminPage/performance', corporatePerformanceInfo, [0, 1]],
+    ['performance/performance', getMyPerformanceManagement, [0]],
+  ] as const) {
+    const orders = () => sandbox.sent<{ timeSort: number }>(endpoint).map(({ timeSort }) => timeSort)
+    await page.goto(`/#/pages_draw/${address}`)
+    await expect.poll(orders).toEqual([0])
+    await page.getByText('筛选', { exact: true }).first().click()
+    await page.getByText('升', { exact: true }).click()
+    await expect(page.locator('.chosen', { hasText: '升' })).toBeVisible()
+    await expect.poll(sandbox.quiet).toBe(true)
+    expect(orders()).toEqual(afterTap)
+    await button(page, '确定').click()
+    await expect(button(page, '确定')).toHaveCount(0)
+    await expect.poll(orders).toEqual([0, 1]) // and not again for what has been loaded
+  }
 })
 
 test('down through the teams, everything belongs to the member one has tapped', async ({ page, sandbox }) => {

@@ -1,14 +1,14 @@
 export type MarkupNode =
   { type: 'text'; text: string } | { name: string; attrs: Record<string, string>; children: MarkupNode[] }
 
-/** What is left out with all that it holds. */
+/** Elements that are dropped together with their contents. */
 const DROPPED =
   /<(?:!--[^]*?(?:-->|$)|[!?][a-z[][^<>]*>|(script|style|head|title|template|iframe|object|svg|math|video|audio|select|textarea)(?=[\s/>])[^]*?(?:<\/\1\s*>|$))/iy
 const TAG = /<(\/?)([a-z][\w:-]*)(?=[\s/>])/iy
 const ATTRIBUTE = /[\s/"']*([\w:@.-]+)(?:\s*=\s*("[^"]*"|'[^']*'|[^\s<>]+))?/y
 const TAG_END = /[\s/"']*>/y
 
-/** Of any other element only the contents are shown. */
+/** Elements that are kept. Of all others only the contents are shown. */
 const SHOWN = new Set(
   (
     'a abbr address article aside b big blockquote br caption center cite code col colgroup dd del div dl dt em font ' +
@@ -17,7 +17,7 @@ const SHOWN = new Set(
   ).split(' '),
 )
 const EMPTY = new Set(['br', 'col', 'hr', 'img'])
-/** Each ends the one before it. */
+/** Elements whose end tag may be missing: the next one of the kind ends them. */
 const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
 const KEPT = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
 /** Chinese is not slanted: what a search has found stands out by its weight. */
@@ -38,7 +38,7 @@ function attributesOf(name: string, found: [key: string, value: string][], style
 
 /**
  * Markup of the backend or of a user as the nodes of a `rich-text`, without scripts, styles and links; pictures keep to the width of the page.
- * The runtime never gets it as a text: it would read it in its own way. Only the entities of a text are left to it.
+ * The runtime gets these nodes and never the markup, which its own parser could read differently. It only decodes entities.
  */
 export function safeHtml(html = '', styles = STYLES) {
   const root: MarkupNode[] = []
@@ -64,7 +64,7 @@ export function safeHtml(html = '', styles = STYLES) {
     const found: [string, string][] = []
     for (let match; tag && (match = read(ATTRIBUTE));) found.push([match[1]!.toLowerCase(), match[2] ?? ''])
     if (!tag || !read(TAG_END)) {
-      // a "<" that opens nothing is one more sign of the text
+      // a "<" that begins no element belongs to the text
       const next = html.indexOf('<', start + 1)
       at = next < 0 ? html.length : next
       text += html.slice(start, at)

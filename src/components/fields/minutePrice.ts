@@ -1,6 +1,6 @@
 export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
-/** What one types as a price for a minute, brought into shape: at most two decimals and 100 yuan. */
+/** Corrects a typed price for a minute: at most two decimals and 100 yuan. */
 export function cleanPrice(typed: string) {
   const text = typed
     .replace(/[^\d.]/g, '')
@@ -12,7 +12,7 @@ export function cleanPrice(typed: string) {
   return Number(price) > 100 ? '100' : price
 }
 
-/** Why a price will not do; empty when it will. */
+/** What is wrong with a price; empty when nothing is. */
 export function priceProblem(price: number | string) {
   if (price === '') return '单价不能为空!'
   return Number(price) < 1 ? PRICE_TIP : ''

@@ -13,7 +13,7 @@ export const MAX_SLOTS = 3
 export const freeDays = (groups: ServiceDayGroup[]) =>
   DAYS.filter(day => !groups.some(({ dayOfWeeks }) => dayOfWeeks.includes(day)))
 
-/** All of these days, at the usual hours. */
+/** A group of these weekdays, at the usual hours. */
 export const newGroup = (dayOfWeeks: number[]): ServiceDayGroup => ({ dayOfWeeks, businessHours: [workday()] })
 
 export const isWholeDay = ({ businessHours: [slot, more] }: ServiceDayGroup) =>
@@ -30,7 +30,7 @@ export function hourBounds({ openTime, closeTime }: Slot) {
   }
 }
 
-/** Why a group cannot stand as it is; two slots may not even touch. */
+/** What is wrong with a group. Its slots may not even touch each other. */
 export function slotsProblem({ businessHours: slots }: ServiceDayGroup) {
   if (slots.some(({ openTime, closeTime }) => openTime >= closeTime)) return '结束时间必须晚于开始时间'
   const meet = (a: Slot, b: Slot) => a !== b && a.openTime <= b.closeTime && b.openTime <= a.closeTime

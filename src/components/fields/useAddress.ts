@@ -26,7 +26,7 @@ export function useAddress(levels: 3 | 4) {
   const located = regions.find().catch(() => {})
 
   const MISSING = ['请选择省份', '请选择城市', levels === 4 ? '请选择区/县' : '请选择区', '请选择街道/镇']
-  /** The address, or nothing after saying what is missing. */
+  /** Gives the complete address; of an incomplete one it tells the user what is missing. */
   function chosen(): Address | undefined {
     const found = regions.regions.value
     const gap = found.findIndex(

@@ -4,7 +4,7 @@ interface Option {
   id: string | number
   value: string
 }
-/** What a panel asks for. A `sort` is no condition: it leaves the filter unmarked. Of a choice with `always` one option stays chosen. */
+/** What a panel asks for. A `sort` applies with the tap, everything else once the panel is closed. Of a choice with `always` one option stays chosen. */
 export type FilterField<Key extends string = string> = { key: Key; label: string } & (
   | { kind: 'choice' | 'choices' | 'sort'; options: Option[]; always?: boolean }
   | { kind: 'text'; hint: string; number?: boolean }
@@ -14,8 +14,8 @@ export type FilterField<Key extends string = string> = { key: Key; label: string
 const write = (value: unknown) => JSON.stringify(value)
 
 /**
- * The conditions of a list. `start`: those it opens with; `none`: those that "重置" leaves, without anything marked; `sorts` never mark it, nor do the conditions `preset` for it.
- * The list reads them through `take`, so that the panel knows whether they have changed since.
+ * The conditions of a list. `start` gives those it opens with, `none` those that "重置" leaves. Its entry is marked while other conditions than
+ * `none` or `preset` are set; the keys `sorts` never mark it. The list reads the conditions through `take`, so that the panel knows whether they have changed since.
  */
 export function useFilter<Values extends object>(
   start: () => Values,
@@ -28,7 +28,6 @@ export function useFilter<Values extends object>(
   const conditions = (all: Values) => write(Object.entries(all).filter(([key]) => !sorts.includes(key as keyof Values)))
   return {
     values,
-    /** The panel's entry is marked while something is set. */
     active: computed(() => ![none(), preset()].map(conditions).includes(conditions(values.value))),
     changed: computed(() => write(values.value) !== taken.value),
     take() {

@@ -34,7 +34,7 @@ export function useRegionFilter(
   const city = computed(() => regions.located.value[1])
   /** Only a phone that was found at the start has the row of distances. */
   const hasNearby = ref(false)
-  /** The city that was found does not replace a choice, which can be older than this picker. */
+  /** The phone's city does not replace a choice; the host may have made one before this picker was there. */
   let decided = !!choice.value.title
 
   function choose(next: RegionChoice) {
@@ -46,7 +46,7 @@ export function useRegionFilter(
     if (nearby && city.value) choice.value = inCity()
   }
   let locating: Promise<void> | undefined
-  /** Asks once where the phone is, and ends whether it is found or not. */
+  /** Looks for the phone, once. It resolves also when the phone is not found. */
   const locate = () =>
     (locating ??= regions.find().then(
       () => {
@@ -57,7 +57,7 @@ export function useRegionFilter(
         if (!nearby) locating = undefined
       },
     ))
-  /** A list that does not need the phone's place asks for it here, until it is known or a region is chosen. */
+  /** Lists that begin without the phone's place look for it when the picker opens, as long as no region is chosen. */
   const open = async () => {
     if (!Object.keys(choice.value.service).length) await locate()
   }

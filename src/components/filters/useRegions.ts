@@ -25,7 +25,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
   const columns = ref<RegionDistrict[][]>(Array.from({ length: levels }, () => []))
   /** The first province counts as chosen until the position or a tap says otherwise. */
   const chosen = ref<number[]>(columns.value.map((_, level) => (level ? -1 : 0)))
-  /** Columns whose regions are not known: those that have not come, and at first the cities of the first province. */
+  /** Columns whose regions are not loaded: at first the cities of the first province. */
   const missing = ref<boolean[]>(columns.value.map((_, level) => level === 1))
   const position = ref<Position>()
   const located = ref<RegionDistrict[]>([])
@@ -35,7 +35,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
 
   const regions = computed(() => chosen.value.map((index, level) => columns.value[level]![index]))
 
-  /** Resolves with what went wrong, unless another request took over. */
+  /** Resolves with the failure, if there was one and no newer request has taken over. */
   async function load(level: number, parent?: RegionDistrict) {
     const request = ++requests[level]!
     missing.value[level] = true
@@ -90,7 +90,7 @@ export function useRegions({ levels, depth = levels, children, locate, isTaken =
     clear(0)
     chosen.value[0] = -1
   }
-  /** Until the phone is found one goes on from the first province. */
+  /** Shows the first province until the phone is found. */
   async function start() {
     await provinces()
     const [first] = regions.value

@@ -9,7 +9,7 @@ export interface Area extends Size {
 }
 export type Edge = 'top' | 'right' | 'bottom' | 'left' | 'corner'
 
-/** A smaller cut would be of no use, and one of nothing exports another region. */
+/** Smaller cuts are useless, and an empty one would export another region. */
 const SMALLEST = 20
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 

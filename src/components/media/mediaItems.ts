@@ -1,11 +1,11 @@
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { splitUrls } from '@/utils/text/text'
 
-/** Pictures full screen, around and around; a long press offers nothing. */
+/** Shows pictures full screen. After the last one comes the first; a long press opens no menu. */
 export const viewPictures = (urls: string[], current: string) =>
   uni.previewImage({ urls, current, loop: true, showmenu: false } as UniApp.PreviewImageOptions)
 
-/** The storage cuts a frame out of a stored video. */
+/** The address of a frame of a stored video, which the storage makes. */
 export const frameOf = (video: string) => `${video}?x-oss-process=video/snapshot,t_1000,f_jpg`
 
 /** A file that is in the storage already, as uploads leave it. */
@@ -25,7 +25,7 @@ export const storedMedia = (pictures?: string | null, videos?: string | null) =>
   ...splitUrls(pictures).map(path => storedFile(path, { isVideo: false })),
 ]
 
-/** What a form sends: addresses joined by commas. They are good once nothing is `uploading`. */
+/** What a form sends: addresses joined by commas. They are complete once nothing is `uploading`. */
 export function mediaOf(items: UploadFileItem[]) {
   const join = (video: boolean) =>
     items

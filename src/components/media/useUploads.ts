@@ -22,7 +22,7 @@ export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: Upload
     const known = items.value[placeOf(item._id)]
     if (known) return void Object.assign(known, item)
     const title = refuse(item)
-    if (!title) return void items.value.push({ ...item, ...more }) // a copy: the upload changes its own record unseen
+    if (!title) return void items.value.push({ ...item, ...more }) // a copy: the upload changes its own record, which Vue does not notice
     remove(item)
     uni.showToast({ title, icon: 'none' })
   }

@@ -18,5 +18,5 @@ export interface OrderResultInfo {
 }
 export const orderResult = handover<OrderResultInfo>('oderInfo')
 
-/** The buyer wants to try again: checkout sends the order once more when it shows. */
+/** The buyer wants to pay again: checkout sends the order once more when it shows. */
 export const retry = handover<1>('evocation')

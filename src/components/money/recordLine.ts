@@ -1,5 +1,5 @@
-/** A fact in one line; one with a third part leads on, and says how. */
+/** A fact in one line. With `open` a tap leads on, under the words `how`. */
 export type RecordLine = [label: string, value: string, open?: () => unknown, how?: string]
 
-/** The lines that hold: `false` leaves one out. */
+/** Leaves out the lines that are `false`. */
 export const recordLines = (...lines: (RecordLine | false)[]) => lines.filter(line => line !== false)

@@ -5,7 +5,7 @@ import { skuChoice } from '@/components/shopping/skuChoice'
 import { goBack, pageUrl } from '@/utils/pages/page'
 import { orderResult, retry } from './orderResult'
 
-/** How a purchase ended, for the page that `PayResult` is drawn on. What was chosen has served once one leaves it by a button. */
+/** How a purchase ended, for the page that `PayResult` is drawn on. Its buttons forget what was chosen in checkout, all but the one that pays again. */
 export function usePayResult() {
   const paid = ref(true)
   const known = orderResult.take()
@@ -27,7 +27,7 @@ export function usePayResult() {
   return {
     paid,
     order,
-    /** The record of the purchase is there; a reload in the browser comes too late for it. */
+    /** False after a reload in the browser, which loses the record of the purchase. */
     known: !!known,
     leave,
     toOrder: () =>
@@ -39,7 +39,7 @@ export function usePayResult() {
         }),
       ),
     again() {
-      if (getCurrentPages().length > 1) retry.put(1) // without a checkout beneath, another product's would take it
+      if (getCurrentPages().length > 1) retry.put(1) // without a checkout below this page, that of another product would find it
       goBack()
     },
   }

@@ -9,9 +9,9 @@ export function usePayoutAccount(first: PayoutType) {
   return {
     way,
     account,
-    /** What has to be mended first. WeChat knows its own account. */
+    /** What is wrong with the account; empty when nothing is. WeChat asks for none. */
     problem: () => (way.value === 0 ? '' : accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)),
-    /** The bank keeps its name for the next time. */
+    /** Empties the account, but for the name of the bank. */
     clear() {
       way.value = 1
       Object.assign(account, { name: '', alipayAccount: '', unitAccount: '' })

@@ -35,7 +35,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const told = forEachUser(() => refresh())
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
 
-  /** Rows of another filter or user are not those that are asked for; a visitor's stay until his own come. */
+  /** Whether the rows on screen belong to another filter or another user. A visitor's rows stay after his login until his own are there. */
   function isOther(now: Query) {
     const { userId } = storedUser()
     return filterOf(now) !== shown || !!(reader && userId && reader !== userId)
@@ -61,7 +61,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     if (isOther(asked)) clear()
     return next()
   }
-  /** `changed`: rows that fail to come again no longer hold. */
+  /** `changed`: the rows are outdated, and go if they cannot be loaded again. */
   async function refresh(changed = false) {
     if (!rows.value.length || isOther(query?.() as Query)) return reload()
     const mine = ++turn
@@ -99,7 +99,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     state.value = last < (limit || 1) || received >= (all ?? Infinity) ? 'ended' : 'ready'
   }
 
-  /** Takes a row out, or those that are meant. The rows after them moved up, so the page they are on is asked again. */
+  /** Takes out a row, or all that pass a test. On the platform the rows after them have moved up a place, so that their page is asked for again. */
   function drop(gone: Row | ((row: Row) => boolean)) {
     const isGone = typeof gone === 'function' ? (gone as (row: Row) => boolean) : isRow(gone)
     const left = rows.value.filter(row => !isGone(row))
@@ -139,7 +139,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     reload,
     /** Reads the loaded pages again, in place, unless the filter is another by now. */
     refresh: () => refresh(),
-    /** The same after a change that was accepted, or may have been: what was there is not offered again, also when the new rows fail to come. */
+    /** The same after a change that was accepted, or may have been: the former rows go also when the new ones cannot be loaded. */
     renew: () => refresh(true),
     /** The next page, or the failed one again. */
     async more() {

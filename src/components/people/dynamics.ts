@@ -31,6 +31,6 @@ export const groupsOf = ({ dynamics }: DynamicsDay) =>
 
 export type DynamicsKind = (typeof kinds)[number]['kind']
 
-/** A work lives as 0 and 5; a service is gone as 0 or when it is deleted. */
+/** A work exists with the status 0 or 5; a service is gone with the status 0, or when it is deleted. */
 export const isGone = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
   kind === 'works' ? Number(status) !== 0 && Number(status) !== 5 : status === 0 || isDelete === 1

@@ -11,7 +11,7 @@ import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
 type Id = string | number
 type Page<Row> = ApiResponse<PageResult<Row> | null>
 
-/** What one picks, a person by his user id. */
+/** What can be picked. The id of a person is his user id. */
 export interface TeamEntry {
   id: Id
   name: string
@@ -21,19 +21,19 @@ export interface TeamEntry {
   icon?: string
   /** How many people are in a department. */
   count?: number
-  /** A department that only leads to its people. */
+  /** A department that cannot be picked and only leads to its people. */
   closed?: boolean
   opens?: boolean
   /** The department that a person leads. */
   leads?: Id
-  /** Of a department in a folder; new ones read. */
+  /** What a department may do in a folder. New ones may only read. */
   permission?: 0 | 1
 }
 export interface TeamSource {
-  /** Without it all stand on one level. */
+  /** The name of the top level. Without it there is only one level. */
   top?: string
   emptyText: string
-  /** Opens again on the level where one left it. */
+  /** The picker opens again on the level where it was closed. */
   stays?: boolean
   load: (page: number, limit: number, level: Id) => Promise<Page<TeamEntry>>
 }

@@ -48,7 +48,7 @@ export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'ite
     ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
-/** The page that takes an action on, if it is one that does. */
+/** The page for an action, if it has one. */
 export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
   const { orderId, trackingNumber, items, ...record } = order
   const inLists = place === 'orders'

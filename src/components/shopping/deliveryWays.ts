@@ -41,7 +41,7 @@ export const deliveryWays = {
 } as const
 export type DeliveryWay = keyof typeof deliveryWays
 
-/** The codes of a product's `deliveryMethod`, in its order; "0" and codes nobody knows need nothing. */
+/** The codes of a product's `deliveryMethod`, in its order; "0" and unknown codes need no contact. */
 export const waysOf = (codes?: string) =>
   (codes ?? '')
     .split(',')

@@ -25,10 +25,10 @@ export interface SkuChoice {
   userProductShareType?: Id
   userProductShareId?: Id
 }
-/** Stays until the buyer leaves the road through checkout. */
+/** Is kept until the buyer has left checkout and what follows it. */
 export const skuChoice = handover<SkuChoice>('shopInfo')
 
-/** What a seller has set, as the buyers' lists have it; its ids are places. */
+/** A seller's draft in the form of a published product. Ids are places in its lists. */
 export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
   specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
     id,

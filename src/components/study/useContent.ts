@@ -21,7 +21,7 @@ export function useContent(items: () => ContentItem[]) {
     if (!mayAct()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
-    /** After a lost answer the platform says how it stands, or the next tap would take back what this one has done. */
+    /** After a lost answer this reads how things stand: otherwise the next tap could take back what this one has done. */
     async function look() {
       const { id, commonTopicId } = item
       const { data } = await getContentById({ id, commonTopicId }, silent)

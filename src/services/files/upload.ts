@@ -46,7 +46,7 @@ type Source = 'album' | 'camera'
 const PATIENCE = 216000
 const CAMERA_OFF = '使用相机时请到:设置=>Yondrel=>相机,打开允许访问相机'
 const newId = () => Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
-/** What is drawn in the browser has no path: it is its own address. */
+/** A picture that was drawn in the browser has no path: its address holds its data. */
 const nameOf = (path: string) =>
   path.startsWith('data:') ? `picture.${/^data:\w+\/(\w+)/.exec(path)?.[1]}` : path.split('/').pop()!
 
@@ -200,7 +200,7 @@ function send(
   })
 }
 
-/** A picked file is on its way before the storage has been asked: nothing goes out without it, and it can be given up. */
+/** A picked file counts as on its way before the storage is asked: forms wait for it, and the user can remove it. */
 function begin(item: UploadFileItem, changed?: Changed) {
   item.status = UploadStatus.uploading
   item.abort = () => {
@@ -222,7 +222,7 @@ export async function uploadFiles(options: UploadOptions = {}, changed?: Changed
     items.forEach(item => changed?.(Object.assign(item, { status: UploadStatus.fail })))
     throw reason
   })
-  // of several files one may be given up without losing the others
+  // where somebody hears of each file, the user may cancel one of several without losing the others
   const tolerant = merged.count > 1 && changed
   return Promise.all(
     items.map(item =>

@@ -9,7 +9,7 @@ type Time = string | number | Date
 
 const is = (a: Id, b: Id) => String(a) === String(b)
 
-/** Whom a message is exchanged with: the party that is not the user. Where a shop's member reads along, the customer. */
+/** The other side of a message. For a shop's member who reads along, that is the customer. */
 export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id) {
   if (is(sender, me)) return receiver
   if (is(receiver, me)) return sender
@@ -56,10 +56,10 @@ export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
   return bare ? day : `${day} ${clock}`
 }
 
-/** More than a minute lies between them, so the later one shows its time. */
+/** Whether more than a minute lies between two messages: then the later one shows its time. */
 export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
-/** A pushed message as the chats keep it. It has come just now, whatever this phone's clock makes of the platform's time. */
+/** A pushed message as the chats keep it. Its time is now, as the phone's clock can differ from the platform's. */
 export const toRecord = (frame: MessageSocketFrame, me: Id): ChatMessage => ({
   id: frame.id,
   mine: is(frame.sender, me),
@@ -75,7 +75,7 @@ export const toRecord = (frame: MessageSocketFrame, me: Id): ChatMessage => ({
   references: frame.references as string,
 })
 
-/** What arrives is the user's own message, sent a moment ago. */
+/** Whether an arriving message is the one that the user has just sent. */
 export const sameMessage = (mine: ChatMessage, arrived: ChatMessage) =>
   arrived.mine &&
   mine.contentType == arrived.contentType &&

@@ -23,7 +23,7 @@ export interface ChatPeer {
   forceSendId?: string
 }
 export const chatPeer = handover<ChatPeer>('vals')
-/** A chat that the browser opens once more has nobody to talk to. */
+/** For a chat that was reloaded in the browser, and no longer knows whom it is with. */
 export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 
 /** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
@@ -37,7 +37,7 @@ export function frameText({ classType, contentType, content }: MessageSocketFram
 
 /** One banner for the whole app; every page draws it. */
 export const banner = reactive({
-  /** At most three, oldest first; they outlive the moment they are shown. */
+  /** At most three, oldest first. They stay for a while after the banner has gone, and show again with the next message. */
   stack: [] as MessageSocketFrame[],
   shown: false,
   /** Newest first. */
@@ -68,7 +68,7 @@ function take(frame: MessageSocketFrame) {
   clearTimer = setTimeout(clearBanner, 20000)
 }
 
-/** Several messages open the panel, a single one opens itself. */
+/** Several messages open the panel, a single one its conversation. */
 export function tapCard() {
   clearTimeout(hideTimer)
   if (banner.stack.length > 1) Object.assign(banner, { shown: false, open: true })
@@ -101,7 +101,7 @@ export function openFrame(frame: MessageSocketFrame) {
   })
 }
 
-// listens as long as the app runs: two frames may come in one tick, so each commit counts
+// listens as long as the app runs, and `sync`, because two messages may come in one tick
 effectScope(true).run(() => {
   const store = useStore()
   const me = (id: unknown) => String(id) === String(store.userInfo.userId)

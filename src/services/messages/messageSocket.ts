@@ -76,7 +76,7 @@ function receive(data: string) {
 }
 
 const missed = new Set<() => void>()
-/** Runs when the connection is there, or there again, for what has been sent meanwhile; ends with the component. */
+/** Runs with each new connection, to load what was sent in between. Ends with the component. */
 export function onReconnect(run: () => void) {
   missed.add(run)
   onScopeDispose(() => missed.delete(run))

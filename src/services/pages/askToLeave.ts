@@ -1,7 +1,7 @@
 import { confirm } from '@/utils/pages/confirm'
 import { goBack } from '@/utils/pages/page'
 
-/** What the arrow of a page does that holds changes to something stored: it asks before they are lost. What is new is rather kept by `keepDraft`. */
+/** Asks before the user leaves changes to a stored record: for the `back` of a page. New texts are rather kept by `keepDraft`. */
 export const askToLeave =
   (isChanged: () => boolean, leave: () => unknown = goBack) =>
   async () => {

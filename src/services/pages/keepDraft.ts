@@ -5,7 +5,8 @@ import { confirm } from '@/utils/pages/confirm'
 import { parseJson } from '@/utils/text/text'
 
 /**
- * Keeps on the phone what one writes, for its writer alone; a visitor's is his after the login. `value` is nothing where there is nothing to keep; `take` gets what was kept, and nothing begins anew.
+ * Keeps on the phone what the user writes, for him alone; what a visitor has written is his after the login.
+ * `value` gives what to keep, or nothing. `take` gets what was kept, or nothing to begin anew.
  */
 export function keepDraft<Value>(name: string, value: () => Value | undefined, take: (draft?: Value) => void) {
   const owner = pageOwner()
@@ -35,7 +36,7 @@ export function keepDraft<Value>(name: string, value: () => Value | undefined, t
   watch(value, now => store(JSON.stringify(now) === served ? undefined : now), { deep: true })
   watch(owner, restore)
   return {
-    /** Puts something else in its place, not without a question. */
+    /** Asks, and then puts something else in its place. */
     replace,
     /** It has been sent: only what changes from now on is kept. */
     drop() {

@@ -4,7 +4,8 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 /**
- * One record that a page shows; an answer without one is a failure. What is there stays while it loads again, and when that fails, but for its reader only; a late answer to a former load is dropped.
+ * One record that a page shows; an answer without one is a failure. While it loads again, and when that fails, the former record stays, unless another
+ * user is signed in. Late answers to former loads are dropped.
  * Once asked for, it loads again for another user and after a login.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
@@ -36,7 +37,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     state.value = record.value ? 'ready' : 'failed'
     return answer
   }
-  /** After a change that was accepted, or may have been: what was there no longer holds and is not offered again, also when the new record fails to come. */
+  /** Loads it after a change that was accepted, or may have been: the former record goes also when the new one cannot be loaded. */
   function renew() {
     record.value = undefined
     return reload()

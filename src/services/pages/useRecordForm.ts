@@ -14,7 +14,7 @@ const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * A form that edits a record. Nothing is saved before the record is there, so that no field goes out empty for want of it.
+ * A form that edits a record. Nothing is saved before the record is there, so that no field is sent empty only because it was not loaded yet.
  * `retry` loads, also the first time; `PageFrame :of` and `Loading :of` take the whole and show how that goes.
  */
 export function useRecordForm<Form extends object>({ load, save }: Options<Form>) {
@@ -28,7 +28,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
   })
   const { busy, run } = useBusy()
 
-  /** What is left of another user goes; what somebody has typed waits for his own return. */
+  /** Clears the entries of another user. After a logout they stay, for the same user's return. */
   function takeOver() {
     const { userId = owner } = storedUser()
     if (owner && userId !== owner) {
@@ -37,7 +37,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
     }
     owner = userId
   }
-  /** What was sent is no change any more. */
+  /** What was sent no longer counts as a change. */
   function accept() {
     known = sent ?? known
     sent = undefined

@@ -3,7 +3,7 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
-import { onSignal } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
 
 type Id = string | number
 interface Options {
@@ -12,12 +12,9 @@ interface Options {
   look: () => unknown
 }
 
-/** Lists of applications hear what the user subscribes to or ends, wherever he does. */
+/** Tells lists of applications when the user subscribes to one, or no longer, on any page. */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
-  onSignal('updateText', news => {
-    const { appId, subscribed } = news as { appId?: Id; subscribed: boolean }
-    if (appId !== undefined) run(({ id }) => String(id) === String(appId), subscribed)
-  })
+  onChanged('app', app => run(({ id }) => String(id) === String(app.id), app.subscribed))
 
 /**
  * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
@@ -47,7 +44,7 @@ export function useSubscription({ rest = 0, always = false, look }: Options) {
       const subscribed = await (on
         ? flip(on, id, () => disAppuserSubscribe({ subscribeAppId: id }), cancelled, '取消订阅按钮', 'App-002')
         : flip(on, id, () => addAppUserSubscribe({ subscribeAppId: id }), '订阅成功', '订阅按钮', 'App-001'))
-      if (subscribed !== on) useStore().setUpdateText({ appId: id, subscribed })
+      if (subscribed !== on) useStore().setUpdateText({ app: { id, subscribed } })
       return subscribed
     },
     /** `target` is how the package is known where the tap was. */

@@ -2,7 +2,7 @@ import { queryCardAndStore } from '@/api/basics'
 import { useStore } from '@/store'
 import { quiet } from '@/utils/calls/request'
 
-/** Whether the user has a business card and a shop: asked at the tap, unless it is known that he has both. Throws what to tell when nobody knows. */
+/** Whether the user has a business card and a shop: asked at the tap, unless it is known that he has both. Throws the words for the user when that cannot be found out. */
 export async function cardAndStore() {
   const store = useStore()
   const { hasBusinessCard, hasStore } = store.CardAndStore

@@ -18,7 +18,7 @@ export async function loadMyShop() {
   if (answer?.code === 200) store.setMyStoreInfo(answer.data)
 }
 
-/** The user's shop on a page about it. It loads at every visit; what is known shows meanwhile. `then` loads what belongs to it. */
+/** The user's shop on a page about it. It loads at every visit, and shows what is known until then. `then` loads what belongs to it. */
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
   const { state, reload } = useRecord(async () => {

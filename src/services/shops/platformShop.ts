@@ -1,7 +1,7 @@
 import { ownStoreUser } from '@/api/card'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 
-/** The platform's own shop, on its owner's card: there one buys a 3D showroom. */
+/** Opens the platform's own shop, which sells 3D showrooms. It is a tab of its owner's card. */
 export async function openPlatformShop() {
   const isHere = stillHere()
   const { code, data } = await ownStoreUser()

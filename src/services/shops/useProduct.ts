@@ -138,7 +138,7 @@ export function useProduct() {
     if (!store.isLogin) return void showLoginModalSync().catch(() => {})
     const show = (flag: boolean) => {
       collected.value = flag
-      store.setUpdateText({ productId: offer.value.productId, collectStatus: flag })
+      store.setUpdateText({ service: { productId: offer.value.productId, collectStatus: flag } })
     }
     const before = collected.value
     let changed = false

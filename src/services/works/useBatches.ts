@@ -11,7 +11,7 @@ interface Options<Row> {
   ahead?: boolean
 }
 
-/** A list that recommendations fill. One call at a time; rows are unique by key; two answers in a row that bring nothing are its end. Once asked for, it loads again for another user and after a login. It stands wherever a `usePagedList` does. */
+/** A list of recommendations. One call at a time; rows are unique by key; it ends after two answers without new rows. Once asked for, it loads again for another user and after a login. It can take the place of a `usePagedList`. */
 export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')

@@ -12,7 +12,7 @@ import { getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
-import { onSignal } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
 
 type Id = string | number
 /** Works that users publish in the discover feed, and those made by AI. */
@@ -20,16 +20,12 @@ export type WorkKind = 'discover' | 'painting'
 
 const services = {
   discover: {
-    work: 'id',
-    author: 'userId',
     like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }, quiet),
     collect: ({ id }: Marked) => addCollect({ type: 19, target: id }, quiet),
     follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }, quiet),
     find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
   },
   painting: {
-    work: 'paintingId',
-    author: 'painterId',
     like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }, quiet),
     collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }, quiet),
     follow: (userId: Id) => recordUserAttention({ userId }, quiet),
@@ -41,10 +37,10 @@ type Changes = Partial<Omit<FeedWork, 'id'>>
 
 /** Tells all open lists and feeds that a work has changed. */
 export const announceWork = (kind: WorkKind, id: Id, changes: Changes) =>
-  useStore().setUpdateText({ [services[kind].work]: id, ...changes })
+  useStore().setUpdateText({ work: { kind, id, ...changes } })
 /** Tells them whether the user follows an author now. */
-export const announceFollow = (kind: WorkKind, userId: Id, isAttention: boolean) =>
-  useStore().setUpdateText({ [services[kind].author]: userId, isAttention })
+export const announceFollow = (kind: WorkKind, id: Id, isAttention: boolean) =>
+  useStore().setUpdateText({ author: { kind, id, isAttention } })
 
 /** An author's card with his works; the user's own one opens without an id. */
 export const openAuthor = (userId: Id = '') =>
@@ -70,16 +66,17 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
   const service = services[kind]
   const toggle = useToggle()
 
-  if (works)
-    onSignal('updateText', news => {
-      const { [service.work]: id, [service.author]: userId, ...changes } = news as Record<string, unknown>
-      if (id === undefined && userId === undefined) return
-      for (const work of works.value)
-        if (id === undefined ? String(work.author.id) === String(userId) : String(work.id) === String(id))
-          Object.assign(work, changes)
+  if (works) {
+    onChanged('work', ({ kind: its, id, ...changes }) => {
+      for (const work of works.value) if (its === kind && String(work.id) === String(id)) Object.assign(work, changes)
     })
+    onChanged('author', ({ kind: its, id, isAttention }) => {
+      for (const work of works.value)
+        if (its === kind && String(work.author.id) === String(id)) Object.assign(work, { isAttention })
+    })
+  }
 
-  /** After a lost answer the platform says how the work stands, or the next tap would take back what this one has done. */
+  /** After a lost answer this reads how the work stands: otherwise the next tap could take back what this one has done. */
   async function look(id: Id) {
     const { isPraise, praiseNum, isCollection, collectNum } = await service.find(id)
     announceWork(kind, id, { isPraise, praiseNum, isCollection, collectNum })
@@ -122,7 +119,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     /** Collects the work, or lets it go. */
     collect: (work: Marked) => mark(work, 'isCollection', 'collectNum'),
 
-    /** Follows the author, or no longer. `lost`: lists of people are read again when nobody knows. */
+    /** Follows the author, or no longer. `lost` runs after a lost answer: lists of people load again. */
     async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
       if (!mayAct()) return false
       if (String(author.id) === String(storedUser().userId)) {

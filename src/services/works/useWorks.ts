@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { onSignal } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
 type Id = string | number
@@ -19,9 +19,8 @@ export function useWorks(works: Ref<ListedWork[]>) {
   const { like } = useWorkActions('discover')
   const idOf = (work: ListedWork) => work.workId ?? work.id
 
-  onSignal('updateText', news => {
-    const { id, praiseNum, isPraise } = news as Partial<ListedWork>
-    if (id === undefined || isPraise === undefined) return
+  onChanged('work', ({ kind, id, praiseNum, isPraise }) => {
+    if (kind !== 'discover' || isPraise === undefined) return
     for (const work of works.value) if (String(idOf(work)) === String(id)) Object.assign(work, { praiseNum, isPraise })
   })
 

@@ -2,7 +2,7 @@ import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
 
 type Id = string | number
-/** The list that one comes from, and where it goes on. */
+/** The list that the viewer was opened from, and how it goes on. */
 const handed = {
   searchData: handover<{ id: Id }[]>('searchData'),
   searchDataIndex: handover<number>('searchDataIndex'),

@@ -22,9 +22,10 @@ export const businessField: FilterField = {
     { id: 0, value: '专业服务' },
   ],
 }
-export const sortField = (label: string): FilterField => ({
+/** `atOnce`: the list is sorted anew with the tap. */
+export const sortField = (label: string, atOnce = false): FilterField => ({
   key: 'timeSort',
-  kind: 'sort',
+  kind: atOnce ? 'sort' : 'choice',
   label,
   options: [
     { id: 0, value: '降' },

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { MemberFilter } from '@/api/partnerMembers'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
+import { sortField } from './businessTypes'
 
 /** What the lists of users are narrowed by. */
 export interface MemberConditions {
@@ -34,15 +35,7 @@ const fields: Record<keyof MemberConditions, FilterField> = {
   name: { key: 'name', kind: 'text', label: '昵称', hint: '请输入昵称' },
   mobile: { key: 'mobile', kind: 'text', label: '手机号', hint: '请输入手机号', number: true },
   joined: { key: 'joined', kind: 'days', label: '注册时间', startText: '注册开始时间', endText: '结束时间' },
-  timeSort: {
-    key: 'timeSort',
-    kind: 'sort',
-    label: '注册时间排序',
-    options: [
-      { id: 0, value: '降' },
-      { id: 1, value: '升' },
-    ],
-  },
+  timeSort: sortField('注册时间排序', true),
   memberlevel: { key: 'memberlevel', kind: 'choices', label: '会员等级', options: [] },
 }
 /** The panel's fields in this order; `options` of those that the platform names. */

@@ -38,7 +38,7 @@ export function salesFields(company: boolean): FilterField[] {
       startText: company ? '注册开始时间' : '下单开始时间',
       endText: '结束时间',
     },
-    sortField(company ? '注册时间排序' : '下单时间排序'),
+    sortField(company ? '注册时间排序' : '下单时间排序', company),
     ...(company ? [] : [businessField]),
   ]
 }

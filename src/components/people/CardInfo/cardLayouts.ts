@@ -1,6 +1,6 @@
 import type { BusinessCard } from '@/api/card'
 
-/** How a business card's face is laid out. The sides are those on which its texts stand; icons stand outside of them. */
+/** How a business card's face is laid out. Sides are those of the texts; their icons stand further out. */
 export interface CardLayout {
   /** The avatar fills the left of the face. */
   portrait?: boolean
@@ -28,7 +28,7 @@ const CONTACTS: [field: Contact, icon: string, shown: number, hidden: number][] 
   ['email', 'i-lucide-mail', 3, 7],
   ['detailAddress', 'i-lucide-map-pin', 6, 12],
 ]
-/** How one reaches the owner of a card; of what is masked only the start. */
+/** How the owner of a card can be reached. Of masked lines only the start shows. */
 export const contactsOf = (card: Partial<BusinessCard>, isMasked: (field: Contact) => unknown) =>
   CONTACTS.map(([field, icon, shown, hidden]) => {
     const text = card[field] ?? ''

@@ -15,7 +15,7 @@ export const isSame = (listed: WorkComment, sent: Pick<WorkComment, 'content' | 
 export const withoutEchoes = (rows: WorkComment[]) =>
   rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))
 
-/** What was said last, as the oldest come first. `known` is how many there were when one last looked. */
+/** Loads the newest comments, which come last. `known` is how many there were before. */
 export async function lastPage(load: Load, known: number, limit: number) {
   const guess = Math.floor(known / limit) + 1
   const answer = await load(guess, limit)

@@ -79,7 +79,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     editing.value = focused.value = false
     if (!draft.value) answering.value = undefined
   }
-  /** What belongs to one work ends with it; only the text stays. */
+  /** Clears what belongs to one work. Only the typed text stays. */
   function forget() {
     pick++
     progress.value = 0

@@ -51,7 +51,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     )
   function change(changes: Partial<LibraryDocument>, actionName: string, actionKey: string) {
     Object.assign(document.value, changes)
-    useStore().setUpdateText({ ...document.value })
+    useStore().setUpdateText({ document: { ...document.value } })
     $addRecordFunction({ actionName, actionKey, targetId: document.value.textMd5 })
   }
   const kind = () => (isNews ? NEWS_KIND : document.value.dataType)

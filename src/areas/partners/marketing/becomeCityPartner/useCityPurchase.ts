@@ -14,7 +14,7 @@ import { wordsAndMember } from '@/api/platformOrder'
 import { cityApplication } from '@/areas/partners/api'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { pay } from '@/services/payment/payOrder'
-import { onSignal } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
 import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
@@ -52,7 +52,7 @@ export function useCityPurchase(onFiled: () => void) {
   const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! }, quiet)
   const applications = useRecord(readApplications)
   applications.reload()
-  onSignal('updateText', applications.reload) // a payment was confirmed late
+  onChanged('commentUpdata', applications.reload) // a payment was confirmed late
 
   const terms = useRecord(() => equityConfigData({ type: 2 }, quiet))
   terms.reload()
