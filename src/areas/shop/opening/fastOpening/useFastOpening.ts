@@ -108,16 +108,20 @@ export function useFastOpening() {
       const problem = openingProblem(form, consult, verified.value)
       if (problem) return void uni.showToast({ title: problem, icon: 'none' })
       if (!verified.value) await verify()
-      const ordered = await open(fastOpenStoreAddOrder, {
-        storeName: form.storeName.trim(),
-        mobile: form.mobile.trim(),
-        client: 'XCX_VX' as const,
-        productSpecificationId: offer.cardId.value!,
-        customInviteCode: invitedBy(),
-        briefIntroduction: form.introductionText,
-        professionInfo: form.currentLabelList,
-        ...(consult && { consultancyAddDTO: consult }),
-      })
+      const ordered = await open(
+        fastOpenStoreAddOrder,
+        {
+          storeName: form.storeName.trim(),
+          mobile: form.mobile.trim(),
+          client: 'XCX_VX' as const,
+          productSpecificationId: offer.cardId.value!,
+          customInviteCode: invitedBy(),
+          briefIntroduction: form.introductionText,
+          professionInfo: form.currentLabelList,
+          ...(consult && { consultancyAddDTO: consult }),
+        },
+        offer.cardItem.value?.price ?? 0,
+      )
       if (!ordered) queryCertification() // it may have changed meanwhile
     })
 
