@@ -2,6 +2,7 @@
 import {
   behaviorFun,
   getAuditSwitch,
+  getOpenId,
   getTencentId,
   orderPayment,
   payOrderQuery,
@@ -74,6 +75,11 @@ const listeners: ((orderId: string) => void)[] = []
 /** Runs once an order has been paid. */
 export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
 
+/** What the platform's packages cost, by their ids; each subject tells its own. */
+export const prices = new Map<string, number>()
+export const sell = (packages: { id: string | number; price: number | string }[]) =>
+  packages.forEach(({ id, price }) => prices.set(String(id), Number(price)))
+
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
 
@@ -93,6 +99,7 @@ answer(orderPayment, (order, { origin }) => {
   }
   return { payData: JSON.stringify(payData), payOrderId: String(orderId) }
 })
+answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
 answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
 /** The cashier of the browser's payment stand-in. */
 export const cashier = { method: 'POST', path: '/sandbox/cashier' } as never

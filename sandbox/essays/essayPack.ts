@@ -2,7 +2,7 @@
 import type { PackSpecification } from '@/api/platformOrder'
 import { queryShenLunProduct } from '@/areas/essays/api/essay'
 import { answer } from '../answers'
-import { onPaid } from '../runtime'
+import { onPaid, sell } from '../runtime'
 import { platformOrders } from '../shop/shopOffice'
 import { addToPack } from '../writing/uses'
 import { dictionary } from '../funds/wallet'
@@ -12,6 +12,7 @@ const packs: PackSpecification[] = [
   { id: 9602, name: '中级包', price: 99, originalPrice: 299, quantity: 30 },
   { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
 ]
+sell(packs)
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
 onPaid(orderId => {
   const order = platformOrders.of[orderId]

@@ -212,7 +212,7 @@ answer(myOrderListForPage, (query, { user }) =>
 answer(myOrderDetail, ({ orderId }, { user }) => {
   const platform = platformOrders.of[String(orderId)]
   if (!platform || !same(platform.userId, user.userId)) return ownOrder(orderId, user.userId)
-  return { orderId, orderStatus: platform.paid ? 220 : 100 } as Kept
+  return { orderId, orderStatus: platform.paid ? 220 : 100, payPrice: platform.payPrice } as Kept
 })
 
 // --- what a buyer does ---

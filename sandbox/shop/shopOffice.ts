@@ -13,7 +13,7 @@ import { answer, pageOf } from '../answers'
 import { franchiseOrder } from '../partners/marketing'
 import { trade } from '../orders/orders'
 import { companies } from '../account/profile'
-import { onPaid, shops } from '../runtime'
+import { onPaid, prices, sell, shops } from '../runtime'
 import { world } from '../world'
 
 const offer = (id: number, name: string, price: number, storeVersion: 1 | 2 | 3 | 4): StoreEditionOffer => ({
@@ -32,6 +32,8 @@ const offers = [
   offer(73, '企业标准版', 1980, 3),
   offer(74, '企业旗舰版', 4980, 4),
 ]
+
+sell(offers)
 
 answer(storeUpperRenewInfoV2, (_, { user }) => {
   const { storeVersion = 1, name = '' } = shops.mine[user.userId] ?? {}
@@ -62,31 +64,31 @@ answer(myMerchantEnterprise, (_, { user }) => ({
 interface PlatformPurchase {
   userId: string | number
   skuId: string
+  payPrice: number
   paid?: boolean
 }
 const noOrders = () => ({ next: 70001, of: {} as Record<string, PlatformPurchase> })
 export const platformOrders = world({ full: noOrders, empty: noOrders })
+function order(userId: string | number, sku: string | number, quantity = 1) {
+  const skuId = String(sku)
+  platformOrders.of[platformOrders.next] = { userId, skuId, payPrice: (prices.get(skuId) ?? 0) * quantity }
+  return platformOrders.next++
+}
 answer(storeUpperRenew, ({ productSpecificationId }, { user }) => ({
-  orderId: platformOrders.next++,
+  orderId: order(user.userId, productSpecificationId),
   storeId: shops.mine[user.userId]?.storeId ?? 0,
   goPay: Number(productSpecificationId) !== 71,
 }))
-answer(querySmAiAssistantProduct, () => [
-  {
-    id: 90,
-    productSpecifications: [
-      { id: 901, name: '入门包', price: 9.9, quantity: 50, sort: 1 },
-      { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 },
-      { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
-    ],
-  },
-])
-answer(wordsAndMember, (order, { user }) => {
-  if (order.district) return franchiseOrder(user, order)
-  const { skuId } = order
-  platformOrders.of[platformOrders.next] = { userId: user.userId, skuId: String(skuId) }
-  return platformOrders.next++
-})
+const assistantPacks = [
+  { id: 901, name: '入门包', price: 9.9, quantity: 50, sort: 1 },
+  { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 },
+  { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
+]
+sell(assistantPacks)
+answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
+answer(wordsAndMember, (wanted, { user }) =>
+  wanted.district ? franchiseOrder(user, wanted) : order(user.userId, wanted.skuId, wanted.quantity),
+)
 onPaid(orderId => {
   const order = platformOrders.of[orderId]
   if (order) order.paid = true

@@ -59,8 +59,10 @@ answer(paintingInfantIndex, () => ({
     { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
   ],
 }))
-answer(foundPaintingInfantOrder, ({ orderId }) => {
-  if (!platformOrders.of[String(orderId)]) return new Refusal(4001, '订单不存在')
+answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
+  const order = platformOrders.of[String(orderId)]
+  if (!order) return new Refusal(4001, '订单不存在')
+  order.payPrice = Number(actualPaymentAmount)
   album.registered[String(orderId)] = true
   return null
 })

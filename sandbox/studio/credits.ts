@@ -10,7 +10,7 @@ import {
   type CreditRecord,
 } from '@/api/painting'
 import { answer, pageOf, Refusal } from '../answers'
-import { onPaid } from '../runtime'
+import { onPaid, sell } from '../runtime'
 import { platformOrders } from '../shop/shopOffice'
 import { world } from '../world'
 
@@ -104,6 +104,7 @@ const pack = (id: number, price: number, credit: number, creditGive: number, isC
   isCheck,
 })
 const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68, 680, 100), pack(954, 128, 1280, 300)]
+sell(packages)
 answer(creditRecharge, () => packages)
 onPaid(orderId => {
   const order = platformOrders.of[orderId]

@@ -38,7 +38,7 @@ import {
 import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob } from '../jobs'
-import { onPaid } from '../runtime'
+import { onPaid, sell } from '../runtime'
 import { platformOrders } from '../shop/shopOffice'
 import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
@@ -337,6 +337,7 @@ const memberships = [
   member(9802, '金卡会员', 68, 0.9, 'jin', 'quarter1'),
   member(9803, '钻石会员', 199, 0.85, 'zuan', 'year1'),
 ]
+sell([...packs, ...memberships])
 answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 onPaid(orderId => {

@@ -29,6 +29,8 @@ const state = () => ({
   isRecord: false,
   isMeStart: false,
   isFirstRecord: true,
+  /** This side has asked whether it may record, and the other one has not answered. */
+  asksToRecord: false,
   showRecordDialog: false,
   showCommentPopup: false,
   /** The other side has refused, is busy or has hung up. */
@@ -56,6 +58,7 @@ const define = defineStore('trtc', {
       this.callTime = 0
       this.isRecord = false
       this.isFirstRecord = true
+      this.asksToRecord = false
       this.isMeStart = false
       this.showRecordDialog = false
     },

@@ -15,7 +15,7 @@ import { webPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { calls } from '../../sandbox/consult/consultCalls'
 import { membersOf, recordings } from '../../sandbox/calls/rooms'
-import { expect, startAs, test } from './fixture'
+import { expect, startAs, test, type Sandbox } from './fixture'
 
 const ROOM = 4711
 const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
@@ -122,6 +122,13 @@ test.describe('a call ends', () => {
     await expect.poll(() => membersOf(ROOM)).toContain('1004')
   }
 
+  /** This side asks, the other one agrees. */
+  async function agreeToRecord(page: Page, sandbox: Sandbox) {
+    await tap(page, '录音')
+    await expect(page.getByText(/^已经向对方发起录音申请/)).toBeVisible()
+    sandbox.signal(1002, 929, 1004)
+  }
+
   test.beforeEach(async ({ page, sandbox }) => {
     await page.clock.install()
     await start(page, 'buyer')
@@ -203,7 +210,7 @@ test.describe('a call ends', () => {
     const open = sandbox.hold(createBilling)
     await place(page)
     await join(sandbox.origin)
-    sandbox.signal(1002, 929, 1004)
+    await agreeToRecord(page, sandbox)
     await expect(page.getByText('通话录音中')).toBeVisible()
     open()
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
@@ -212,6 +219,18 @@ test.describe('a call ends', () => {
     await expect.poll(() => calls.bills[0]).toMatchObject({ connected: true })
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
+  })
+
+  test('nothing is recorded because the other side agrees to what nobody has asked', async ({ page, sandbox }) => {
+    await place(page)
+    await join(sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    sandbox.signal(1002, 929, 1004)
+    sandbox.signal(1002, 930, 1004) // comes after it
+    await expect(page.getByText('对方拒绝了录音请求')).toBeVisible()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await expect(page.getByText('通话录音中')).toHaveCount(0)
+    expect(recordings.tasks).toEqual([])
   })
 
   test('who is refused before the screen is there does not stay on it', async ({ page }) => {
@@ -246,7 +265,7 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
     sandbox.signal(1002, 902, 1004)
     await join(sandbox.origin)
-    sandbox.signal(1002, 929, 1004)
+    await agreeToRecord(page, sandbox)
     await expect.poll(() => sandbox.sent(createCloudRecording)).toHaveLength(1)
     sandbox.signal(1002, 905, 1004)
     await page.clock.runFor(1500)

@@ -27,12 +27,13 @@ test.beforeEach(async ({ page, sandbox }) => {
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
 })
 
-test('a call rings until it is withdrawn, only by who rings; the latest caller takes the place of the one before', async ({
+test('a call rings under the name that the platform knows until it is withdrawn, only by who rings; the latest caller takes the place of the one before', async ({
   page,
   sandbox,
 }) => {
-  sandbox.signal(1002, 900, 1003, { ...caller, name: '周慕云' })
+  sandbox.signal(1002, 900, 1003, { ...caller, name: '平台官方客服' })
   await expect(page.getByRole('dialog')).toContainText('周慕云')
+  await expect(page.getByText('平台官方客服')).toHaveCount(0)
   sandbox.signal(1002, 901, 1004, caller)
   await expect(page.getByRole('dialog')).toHaveText(/林知远.*视频通话/)
   await expect.poll(() => sounds(page)).toBe(1)

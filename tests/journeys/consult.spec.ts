@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test'
 import { webrtcVoice } from '../../src/api/call'
-import { consultCategory, getSmOrderDiscount, pageConsultService } from '../../src/api/consult'
+import { consultCategory, getSmOrderDiscount, pageConsultService, productAddSmOrder } from '../../src/api/consult'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string | RegExp) =>
@@ -110,6 +111,26 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await expect(shown(page, '使用专属卡')).toBeVisible()
   await expect(person(page, '剩余时间')).toContainText('1小时0分钟')
   expect(trade.orders[0]).toMatchObject({ payPrice: 285 })
+})
+
+test('money and minutes whose order was never answered are ordered once', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const buyTwice = async (action: string, orders: number) => {
+    await loseAnswer(page, productAddSmOrder)
+    await button(page, action).click()
+    await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+    await button(page, action).click()
+    await pay(page)
+    await expect.poll(() => trade.orders[0]!.orderStatus).toBe(230)
+    expect(sandbox.sent(productAddSmOrder)).toHaveLength(orders)
+  }
+  await purchase(page, 1003)
+  await shown(page, '充值').click()
+  await shown(page, '赠10元').click()
+  await buyTwice('确认支付(￥100)', 1)
+  await purchase(page, 1005, 1)
+  await shown(page, /￥142.5\/30分钟/).click()
+  await buyTwice('立即购买', 2)
 })
 
 test('without a service nobody can be called; a review that is refused stays', async ({ page }) => {

@@ -32,6 +32,8 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   ])
   expect(await page.evaluate(stored('isExpired'))).toBe('""')
   await expect.poll(() => sandbox.socketsOf(people.users.at(-1)!.userId)).toEqual(['calls', 'messages'])
+  // the calls know this phone by a version 4 identifier without its dashes
+  expect(await page.evaluate(stored('deviceId'))).toMatch(/\b[0-9a-f]{12}4[0-9a-f]{3}[89ab][0-9a-f]{15}\b/)
 })
 
 test('a wrong password keeps the form; the right one, whatever its characters, clears the storage but keeps drafts', async ({
@@ -60,6 +62,7 @@ test('a wrong password keeps the form; the right one, whatever its characters, c
   expect(await page.evaluate(() => Object.keys(localStorage).sort())).toEqual(
     expect.arrayContaining(['appShow', 'draft:orderComment:1002', 'token']),
   )
+  await expect.poll(() => page.evaluate(stored('openid'))).toContain('wx-1002') // payments name it
   expect(await page.evaluate(stored('history'))).toBe('null')
 })
 

@@ -1,4 +1,4 @@
-import { button, cashier } from './screen'
+import { button, cashier, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '../../src/api/job'
@@ -6,6 +6,7 @@ import { productPlacardImage, productQrCode } from '../../src/api/product'
 import { getSmOrderDiscount } from '@/api/consult'
 import { productAddSmOrder, type SmOrderRequest } from '@/api/shop'
 import { book } from '../../sandbox/account/addresses'
+import { catalogue } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
 import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
@@ -154,6 +155,31 @@ test.describe('trouble with a payment never makes a second order', () => {
     })
 })
 
+test('a price that has risen since the checkout showed it is asked for before it is paid', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  await email(page).fill('a@b.cn')
+  await expect(page.getByText('￥88.00').last()).toBeVisible()
+  catalogue.services.find(({ productId }) => productId === 502)!.price = 880
+  const question = page.getByText('订单金额为￥880.00，页面显示为￥88.00，是否继续支付？')
+  await button(page, '提交订单').click()
+  await expect(question).toBeVisible()
+  await seen(page, '暂不支付').click()
+  await expect(page.getByText('订单已提交，请在订单中付款')).toBeVisible()
+  expect(sandbox.sent(orderPayment)).toEqual([])
+
+  await button(page, '提交订单').click()
+  await expect(question).toBeVisible()
+  await seen(page, '继续支付').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  await expect(page.getByText('￥880.00')).toBeVisible()
+  expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+})
+
 test('nothing is ordered at a price that the platform refuses to tell', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(getSmOrderDiscount, { http: 502 })
@@ -189,9 +215,9 @@ test('a product without ways of delivery, priced in texts', async ({ page, sandb
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/buyAiNum/buyAiNum')
   await store(page, { shopInfo: { ...checkout.shopInfo, wayType: null, price: '460', specification: null } })
-  sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '920', orderDiscountBeans: [{ name: '满减' }] } })
+  sandbox.next(getSmOrderDiscount, { code: 200, data: { orderPrice: '932', orderDiscountBeans: [{ name: '满减' }] } })
   await page.goto('/#/pages_potential_stores/preview/verify')
-  await expect(page.getByText('￥920.00')).toBeVisible()
+  await expect(page.getByText('￥932.00')).toBeVisible()
   await button(page, '提交订单').click()
   await cashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)

@@ -17,6 +17,8 @@ beforeEach(() => {
   Object.assign(wechat, { there: true, says: '' })
 })
 
+/** Orders cost 88 yuan. */
+const detail = { code: 200, data: { payPrice: 88 } }
 const payData = { payData: '{"prepayId":"p"}', payOrderId: 7 }
 const refused = { code: 4001, message: '订单已关闭' }
 const confirming = '支付结果确认中，请在订单中查看'
@@ -37,10 +39,14 @@ test.each<[string, { there?: boolean; says?: string }, object, object[], object[
   Object.assign(wechat, phoneSays)
   const answers = [...results]
   phone.answer = ({ url }) => ({
-    data: url.endsWith('/pay') ? { code: 200, data: payData, ...payAnswer } : answers.shift(),
+    data: url.endsWith('/pay')
+      ? { code: 200, data: payData, ...payAnswer }
+      : url.endsWith('/myOrderDetail')
+        ? detail
+        : answers.shift(),
   })
   const heard: object[] = []
-  new PayOrder({ orderId: 1, flag: 2 }, result => heard.push(result))
+  new PayOrder({ orderId: 1, flag: 2, shown: 88 }, result => heard.push(result))
   await vi.advanceTimersByTimeAsync(700000)
   expect(heard).toEqual(callbacks)
   expect(phone.toasts).toEqual(toasts)
@@ -50,12 +56,30 @@ test.each<[string, { there?: boolean; says?: string }, object, object[], object[
 test('while a payment is not confirmed, the order takes no second one', async () => {
   let result: object = refused
   const asked = () => phone.sent.filter(({ url }) => url.endsWith('/pay')).length
-  phone.answer = ({ url }) => ({ data: url.endsWith('/pay') ? { code: 200, data: payData } : result })
-  const first = pay(1)
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/pay') ? { code: 200, data: payData } : url.endsWith('/myOrderDetail') ? detail : result,
+  })
+  const first = pay(1, { shown: 88 })
   await vi.advanceTimersByTimeAsync(3000)
   expect(await first).toBe('unconfirmed')
-  expect(await pay(1)).toBe('unconfirmed')
+  expect(await pay(1, { shown: 88 })).toBe('unconfirmed')
   result = { code: 200 }
-  expect(await pay(1)).toBe('paid')
+  expect(await pay(1, { shown: 88 })).toBe('paid')
   expect(asked()).toBe(1)
+})
+
+test.each<[string, { shown?: string | number; answer?: object; question?: string }]>([
+  ['as shown', { shown: '88.00' }],
+  ['less than shown', { shown: 90 }],
+  ['a fen more than shown', { shown: 87.99, question: '订单金额为￥88.00，页面显示为￥87.99，是否继续支付？' }],
+  ['what no page has shown', { question: '订单金额为￥88.00，是否继续支付？' }],
+  [
+    'what the platform does not tell',
+    { shown: 88, answer: { code: 4001 }, question: '暂时无法确认订单金额，页面显示为￥88.00，是否继续支付？' },
+  ],
+])('an order that costs %s', async (_, { shown, answer = detail, question }) => {
+  phone.answer = ({ url }) => ({ data: url.endsWith('/myOrderDetail') ? answer : { code: 200, data: payData } })
+  expect(await pay(1, { shown })).toBe(question ? 'stopped' : 'paid') // the phone of the tests says no
+  expect(phone.modals).toEqual(question ? [question] : [])
+  expect(phone.sent.some(({ url }) => url.endsWith('/pay'))).toBe(!question)
 })

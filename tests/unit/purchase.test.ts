@@ -31,15 +31,19 @@ test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders:
   wechat.says = says
   let result = { code: 4001, message: '' }
   phone.answer = ({ url }) => ({
-    data: url.endsWith('/pay') ? { code: 200, data: { payData: '{}', payOrderId: 7 } } : result,
+    data: url.endsWith('/pay')
+      ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+      : url.endsWith('/myOrderDetail')
+        ? { code: 200, data: { payPrice: 25 } }
+        : result,
   })
   let made = 0
   const create = async () => ({ code: 200, data: ++made, message: '' })
-  usePurchase(2).buy({ skuId: 1 }, create, 'membership')
+  usePurchase().buy({ skuId: 1 }, 25, create, 'membership')
   await vi.advanceTimersByTimeAsync(3000)
 
   if (confirmed) result = { code: 200, message: '' }
-  usePurchase(2).buy({ skuId: 2 }, create, thing ?? 'membership') // the page was left and opened again
+  usePurchase().buy({ skuId: 2 }, 25, create, thing ?? 'membership') // the page was left and opened again
   await vi.advanceTimersByTimeAsync(700000)
   expect(made).toBe(orders)
   expect(phone.toasts.at(-1)).toBe(toast)
@@ -52,7 +56,7 @@ test('whoever leaves while the order is made is not asked to pay', async () => {
     pages = [{}]
     return { code: 200, data: 5, message: '' }
   }
-  await expect(usePurchase(2).buy({ skuId: 1 }, create, 'membership')).resolves.toMatchObject({ outcome: 'stopped' })
+  await expect(usePurchase().buy({ skuId: 1 }, 25, create, 'membership')).resolves.toMatchObject({ outcome: 'stopped' })
   expect(phone.sent).toEqual([])
   expect(phone.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
@@ -64,7 +68,9 @@ test('minutes of a professional, in another quantity while the payment for the f
       ? { code: 200, data: { orderId: 5 } }
       : url.endsWith('/pay')
         ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
-        : { code: 4001, message: '' },
+        : url.endsWith('/myOrderDetail')
+          ? { code: 200, data: { payPrice: 5 } }
+          : { code: 4001, message: '' },
   })
   for (const quantity of [1, 2]) {
     const { numberValue, purchase } = useMinutes(

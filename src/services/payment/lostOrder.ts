@@ -1,15 +1,37 @@
-import { myOrderListForPage } from '@/api/order'
-import { quiet } from '@/utils/calls/request'
+import { myOrderListForPage, OrderQueue } from '@/api/order'
+import { quiet, type ApiResponse } from '@/utils/calls/request'
 
 type Id = string | number
+interface Made {
+  orderId: Id
+  orderNo?: string
+}
 
-/** An order can have been made although its answer was lost: then it is the buyer's newest unpaid one. `orderType` 2 are those for positions. */
-export async function lostOrder(lostAt: number, skuId: Id, quantity: number, orderType?: 2) {
-  const { data } = await myOrderListForPage({ keyword: '', page: 1, limit: 5, queryStatus: 1, orderType }, quiet)
-  const made = data?.data?.find(({ createTime, orderDetails }) => {
+async function lostOrder(
+  lostAt: number,
+  { skuId, quantity = 1 }: { skuId: Id; quantity?: number },
+  orderType?: number,
+) {
+  const query = { keyword: '', page: 1, limit: 5, queryStatus: OrderQueue.payment, orderType }
+  const { data } = await myOrderListForPage(query, quiet)
+  return data?.data?.find(({ createTime, orderDetails }) => {
     const item = orderDetails?.[0]
     const madeAt = Date.parse(`${createTime?.replace(' ', 'T')}+08:00`)
     return madeAt >= lostAt - 60000 && String(item?.skuId) === String(skuId) && item?.quantity === quantity
   })
-  return made && { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
+}
+
+/**
+ * Makes an order by `send`. Where the same request was sent at `lostAt` and its answer was lost, the order can be there:
+ * then it is the buyer's newest unpaid one, of `orderType` if its kind has a list of its own.
+ */
+export async function orderOnce<Body extends { skuId: Id; quantity?: number }>(
+  send: (body: Body, flags: typeof quiet) => Promise<ApiResponse<Made>>,
+  body: Body,
+  lostAt?: number,
+  orderType?: number,
+): Promise<ApiResponse<Made & { goPay?: boolean }>> {
+  const made = lostAt && (await lostOrder(lostAt, body, orderType))
+  if (!made) return send(body, quiet)
+  return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
 }

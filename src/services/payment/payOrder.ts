@@ -1,11 +1,13 @@
-import { orderPayment, payOrderQuery, userOrderPay, type PaymentData } from '@/api/basics'
+import { orderPayment, payOrderQuery, type PaymentData } from '@/api/basics'
+import { myOrderDetail } from '@/api/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
 import { quiet, silent } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import { parseJson } from '@/utils/text/text'
+import { formatYuan, parseJson, sumYuan } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
 import { covered, tell } from '@/utils/state/useBusy'
 
@@ -16,6 +18,8 @@ import { covered, tell } from '@/utils/state/useBusy'
 export type PaymentOutcome = 'paid' | 'unconfirmed' | 'cancelled' | 'failed' | 'stopped'
 
 type Id = string | number
+/** In yuan. */
+export type Amount = string | number
 interface PayData {
   appId: string
   partnerId: string
@@ -99,7 +103,7 @@ function unconfirmed(orderId: Id) {
 }
 
 /** What WeChat needs to know; rejects with the reason why there is no way to pay. */
-async function prepare(orderId: Id, flag: number, wayCode: string): Promise<PaymentData> {
+async function prepare(orderId: Id, wayCode: string): Promise<PaymentData> {
   if (!(await hasWechat())) throw new Error('该支付需要微信支持才能购买')
   const order = JSON.stringify({
     applicationTpye: globalData.publicType,
@@ -107,7 +111,7 @@ async function prepare(orderId: Id, flag: number, wayCode: string): Promise<Paym
     orderId,
     wayCode,
   })
-  const answer = await (flag === 2 ? userOrderPay : orderPayment)(order, quiet)
+  const answer = await orderPayment(order, quiet)
   return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
 }
 
@@ -143,20 +147,48 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
   return (await isConfirmed(orderId, payOrderId, 3)) ? 'paid' : unconfirmed(orderId)
 }
 
+/** What an order costs; nothing when the platform does not say. */
+export async function amountOf(orderId: Id): Promise<Amount | undefined> {
+  const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
+  return answer?.code === 200 ? answer.data?.payPrice : undefined
+}
+
+/** An order can cost more than its page said: the price may have risen since. */
+async function agrees(due: Amount | undefined, shown: Amount | undefined) {
+  if (due != null && shown != null && sumYuan([due]) <= sumYuan([shown])) return true
+  const price = due == null ? '暂时无法确认订单金额' : `订单金额为￥${formatYuan(due)}`
+  const before = shown == null ? '' : `，页面显示为￥${formatYuan(shown)}`
+  return confirm({
+    title: '确认金额',
+    message: `${price}${before}，是否继续支付？`,
+    confirmTxt: '继续支付',
+    cancelTxt: '暂不支付',
+  })
+}
+
+interface Terms {
+  /** What the user's screen said it costs; nothing where it did not say. */
+  shown: Amount | undefined
+  /** What it costs, where the caller has just read that. */
+  due?: Amount
+  wayCode?: 'WX_APP' | 'WX_LITE'
+  isHere?: () => boolean
+}
+
 /**
- * Pays an order with WeChat; `flag` 1 for store orders, 2 for user orders. Where an earlier payment of the order is not
- * confirmed yet, it asks for that one's result and takes no second payment. Who has left the page is not asked to pay.
+ * Pays an order with WeChat. Where an earlier payment of the order is not confirmed yet, it asks for that one's result
+ * and takes no second payment. Who has left the page is not asked to pay, and nobody pays more than he has seen unasked.
  */
 export async function pay(
   orderId: Id,
-  flag = 1,
-  wayCode: 'WX_APP' | 'WX_LITE' = 'WX_APP',
-  isHere = stillHere(),
+  { shown, due, wayCode = 'WX_APP', isHere = stillHere() }: Terms,
 ): Promise<PaymentOutcome> {
   const earlier = await earlierPayment(orderId)
   if (earlier) return earlier
-  const data = isHere() ? await covered(() => prepare(orderId, flag, wayCode), '支付中').catch(tell) : undefined
-  if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
+  if (isHere() && (await agrees(due ?? (await amountOf(orderId)), shown))) {
+    const data = isHere() ? await covered(() => prepare(orderId, wayCode), '支付中').catch(tell) : undefined
+    if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
+  }
   toast('订单已提交，请在订单中付款')
   useStore().setUpdateText('commentUpdata') // the lists of orders have one more
   return 'stopped'
@@ -164,7 +196,9 @@ export async function pay(
 
 interface PayOptions {
   orderId?: Id
+  /** 1 a store order, 2 a user's; both are paid in the same way. */
   flag?: number
+  shown?: Amount
 }
 interface PayResult {
   code: 200 | 400
@@ -176,12 +210,12 @@ interface PayResult {
  * nothing when it never came to WeChat.
  */
 export class PayOrder {
-  constructor({ orderId, flag }: PayOptions, callback?: (result: PayResult) => void) {
+  constructor({ orderId, shown }: PayOptions, callback?: (result: PayResult) => void) {
     if (!orderId) {
       toast('请传入订单id')
       return
     }
-    pay(orderId, flag || 1).then(async outcome => {
+    pay(orderId, { shown }).then(async outcome => {
       if (outcome === 'stopped') return
       const paid = outcome === 'paid' || (outcome === 'unconfirmed' && (await paymentConfirmed(orderId)))
       if (paid) callback?.({ code: 200 })

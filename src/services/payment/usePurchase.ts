@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { myOrderDetail } from '@/api/order'
+import { myOrderDetail, OrderStatus } from '@/api/order'
 import { stillHere } from '@/utils/pages/page'
 import { quiet, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { earlierPayment, pay, paymentConfirmed, type PaymentOutcome } from './payOrder'
+import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
 
 type Id = string | number
 interface Created {
@@ -46,17 +46,20 @@ const begun = {
 /** Paid elsewhere, cancelled or deleted since, an order is no part of a new purchase. */
 async function awaitsPayment({ orderId }: Created) {
   const { code, data } = await myOrderDetail({ orderId }, quiet)
-  return code === 200 && data?.orderStatus === 100
+  return code === 200 && data?.orderStatus === OrderStatus.awaitsPayment
 }
+
+/** An order of before is paid as long as it costs what the page says. */
+const requestOf = (body: object, shown: Amount | undefined) => JSON.stringify({ ...body, price: shown })
 
 /**
  * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
- * so neither a retry nor a reload nor a lost answer charges twice. `flag` as for `pay`.
+ * so neither a retry nor a reload nor a lost answer charges twice.
  *
  * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
  * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
  */
-export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
+export function usePurchase(wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
@@ -79,9 +82,9 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     }
   }
 
-  async function buy(body: object, create: Create, thing: Id): Promise<Purchase> {
+  async function buy(body: object, shown: Amount | undefined, create: Create, thing: Id): Promise<Purchase> {
     const isHere = stillHere()
-    const request = JSON.stringify(body)
+    const request = requestOf(body, shown)
     const otherwise = await paidOtherwise(request, thing)
     if (otherwise) return otherwise
     const before = begun.find(request)
@@ -100,7 +103,7 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       begun.put(request, { thing, sentAt, order })
     }
-    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, flag, wayCode, isHere)
+    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere })
     if (outcome === 'unconfirmed') outcome = await confirmed(order)
     if (outcome === 'paid') begun.put(request)
     return { outcome, order }
@@ -109,11 +112,14 @@ export function usePurchase(flag: 1 | 2, wayCode?: 'WX_LITE') {
     busy,
     confirming,
     /** Whether this request has made an order that has not ended. */
-    hasBegun: (body: object) => !!begun.find(JSON.stringify(body)),
-    /** `thing`: of this one buys one at a time, so that no other package or address pays again for what may be paid. */
-    buy: (body: object, create: Create, thing: Id) =>
+    hasBegun: (body: object, shown: Amount | undefined) => !!begun.find(requestOf(body, shown)),
+    /**
+     * `shown`: what the page says it costs. `thing`: of this one buys one at a time, so that no other package or
+     * address pays again for what may be paid.
+     */
+    buy: (body: object, shown: Amount | undefined, create: Create, thing: Id) =>
       run(async () => {
-        const purchase = await buy(body, create, thing)
+        const purchase = await buy(body, shown, create, thing)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

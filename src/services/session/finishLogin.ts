@@ -5,6 +5,7 @@ import { handed } from '@/utils/pages/handover'
 import { forgetInvitation } from '@/utils/pages/invitation'
 import { loginAnswered } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere } from '@/utils/pages/page'
+import { keepOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
 
@@ -25,6 +26,7 @@ export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   useStore().setIsFirstBind(false) // the call socket may still be a visitor's
   if (way !== 'visitor') forgetInvitation()
   if (isIos()) bindPush(token)
+  if (way !== 'visitor') void keepOpenId()
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
   if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })

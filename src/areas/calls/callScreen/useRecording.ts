@@ -30,7 +30,9 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
         if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
         return trtc.setIsRecord(false)
       }
+      trtc.setAsksToRecord(trtc.isFirstRecord) // the consent may come before the answer
       const { code } = await recording(peer())
+      if (code !== 200) trtc.setAsksToRecord(false)
       if (code !== 200 || isOver()) return
       trtc.setIsMeStart(true)
       if (trtc.isFirstRecord) return toast('已经向对方发起录音申请,只有第一次录音需要对方同意!')

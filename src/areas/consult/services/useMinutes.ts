@@ -2,8 +2,8 @@ import { computed, ref, watch } from 'vue'
 import { productAddSmOrder } from '@/api/consult'
 import type { ProductSku } from '@/api/product'
 import { orderClient } from '@/api/platformOrder'
+import { orderOnce } from '@/services/payment/lostOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 
 /** An amount so many times, exact to the fen. */
@@ -17,7 +17,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
   const numberValue = ref<string | number>(1)
   const unit = computed(() => units().find(unit => String(unit.skuId) === String(skuId.value)) ?? units()[0])
   const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
-  const { busy, confirming, buy } = usePurchase(2)
+  const { busy, confirming, buy } = usePurchase()
 
   function reset() {
     skuId.value = undefined
@@ -36,7 +36,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     if (quantity < 1) return void uni.showToast({ title: '购买数量不能小于1', icon: 'none' })
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
-    const bought = await buy({ ...order, price: amount.value }, () => productAddSmOrder(order, quiet), offer())
+    const bought = await buy(order, amount.value, lostAt => orderOnce(productAddSmOrder, order, lostAt), offer())
     if (bought?.outcome === 'refused') return tell(bought.answer)
     if (bought?.outcome !== 'paid') return
     reset()

@@ -1,11 +1,13 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { productAddSmOrder, type JobDetail } from '@/api/job'
+import { OrderType } from '@/api/order'
 import { productsSkus, storeInfo, type ProductSku } from '@/api/product'
 import { orderClient } from '@/api/platformOrder'
 import { orderResult, retry } from '@/components/money/orderResult'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { lostOrder } from '@/services/payment/lostOrder'
+import { orderOnce } from '@/services/payment/lostOrder'
+import { amountOf } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -21,7 +23,7 @@ const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 export function useFee(job: Ref<JobDetail | undefined>) {
   const store = useStore()
   const { busy, run } = useBusy()
-  const { confirming, buy, hasBegun } = usePurchase(2)
+  const { confirming, buy, hasBegun } = usePurchase()
   const sku = ref<Partial<ProductSku>>()
   const myStoreId = ref<string | number>()
 
@@ -53,30 +55,33 @@ export function useFee(job: Ref<JobDetail | undefined>) {
 
   const isMine = computed(() => !!myStoreId.value && String(myStoreId.value) === String(job.value?.storeId))
   const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
-  /** An order of before is paid as long as it costs what the page says. */
-  const purchaseOf = (body: object) => ({ ...body, price: job.value?.discountPrice })
   /** A place that one's own unpaid order holds is not taken. */
-  const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(purchaseOf(request())))
+  const isFull = computed(
+    () => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(request(), job.value?.discountPrice),
+  )
 
   /** The way on, when the purchase ended while another page lay above. */
   let onwards: (() => void) | undefined
   async function order() {
     const isHere = stillHere()
     const body = request()
+    const price = job.value?.discountPrice
     const purchase = await buy(
-      purchaseOf(body),
-      async lostAt => (lostAt && (await lostOrder(lostAt, body.skuId, 1, 2))) || productAddSmOrder(body, quiet),
+      body,
+      price,
+      lostAt => orderOnce(productAddSmOrder, body, lostAt, OrderType.position),
       `position ${body.skuId}`,
     )
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
 
-    const { discountPrice, productName: name } = job.value!
+    const name = job.value!.productName
     const { orderId, orderNo: oderNum } = purchase.order
     const paid = purchase.outcome === 'paid'
+    const amount = paid ? await amountOf(orderId) : undefined
     const leave = () => {
       const reason = paid ? undefined : '由于您的微信余额不足或其他原因支付失败'
-      orderResult.put({ price: formatYuan(discountPrice), name, orderId, oderNum, reason })
+      orderResult.put({ price: formatYuan(amount ?? price), name, orderId, oderNum, reason })
       const url = pageUrl('/pages_invoice/preview/result', { flag: paid })
       if (paid) uni.redirectTo({ url })
       else uni.navigateTo({ url })

@@ -17,12 +17,13 @@ export const applicationPage = (query: { status: 1 | 2; storeId: Id; orderId?: I
  * the shop is there with its order, and a second order would make a second shop.
  */
 export function useShopOpening(home: string) {
-  const { confirming, buy } = usePurchase(1)
+  const { confirming, buy } = usePurchase()
 
   /** With `transfer` nothing is paid here: it is told the new shop. Answers whether there is an order. */
   async function open<Request extends object>(
     send: (request: Request) => Promise<ApiResponse<OpenStoreOrderResult>>,
     request: Request,
+    price: number,
     transfer?: (storeId: Id) => void,
   ) {
     const isHere = stillHere()
@@ -41,7 +42,7 @@ export function useShopOpening(home: string) {
       const answer = await send(request)
       return transfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy(request, order, 'shop')
+    const result = await buy(request, price, order, 'shop')
     if (result?.outcome === 'refused') tell(result.answer)
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult

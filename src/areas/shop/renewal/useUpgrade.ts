@@ -49,7 +49,7 @@ export function useUpgrade() {
   /** 1 WeChat, 2 bank transfer. */
   const way = ref<1 | 2>(1)
   const transferring = ref(false)
-  const { busy, confirming, buy } = usePurchase(1)
+  const { busy, confirming, buy } = usePurchase()
   const { busy: reporting, run } = useBusy()
 
   const offers = computed(() => {
@@ -85,7 +85,7 @@ export function useUpgrade() {
       // a transfer is reported afterwards: nothing is paid here
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy(request, order, 'upgrade')
+    const result = await buy(request, price, order, 'upgrade')
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }

@@ -5,18 +5,15 @@ import { productAddSmOrder, type SmOrderRequest } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { orderResult, retry } from '@/components/money/orderResult'
 import { waysOf } from '@/components/shopping/deliveryWays'
-import { lostOrder } from '@/services/payment/lostOrder'
+import { orderOnce } from '@/services/payment/lostOrder'
+import { amountOf } from '@/services/payment/payOrder'
 import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { formatYuan, reasonOf } from '@/utils/text/text'
 import { useBusy } from '@/utils/state/useBusy'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
-
-const create = async (body: SmOrderRequest, lostAt?: number) =>
-  (lostAt && (await lostOrder(lostAt, body.skuId, body.quantity))) || productAddSmOrder(body, quiet)
 
 /** `checkCode` tells whether an order may go out with the invite code as it is. */
 export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
@@ -33,7 +30,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
   const { quote, priced, ask, isPriced } = useQuote(choice, form)
   const { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
   const { busy, run } = useBusy()
-  const { confirming, buy } = usePurchase(2)
+  const { confirming, buy } = usePurchase()
 
   const request = (): SmOrderRequest => ({
     client: orderClient(),
@@ -60,14 +57,22 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     uni.setStorageSync('contact', JSON.stringify(contacts))
     const body = request()
     const price = quote.value?.orderPrice
-    const purchase = await buy({ ...body, price }, lostAt => create(body, lostAt), `product ${targetId}`)
+    const purchase = await buy(body, price, lostAt => orderOnce(productAddSmOrder, body, lostAt), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
+    const amount = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {
       if (purchase.outcome === 'paid') {
         const { orderId, orderNo: oderNum } = purchase.order
-        orderResult.put({ ...summary, price: formatYuan(price), name, number: body.quantity, orderId, oderNum })
+        orderResult.put({
+          ...summary,
+          price: formatYuan(amount ?? price),
+          name,
+          number: body.quantity,
+          orderId,
+          oderNum,
+        })
         return uni.redirectTo({ url: pageUrl('/pages_potential_stores/preview/result', { flag: true }) })
       }
       const reason =

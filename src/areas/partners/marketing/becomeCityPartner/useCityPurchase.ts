@@ -87,7 +87,7 @@ export function useCityPurchase(onFiled: () => void) {
   const accountOpen = ref(false)
   const joined = ref(false)
   const { busy, run } = useBusy()
-  const { busy: buying, confirming, buy } = usePurchase(1)
+  const { busy: buying, confirming, buy } = usePurchase()
   /** From here on the application has a card of its own, which goes on. */
   function filed() {
     paying.value = false
@@ -170,6 +170,7 @@ export function useCityPurchase(onFiled: () => void) {
       try {
         const purchase = await buy(
           order,
+          price.value || undefined,
           async lostAt => {
             const orderId = lostAt && (await findWaiting(unpaid))?.orderId
             const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
@@ -190,9 +191,9 @@ export function useCityPurchase(onFiled: () => void) {
         applications.renew()
       }
     })
-  const continuePayment = ({ orderId }: CityApplication) =>
+  const continuePayment = ({ orderId, amount }: CityApplication) =>
     run(async () => {
-      ended(await pay(orderId!, 1))
+      ended(await pay(orderId!, { shown: amount }))
       applications.renew()
     })
 

@@ -103,22 +103,25 @@ export function useFastOpening() {
     }
     certification.authenticationStatus = 1 // a second request would be refused
   }
-  const consultation = () => (isOpenConsul.value ? formData.value : undefined)
-  const isComplete = useProblems(() => openingProblem(form, consultation(), verified.value))
+  const isComplete = useProblems(() => openingProblem(form, isOpenConsul.value ? formData.value : undefined, verified.value))
   const toOpen = () =>
     run(async () => {
       if (!isComplete()) return
       if (!verified.value) await verify()
-      const ordered = await open(fastOpenStoreAddOrder, {
-        storeName: form.storeName.trim(),
-        mobile: form.mobile.trim(),
-        client: 'XCX_VX' as const,
-        productSpecificationId: offer.cardId.value!,
-        customInviteCode: invitedBy(),
-        briefIntroduction: form.introductionText,
-        professionInfo: form.currentLabelList,
-        ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),
-      })
+      const ordered = await open(
+        fastOpenStoreAddOrder,
+        {
+          storeName: form.storeName.trim(),
+          mobile: form.mobile.trim(),
+          client: 'XCX_VX' as const,
+          productSpecificationId: offer.cardId.value!,
+          customInviteCode: invitedBy(),
+          briefIntroduction: form.introductionText,
+          professionInfo: form.currentLabelList,
+          ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),
+        },
+        offer.cardItem.value?.price ?? 0,
+      )
       if (!ordered) queryCertification() // it may have changed meanwhile
     })
 

@@ -1,0 +1,138 @@
+import { effectScope, watch } from 'vue'
+import { accept, busy, reject } from '@/api/call'
+import { callUserDetailInfo } from '@/api/consult'
+import { env } from '@/env'
+import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'
+import { useStore } from '@/store'
+import { useTrtcStore, type CallInfo } from '@/store/call'
+import { parseUrlParams } from '@/utils/pages/buildURL'
+import { pageUrl } from '@/utils/pages/page'
+import { quiet, silent } from '@/utils/calls/request'
+import { sleep } from '@/utils/state/timing'
+import { covered, tell } from '@/utils/state/useBusy'
+import { consulting } from './startConsultation'
+
+const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+/** Ids come as numbers and as texts. */
+export const same = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** The other party of the call screen, also while another page lies on it. */
+export function peerOnScreen() {
+  const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
+  const { fullPath } = (page as { $page?: { fullPath: string } } | undefined)?.$page ?? {}
+  return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
+}
+
+let ring: { sender: unknown; roomId: unknown; audio: UniApp.InnerAudioContext } | undefined
+let limit: ReturnType<typeof setTimeout> | undefined
+
+function stopRinging() {
+  if (!ring) return
+  const { audio } = ring
+  ring = undefined
+  audio.stop()
+  audio.destroy()
+  dismissCallingDialog()
+}
+
+/** There is no call to answer any more. */
+export function withdraw() {
+  useTrtcStore().setIsCall(false)
+  stopRinging()
+}
+
+// who signs out while it rings is called no more
+effectScope(true).run(() =>
+  watch(
+    () => useStore().userInfo.userId,
+    userId => userId || withdraw(),
+  ),
+)
+
+/** Shows the caller as the platform knows him: an invitation can carry any name and picture. */
+async function introduce({ sender, userInfo }: CallInfo) {
+  const answer = await callUserDetailInfo({ userId: sender! }, silent).catch(() => undefined)
+  if (answer?.code !== 200 || !answer.data?.userName) return
+  userInfo.name = answer.data.userName
+  userInfo.icon = answer.data.headImg
+}
+
+/** Rings for an incoming call, `type` 1 by voice and 2 by video, and carries out the user's answer. One call rings at a time: the latest. */
+export async function showCallingDialog(call: CallInfo, type: number) {
+  const { roomId } = call.userInfo
+  if (ring && same(ring.sender, call.sender) && same(ring.roomId, roomId)) return
+  stopRinging()
+  const audio = uni.createInnerAudioContext()
+  const mine = (ring = { sender: call.sender, roomId, audio })
+  // no caller waits for longer; it may have been accepted on another phone of this user
+  clearTimeout(limit)
+  limit = setTimeout(withdraw, 60000)
+  audio.loop = true
+  audio.src = env.RINGTONE_URL
+  audio.play()
+
+  await Promise.race([introduce(call), sleep(2000)])
+  if (ring !== mine) return // withdrawn, or answered in the page
+  const { name = '', icon = '' } = call.userInfo
+  const accepted = await ringDialog(name, icon, type)
+  if (ring !== mine) return // withdrawn, or answered elsewhere
+  stopRinging()
+  await answerCall(accepted)
+}
+
+let answering: CallInfo | undefined
+
+/** Accepts or refuses the ringing call; true when the backend took the answer. */
+export async function answerCall(accepted: boolean) {
+  const trtc = useTrtcStore()
+  const call = trtc.callInfo
+  if (answering === call) return false
+  answering = call
+  const stands = () => trtc.isCall && trtc.callInfo === call
+  const { userInfo, receiver, sender } = call
+  const send = () => (accepted ? accept : reject)({ targetId: Number(sender) }, quiet)
+  /** The other side may have heard it although no answer comes: so it is said again for as long as that side calls. */
+  async function insist() {
+    while (stands()) {
+      const answer = await Promise.race([send(), sleep(8000)]).catch(failure => (failure.code === 401 ? failure : null))
+      if (answer) return answer
+      await sleep(1000)
+    }
+  }
+  trtc.forgetBilling()
+  const answer = await (accepted ? covered(insist, '正在接通', false) : insist())
+  if (answering === call) answering = undefined
+  if (!stands()) {
+    if (accepted && trtc.callInfo === call) toast('通话已结束')
+    return false
+  }
+  if (answer.code !== 200) {
+    tell(answer)
+    return false
+  }
+  stopRinging()
+  trtc.setIsCall(false)
+  if (accepted) {
+    toast('接受通话')
+    trtc.setRoomId(userInfo.roomId ?? '')
+    uni.navigateTo({
+      url: pageUrl('/pages_video/video-call/video-call', {
+        roomId: userInfo.roomId ?? '',
+        userId: receiver ?? '',
+        callUserId: sender ?? '',
+      }),
+    })
+  }
+  return true
+}
+
+/** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy. */
+export function ringFor(call: CallInfo, type: number) {
+  const { sender, userInfo } = call
+  if (consulting.value || peerOnScreen() !== undefined) return void busy({ targetId: Number(sender) }).catch(() => {})
+  const trtc = useTrtcStore()
+  trtc.setType(type)
+  trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` } })
+  trtc.setIsCall(true)
+  showCallingDialog(trtc.callInfo, type)
+}

@@ -1,0 +1,14 @@
+import { getOpenId } from '@/api/basics'
+import { globalData } from '@/env'
+import { wechatCode } from '@/platform/native'
+import { silent } from '@/utils/calls/request'
+import { getToken } from '@/utils/calls/token'
+
+/** Keeps the id under which WeChat knows the user: payments name it. Without WeChat there is none. */
+export async function keepOpenId() {
+  const token = getToken()
+  const answer = await wechatCode()
+    .then(jscode => getOpenId({ jscode, type: globalData.publicType }, silent))
+    .catch(() => undefined)
+  if (answer?.code === 200 && answer.data && token === getToken()) uni.setStorageSync('openid', answer.data)
+}
