@@ -271,10 +271,20 @@ export function openDocument(filePath: string, name = '') {
 /** Opens a web page outside the app. */
 export function openBrowser(url: string) {
   // #ifdef H5
-  window.open(url)
+  web.openWindow(url)
   // #endif
   // #ifndef H5
   plus.runtime.openURL(url)
+  // #endif
+}
+
+/** What a page of the web may do inside the app, as the `sandbox` of its frame; the phone shows it in a web view of its own. */
+export function frameRights(address: string, trusted: boolean) {
+  // #ifdef H5
+  return web.frameRights(address, trusted)
+  // #endif
+  // #ifndef H5
+  return undefined
   // #endif
 }
 

@@ -70,8 +70,10 @@ const none = () => {}
 /** What may be opened: a file's address can be somebody else's text, and a browser runs one that begins with "javascript:". */
 const isFile = (address: string) => /^(https?:|blob:|data:image\/|\/)/i.test(address)
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
+/** A new window, which cannot reach this one. A file that the app holds itself opens only in a window that could. */
+export const openWindow = (url: string) => void open(url, '_blank', url.startsWith('blob:') ? '' : 'noopener')
 /** WeChat's service desk is a web page too. */
-const customerService = () => (env.CUSTOMER_URL ? void open(env.CUSTOMER_URL) : phoneOnly())
+const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : phoneOnly())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
 
 /** What a browser can do of the native plugins; the rest of their operations is reached only where a screen has asked for the ability first. */
@@ -108,7 +110,7 @@ export const plugins = {
       }),
     PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
     PVShowFileContentWithData: ({ fileUrl }, reply) => {
-      if (isFile(fileUrl)) open(fileUrl)
+      if (isFile(fileUrl)) openWindow(fileUrl)
       reply({ data: { code: isFile(fileUrl) ? 200 : 400, message: '' } })
     },
   } satisfies Partial<Plugins['DCTestUniPlugin']>,
@@ -179,6 +181,15 @@ export async function requestPayment(order: WechatOrder) {
 export async function wechatCode() {
   if (!env.SANDBOX) throw new Error('请在手机App中使用微信')
   return 'sandbox'
+}
+
+/** No page may move the app's window. What somebody has put on one of the platform's hosts is no page of that host: it could read the login. */
+export function frameRights(address: string, trusted: boolean) {
+  const originOf = (url: string) => new URL(url, location.href).origin
+  const hosts = [location.href, env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL]
+  const isUpload = !trusted && hosts.some(host => host && originOf(host) === originOf(address))
+  const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
+  return isUpload ? rights : `${rights} allow-same-origin allow-popups-to-escape-sandbox`
 }
 
 export const share = ({ href }: ShareRecord) =>

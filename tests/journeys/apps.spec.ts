@@ -58,6 +58,7 @@ test("an application's web page learns the login; the page of a pasted link does
 
   for (const [webUrl, src] of [
     ['https://elsewhere.example/x', 'https://elsewhere.example/x?token=&app=1'],
+    [`${sandbox.origin}/oss/uploads/x.html`, `${sandbox.origin}/oss/uploads/x.html?token=&app=1`],
     ['javascript://x/%0aalert(1)', undefined],
   ] as const) {
     await page.goto('about:blank')

@@ -2,6 +2,7 @@ import { oauthTokenCall } from '../../src/api/login'
 import { yxUserInfo } from '../../src/api/user'
 import { people, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
+import { button, seen } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
 
@@ -91,6 +92,31 @@ test('one login has one set of sockets, and the next user gets sockets of his ow
   await expect.poll(() => sandbox.socketsOf(1003)).toEqual(['calls', 'messages'])
   sandbox.signal(1003, 900, 1002, { name: '沈青禾', roomId: 1 })
   await expect(page.getByRole('dialog')).toContainText('沈青禾')
+})
+
+test('a sign-out counts for all windows, and so does the next login', async ({ page, context, sandbox, edition }) => {
+  test.skip(edition === 'phone', 'a phone has one window')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/settingsPage/settingsPage')
+  const other = await context.newPage()
+  const centre = '/#/pages_AIAid/centerMessage/centerMessage'
+  await other.goto(centre)
+  await expect(other.getByText('知衡法律服务')).toBeVisible()
+  await expect.poll(() => sandbox.socketsOf(1002)).toHaveLength(4)
+
+  await button(page, '退出登录').click()
+  await seen(page, '确认').click()
+  await expect(other).toHaveURL(/AllHomeIndex/)
+  await expect(other.getByText('知衡法律服务')).toHaveCount(0)
+  await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([])
+
+  await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800000003')
+  await page.locator('input[type=password]').fill(PASSWORD)
+  await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  await button(page, '登录').click()
+  await expect.poll(() => sandbox.socketsOf(1003)).toHaveLength(4)
+  await other.goto(centre)
+  await expect(other.getByText('沈青禾').first()).toBeVisible()
 })
 
 test.describe('on an iPhone', () => {

@@ -44,9 +44,23 @@ test('a showroom is mounted once it is switched on; a search without a hit can b
   expect(sandbox.sent(pageStoreUniverse).at(-1)).toMatchObject({ name: '调解', type: 0 })
 })
 
-test('a showroom opens at its whole address', async ({ page }) => {
+test('a showroom opens at its whole address, and its page cannot take the place of the app', async ({
+  page,
+  edition,
+}) => {
   const address = 'https://rooms.example/?id=7&name=展厅'
   await startAs(page, 'buyer')
+  if (edition === 'web')
+    await page.route('https://rooms.example/**', route =>
+      route.fulfill({
+        contentType: 'text/html; charset=utf-8',
+        body: `<button onclick="localStorage.visited = 1; try { top.location = '/login' } catch { this.textContent = '留在展厅' }">进入</button>`,
+      }),
+    )
   await page.goto(`/#${buildURL('/pages_card/myCard/cardDetail/webview', { src: address })}`)
   await expect(page.locator('iframe')).toHaveAttribute('src', address)
+  if (edition === 'phone') return // there it is a web view of its own
+  const room = page.locator('iframe').contentFrame()
+  await room.getByText('进入').click()
+  await expect(room.getByText('留在展厅')).toBeVisible()
 })

@@ -86,6 +86,12 @@ test.each([
   expect(written(safeHtml(html))).toBe(shown),
 )
 
+test('markup that is nested without end keeps its text, and no more depth than can be drawn', () => {
+  const shown = written(safeHtml('<b>'.repeat(20000) + 'a'))
+  expect(shown).toMatch(/^(\[b\|){101}\]/)
+  expect(shown.replace(/[^a]/g, '')).toBe('a')
+})
+
 test('an embedded page shows web addresses only, and learns the login only when a screen vouches for it', () => {
   expect(['https://a.cn/x', 'javascript://a.cn/%0aalert(1)', 'data:text/html,x', ''].map(webAddress)).toEqual([
     'https://a.cn/x',

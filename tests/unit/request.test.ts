@@ -83,12 +83,45 @@ test('HTTP 401 signs out and asks for a login, unless another login has begun si
   expect(phone.modals).toEqual(['当前功能需要登录才能使用'])
 })
 
+test('a late answer to somebody who has left ends without a word; what was asked without a login, or under a refused one, arrives', async () => {
+  type Send = (options: RequestOptions) => Promise<{ code?: number }>
+  const leave = async (before: string, next: string, answer: object, options = {}, send: Send = request) => {
+    let release = () => {}
+    phone.storage.set('token', before)
+    phone.answer = () => new Promise(resolve => (release = () => resolve(answer)))
+    const late = send({ url, ...options }).then(
+      ({ code }) => code,
+      ({ code }) => `refused ${code}`,
+    )
+    await Promise.resolve()
+    phone.storage.set('token', next)
+    release()
+    return late
+  }
+  const good = { data: { code: 200, data: 'of A' } }
+  const long = () => http.get<{ code: number }>('/pyapi/x')
+  for (const answer of [good, { statusCode: 401 }, { statusCode: 502 }, { errMsg: 'request:fail' }])
+    for (const next of ['B', '']) {
+      expect(await leave('A', next, answer)).toBe('refused 401')
+      expect(await leave('A', next, answer, {}, long)).toBe('refused 401')
+    }
+  expect([phone.toasts, phone.modals]).toEqual([[], []])
+
+  expect(await leave('', 'B', good)).toBe(200)
+  expect(await leave('A', 'B', good, { header: { Authorization: 'Basic x' } })).toBe(200)
+  phone.answer = json({}, 401)
+  phone.storage.set('token', 'C')
+  await request({ url, hideLoginModal: true }).catch(() => {})
+  expect(await leave('C', '', good)).toBe(200)
+})
+
 test.each([
   [{ code: 200, message: '', data: 1 }, 200, '', undefined],
   [{ code: 500, message: '额度不足' }, 200, '', '额度不足'],
   ['busy', 502, 'text/plain', '服务异常，请稍后重试'],
   [{}, 404, '', '网络错误'],
   ['text', 200, 'text/plain', undefined],
+  ['<html>', 200, 'text/html', '网络错误'],
 ])('the client for long calls: %j with status %i', async (body, status, type, reason) => {
   phone.answer = json(body, status, { 'content-type': type })
   const answer = http.post('/pyapi/x', '{"a":1}')

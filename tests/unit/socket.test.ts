@@ -2,14 +2,23 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectSocket, longSocket } from '@/utils/calls/socket'
 
 type Handler = () => void
-let sockets: { opened: Handler; closed: Handler; failed: Handler; sent: string[] }[]
+let sockets: {
+  opened: Handler
+  closed: Handler
+  failed: Handler
+  receive: (message: { data: string }) => void
+  sent: string[]
+}[]
 let token: string
+const received: string[] = []
 
 beforeEach(() => {
   vi.useFakeTimers()
   sockets = []
   token = 'a'
+  received.length = 0
   vi.stubGlobal('uni', {
+    getStorageSync: () => token,
     connectSocket() {
       const socket = { sent: [] as string[] } as (typeof sockets)[number]
       sockets.push(socket)
@@ -23,7 +32,9 @@ beforeEach(() => {
         onError: (f: Handler) => {
           socket.failed = f
         },
-        onMessage() {},
+        onMessage: (f: (typeof sockets)[number]['receive']) => {
+          socket.receive = f
+        },
         close() {},
         send: ({ data }: { data: string }) => {
           socket.sent.push(data)
@@ -31,7 +42,12 @@ beforeEach(() => {
       }
     },
   })
-  longSocket({ url: () => '', alive: () => token !== '', heartbeat: '-', onMessage() {} }).open()
+  longSocket({
+    url: () => '',
+    alive: () => token !== '',
+    heartbeat: '-',
+    onMessage: text => received.push(text),
+  }).open()
   sockets[0]!.opened()
 })
 
@@ -55,10 +71,13 @@ test('returns at once after a loss, and slowly while the backend keeps closing',
   expect(sockets).toHaveLength(3)
 })
 
-test('stays closed after sign-out', () => {
+test.each(['', 'b'])('ends with the login that opened it, whoever comes next: %j', next => {
+  sockets[0]!.receive({ data: 'mine' })
   vi.advanceTimersByTime(12000)
   expect(sockets[0]!.sent).toEqual(['-', '-'])
-  token = ''
+  token = next
+  sockets[0]!.receive({ data: 'too late' })
+  expect(received).toEqual(['mine'])
   vi.advanceTimersByTime(12000)
   sockets[0]!.closed()
   vi.advanceTimersByTime(60000)

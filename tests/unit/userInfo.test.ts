@@ -22,7 +22,7 @@ test("a record that comes after another user's login, or after the end of its ow
     phone.storage.set('userinfo', '')
     store.setIsLogin(signedIn)
     arrive()
-    await expect(late).rejects.toThrow('cancel')
+    await expect(late).rejects.toMatchObject({ code: 401 })
     expect([phone.storage.get('userinfo'), store.userInfo, store.isLogin]).toEqual(['', {}, signedIn])
   }
   expect(phone.toasts).toEqual([])

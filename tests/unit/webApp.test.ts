@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { webAppAddress } from '@/components/pages/webApp'
 import { handedAddress, mayKnowLogin, trustAddress } from '@/utils/pages/webAddress'
 
@@ -25,4 +25,32 @@ test('only an address that a screen has handed over learns the login, also when 
   expect(handedAddress(decodeURIComponent(address))).toBe(address)
   expect(mayKnowLogin(handedAddress(decodeURIComponent(address)))).toBe(true)
   expect(mayKnowLogin(handedAddress(`${page}?next=/elsewhere`))).toBe(false)
+})
+
+test("of all that lies on the platform's hosts only its own pages are trusted", async () => {
+  vi.stubEnv('VITE_API_URL', 'https://a.cn')
+  vi.stubEnv('VITE_YX_WORK_URL', 'https://works.cn')
+  vi.stubEnv('VITE_YX_URL', 'https://works.cn/files/')
+  vi.resetModules()
+  const { isOwn } = await import('@/utils/pages/webAddress')
+  const own = [
+    'https://a.cn/office/toolHome?id=../1',
+    'https://a.cn/trtc#/x',
+    'https://works.cn',
+    'https://works.cn/a/',
+  ]
+  const others = [
+    'http://a.cn/office/toolHome',
+    'https://a.cn/files/office/x.html',
+    'https://a.cn/officers',
+    'https://a.cn/office/../oss/x.html',
+    'https://a.cn/office/%2e%2e/oss/x.html',
+    'https://a.cn/office/..%2foss/x.html',
+    'https://a.cn/office\\..\\oss/x.html',
+    'https://works.cn/files/x.html',
+    'https://works.cn@b.cn/',
+    'https://works.cn.b.cn/',
+  ]
+  expect([...own, ...others].filter(isOwn)).toEqual(own)
+  vi.unstubAllEnvs()
 })

@@ -16,6 +16,8 @@ const SHOWN = new Set(
     'table tbody td tfoot th thead tr tt u ul'
   ).split(' '),
 )
+/** Deeper elements hold nothing, and their text stands in the last that does: whoever draws the nodes could not follow. */
+const DEPTH = 100
 const EMPTY = new Set(['br', 'col', 'hr', 'img'])
 /** Elements whose end tag may be missing: the next one of the kind ends them. */
 const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
@@ -81,7 +83,7 @@ export function safeHtml(html = '', styles = STYLES) {
     if (IN_ROWS.has(name) && open.at(-1)?.name === name) open.pop()
     const element = { name, attrs: attributesOf(name, found, styles), children: [] }
     add(element)
-    if (!EMPTY.has(name)) open.push(element)
+    if (!EMPTY.has(name) && open.length < DEPTH) open.push(element)
   }
   endText()
   return root

@@ -9,7 +9,6 @@ import { getToken, login } from '@/utils/calls/token'
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  closeSockets()
   for (const key of [
     'accessToken',
     'openid',
@@ -27,6 +26,12 @@ export function signOutLocally() {
     'issue_address',
   ])
     uni.removeStorageSync(key)
+  forgetUser()
+}
+
+/** The running app no longer knows its user, whoever is signed in by now. */
+export function forgetUser() {
+  closeSockets()
   const store = useStore()
   store.setIsLogin(false)
   store.setIsFirstBind(false)
@@ -52,6 +57,7 @@ export function clearStorage(others = new Set<string>()) {
 login.expired = async (sentToken, next) => {
   const token = getToken()
   if (token && token !== sentToken) return // another login has begun since that call
+  login.refused = sentToken
   signOutLocally()
   if (next === 'ask') await showLoginModalSync().catch(() => {})
   if (next === 'open' && topPage().route !== 'pages_first_one/login/login')

@@ -5,8 +5,10 @@ import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { takeInvitation, type CallPushPayload } from '@/services/calls/callPush'
-import { getToken, storedUser } from '@/utils/calls/token'
+import { getToken, login, storedUser } from '@/utils/calls/token'
+import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
+import { forgetUser } from './session'
 import { userInfo } from './userInfo'
 
 let askingCallApp: Promise<void> | undefined
@@ -104,4 +106,13 @@ export function shown() {
     readInvitation()
   }
   checkVersion()
+}
+
+/** Somebody has signed out or in, or his login has expired, in another window of this browser; `before` is null where a sign-out or a login has emptied the storage. */
+export function tokenChanged(token: string, before: string | null) {
+  const { isLogin } = useStore()
+  forgetUser()
+  if (token) return void userInfo().catch(() => {})
+  if (before !== null) login.refused = before
+  else if (isLogin) uni.reLaunch({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
 }

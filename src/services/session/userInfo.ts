@@ -5,7 +5,7 @@ import { connectWebSockets } from '@/services/messages/messageSocket'
 import { connectWebSocket } from '@/services/calls/newSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
 
-/** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects with "cancel" when that login has ended meanwhile. */
+/** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects without a word when that login has ended meanwhile. */
 export async function fetchUserRecord() {
   const store = useStore()
   const token = getToken()

@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
 import { headerOf } from './request'
-import { getToken, login } from './token'
+import { getToken, hasLeft, login, UNAUTHORIZED } from './token'
 import { parseJson } from '@/utils/text/text'
 
 type Headers = Record<string, string>
@@ -63,14 +63,18 @@ function send<Data>(
       header: { ...options.headers, Authorization: `bearer ${token}` },
       timeout: options.timeout ?? 600000,
       success({ statusCode: status, data: body, header: headers, errMsg }) {
+        if (hasLeft(token)) return reject(UNAUTHORIZED)
         if (status < 400 && FILES.includes(headerOf(headers, 'Content-Type') ?? ''))
           return resolve({ headers, data: body, status, statusText: errMsg ?? '' } satisfies Whole as Data)
         if (status === 401) login.expired(token, 'open')
-        const reason = refusal(status, (body && typeof body === 'object' ? body : {}) as Record<string, unknown>)
+        const isRecord = !!body && typeof body === 'object'
+        const reason = refusal(status, (isRecord ? body : {}) as Record<string, unknown>)
         if (reason) reject(new Error(reason))
-        else resolve(body as Data)
+        else if (isRecord) resolve(body as Data)
+        else reject({ code: 500, message: '网络错误' }) // the page of a gateway: nobody knows whether the call has arrived
       },
-      fail: failure => reject({ data: failure, code: 500, message: failureOf(failure) }),
+      fail: failure =>
+        reject(hasLeft(token) ? UNAUTHORIZED : { data: failure, code: 500, message: failureOf(failure) }),
       complete() {
         if (options.pageLoading) uni.hideLoading()
       },

@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
-import { getToken, login } from './token'
+import { getToken, hasLeft, login, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
   /** The path after the service prefix, appended as it is. */
@@ -94,10 +94,11 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
       responseType,
       timeout: 300000,
       async success({ statusCode, data: body, header: headers }) {
+        if (!anonymous && hasLeft(token)) return refuse(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
           if (!anonymous) await login.expired(token, options.hideLoginModal ? undefined : 'ask')
-          return reject({ code: 401, message: 'Unauthorized' })
+          return reject(UNAUTHORIZED)
         }
         if (statusCode === 500 || statusCode === 502) return refuse({ code: statusCode, message: '系统错误' })
         if (responseType === 'arraybuffer' && headerOf(headers, 'Content-Disposition'))
@@ -110,7 +111,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         } as ApiResponse<Data>)
         if (!options.quiet) toastRefusal(record)
       },
-      fail: failure => refuse(failureOf(failure)),
+      fail: failure => refuse(!anonymous && hasLeft(token) ? UNAUTHORIZED : failureOf(failure)),
     })
     if (signal) signal.task = task
   })

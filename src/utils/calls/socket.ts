@@ -1,3 +1,5 @@
+import { getToken } from './token'
+
 let latest = 0
 /**
  * Opens a websocket. The phone's runtime names it after the present millisecond, and of two with one name the first is
@@ -26,8 +28,9 @@ const opened = new Set<() => void>()
 /** The login has ended: nothing that is on its way to its user arrives any more. */
 export const closeSockets = () => opened.forEach(close => close())
 
-/** A websocket that lives as long as the login: heartbeat every 12 s, reopened when lost. */
+/** A websocket that lives as long as the login that opened it: heartbeat every 12 s, reopened when lost. */
 export function longSocket(o: Options) {
+  let owner = ''
   let task: UniApp.SocketTask | undefined
   let beat: ReturnType<typeof setInterval> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -46,20 +49,22 @@ export function longSocket(o: Options) {
     opened.delete(end)
     close()
   }
+  const isOwners = () => getToken() === owner
   function lost(from: UniApp.SocketTask, slowly = false) {
     if (from !== task) return // already replaced, or this loss was reported before
     const quick = steady && !slowly && ++losses % 9 !== 0
     steady = false
     again = true
     close()
-    retry = setTimeout(open, quick ? 500 : 10500)
+    retry = setTimeout(connect, quick ? 500 : 10500)
   }
-  function open() {
+  function connect() {
     close()
-    if (!o.alive()) return
+    if (!isOwners() || !o.alive()) return
     opened.add(end)
     const mine = (task = connectSocket(o.url()))
-    const beatOnce = () => (o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close())
+    const beatOnce = () =>
+      isOwners() && o.alive() ? mine.send({ data: o.heartbeat, fail: () => lost(mine) }) : close()
     mine.onOpen(() => {
       if (mine !== task) return
       o.onOpen?.(again)
@@ -71,13 +76,16 @@ export function longSocket(o: Options) {
       beatOnce()
     })
     mine.onMessage(({ data }) => {
-      if (mine === task) o.onMessage(String(data))
+      if (mine === task && isOwners()) o.onMessage(String(data))
     })
     mine.onError(() => lost(mine, true))
     mine.onClose(() => lost(mine))
   }
   return {
-    open,
+    open() {
+      owner = getToken()
+      connect()
+    },
     close: end,
     send: (data: string) => task?.send({ data }),
     /** The backend refused this connection: try again, but not at once. */

@@ -12,6 +12,14 @@ export const draftKey = (name: string, writer = storedUser().userId) => `draft:$
 
 /**
  * What happens when the backend refuses the token that a call carried; the session registers it.
- * `next`: asks the user to log in, or opens the login page.
+ * `next`: asks the user to log in, or opens the login page. `refused` is the last such token.
  */
-export const login = { expired: async (_sentToken: string, _next?: 'ask' | 'open') => {} }
+export const login = { expired: async (_sentToken: string, _next?: 'ask' | 'open') => {}, refused: '' }
+
+/** Who sent a call under this token has left: its answer must not land with the next user. What a refused token still brings is meant for everybody. */
+export function hasLeft(token: string) {
+  const now = getToken()
+  return token !== '' && token !== now && (now !== '' || token !== login.refused)
+}
+/** How a call ends that nobody needs to hear of. */
+export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }

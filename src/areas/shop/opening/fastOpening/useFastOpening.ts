@@ -103,7 +103,9 @@ export function useFastOpening() {
     }
     certification.authenticationStatus = 1 // a second request would be refused
   }
-  const isComplete = useProblems(() => openingProblem(form, isOpenConsul.value ? formData.value : undefined, verified.value))
+  const isComplete = useProblems(() =>
+    openingProblem(form, isOpenConsul.value ? formData.value : undefined, verified.value),
+  )
   const toOpen = () =>
     run(async () => {
       if (!isComplete()) return
