@@ -12,6 +12,7 @@ import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
 import { sleep } from '@/utils/state/timing'
 import { covered, tell } from '@/utils/state/useBusy'
+import { letBegin } from '@/services/pages/mayBegin'
 import { closeBill, endLeftBill } from './callBill'
 import { consulting } from './startConsultation'
 
@@ -126,13 +127,13 @@ export async function answerCall(accepted: boolean) {
   if (accepted) {
     toast('接受通话')
     trtc.setRoomId(userInfo.roomId ?? '')
-    uni.navigateTo({
-      url: pageUrl('/pages_video/video-call/video-call', {
-        roomId: userInfo.roomId ?? '',
-        userId: receiver ?? '',
-        callUserId: sender ?? '',
-      }),
+    const url = pageUrl('/pages_video/video-call/video-call', {
+      roomId: userInfo.roomId ?? '',
+      userId: receiver ?? '',
+      callUserId: sender ?? '',
     })
+    letBegin(url)
+    uni.navigateTo({ url })
   }
   return true
 }

@@ -1,6 +1,7 @@
 import { env } from '@/env'
 
-const hostOf = (address: string) => /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
+export const hostOf = (address: string) =>
+  /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
 const own = [env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL].map(hostOf).filter(Boolean)
 
 /** One of the platform's own hosts. */
