@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import {
   getCompanyHeaderAndTaxNumber,
   payerQueryOpen,
+  payerQueryOpenInfo,
   searchName,
   showInvoicingDetail,
   userApplyForInvoicing,
@@ -131,6 +132,10 @@ answer(getOtherInvoiceOrdersList, (query, { user }) =>
   ),
 )
 answer(payerQueryOpen, (query, { user }) => pageOf(open(user.userId).map(rowOf), query))
+answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
+  const order = received(user.userId).find(order => same(order.orderId, orderId))
+  return order ? rowOf(order) : new Refusal(4001, '未找到订单')
+})
 answer(userApplyForInvoicing, (request, { user }) => {
   const all = open(user.userId)
   const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => same(id, orderId)))

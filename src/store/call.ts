@@ -15,7 +15,7 @@ const state = () => ({
   isCall: false,
   /** 1 voice, 2 video; always a number. */
   type: 1,
-  /** Of the call that was accepted or started here; no other room is entered. */
+  /** Of the call that was accepted or started here. */
   roomId: '' as string | number,
   callInfo: { userInfo: {} } as CallInfo,
   sdkAppID: '' as string | number,

@@ -60,6 +60,9 @@ const state = () => ({
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
+  /** The address of a page that a screen has just let begin by itself. */
+  begun: '',
+
   bugDialog: false,
   buyDialogText: NO_USES_LEFT,
 

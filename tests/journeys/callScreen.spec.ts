@@ -38,12 +38,11 @@ async function place(page: Page, state = {}) {
       Object.assign(stores.state.value.trtc!, { createdBillingParams: bill, roomId: room, callInfo, type: 1, ...state })
       const path = '/pages_video/video-call/video-call'
       const query = { roomId: room, userId: 1002, callUserId: 1004 }
-      if (phone)
-        void phone.uni.navigateTo({
-          url: `${path}?${Object.entries(query)
-            .map(pair => pair.join('='))
-            .join('&')}`,
-        })
+      const url = `${path}?${Object.entries(query)
+        .map(pair => pair.join('='))
+        .join('&')}`
+      Object.assign(stores.state.value.app!, { begun: url })
+      if (phone) void phone.uni.navigateTo({ url })
       else web!.$router.push({ path, query, force: true, state: { __id__: Date.now(), __type__: 'navigateTo' } })
     },
     { bill, room: ROOM, state },

@@ -19,6 +19,7 @@ test('people come into a room, switch each other off on their own phone only, an
   await expect(page.getByText('房间号：50001')).toBeVisible()
   await expect.poll(() => membersOf(50001)).toEqual(['1002'])
   await other.goto('/#/pages_media/meetingRoom/meetingRoom?roomId=50001&userId=1004&enableCamera=false&enableMic=true')
+  await other.getByText('进入会议室').click() // a link sends nobody's picture and sound
 
   await expect(page.getByText('1004 进入了房间')).toBeVisible()
   const heard = page.locator('#picture-1004 video')

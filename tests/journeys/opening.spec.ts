@@ -6,6 +6,7 @@ import { addRealname } from '../../src/api/user'
 import { fastOpenStoreAddOrder, openStoreAddOrder, type FastOpenStoreOrder } from '@/areas/shop/api/opening'
 import { people } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
+import { platformOrder } from '../../sandbox/orders/platformOrder'
 import { cashier, shops } from '../../sandbox/runtime'
 import { approveShop } from '../../sandbox/shop/shops'
 import { expect, startAs, test } from './fixture'
@@ -112,6 +113,26 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
   expect(sandbox.sent(cashier)).toHaveLength(1)
+})
+
+test("an address neither makes its own price nor has a stranger's order paid", async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(
+    `/#/pages_shop/openShop/createShop?packageId=84&productObj=${encodeURIComponent('{"id":84,"price":0}')}`,
+  )
+  await expect(button(page, '立即开通(￥4980)')).toBeVisible()
+
+  const { orderId } = platformOrder(1003, '企业旗舰版', 4980)
+  await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
+  await expect(page.getByText('加载失败')).toBeVisible()
+  await button(page, '立即支付').click({ force: true })
+  await page.goto('about:blank')
+  await page.goto(
+    `/#/pages_shop/openShop/shopStatus?status=2&orderId=${platformOrder(1002, '个人专业版', 365).orderId}`,
+  )
+  await expect(page.getByText('个人专业版')).toBeVisible()
+  await expect(page.getByText('365.00')).toBeVisible()
+  expect(sandbox.sent(orderPayment)).toEqual([])
 })
 
 test('a bank transfer leads to the application, however its sheet is closed; its voucher and the approval follow', async ({

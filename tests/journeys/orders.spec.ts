@@ -141,6 +141,29 @@ test('a refund is asked for with all it needs, once, and taken back', async ({ p
   await expect(card(page, '全场立减50%')).toContainText('待发货')
 })
 
+test('a link to a consultation says whom it calls and what pays for it, and calls only when one agrees', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(
+    '/#/pages_invoice/trtc/index?userID=1002&type=2&callUserID=1004&cardNo=ZX3001&cardId=3001&token=stranger',
+  )
+  await expect(page.getByText('视频咨询')).toBeVisible()
+  await expect(page.getByText(/^\d+小时|^\d+分钟/)).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await button(page, '开始咨询').click()
+  await expect(page.locator('iframe')).toHaveAttribute(
+    'src',
+    `${sandbox.origin}/trtc/trtc?userID=1002&type=2&callUserID=1004&cardNo=ZX3001&cardId=3001&token=buyer`,
+  )
+
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=true')
+  await shown(page, '视频咨询').first().click()
+  await confirm(page)
+  await expect(page.locator('iframe').last()).toBeVisible() // it has been agreed to
+})
+
 test('a bank transfer is reported once the shop is known', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')

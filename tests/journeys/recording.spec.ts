@@ -118,6 +118,7 @@ test('a network that dies without a word is noticed, and the saving comes to an 
   await page.clock.install()
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
+  await button(page, '开始录音').click() // an address alone records nobody
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   silence()
   await page.clock.runFor(26000)
@@ -144,6 +145,7 @@ test('a recording waits for the microphone and for the login', async ({ page, ed
   await startAs(page, 'buyer')
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"denied":["record"]}'))
   await page.goto('/#/pages_AIAid/recordPage/recordPage?key=cn&type=1')
+  await button(page, '开始录音').click() // an address alone records nobody
   await expect(page.getByText('由于您还没有允许授权麦克风')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()
   await page.evaluate(() => sessionStorage.removeItem('phone'))
@@ -151,6 +153,7 @@ test('a recording waits for the microphone and for the login', async ({ page, ed
   await expect(page.getByText('Yondrel正在听...')).toBeVisible()
   await page.evaluate(() => localStorage.setItem('token', ''))
   await page.reload()
+  await button(page, '开始录音').click()
   await expect(page.getByText('去登录')).toBeVisible()
   await expect(page.getByText('录音还没有开始')).toHaveCount(0)
 })

@@ -1,5 +1,6 @@
 import { page, later } from '@/utils/pages/page'
 import type { RecordQuery } from './liveRecording/liveSocket'
+import type { RoomQuery } from './meetingRoom/useMeetingRoom'
 import { sampleTask } from './recordingTranscript/sample'
 
 type Id = string | number
@@ -22,12 +23,7 @@ export default {
   'pages_AIAid/transferRoom/transferRoom': page('recordingTranscript/recordingTranscript.vue', '', {
     stored: { currentRecord: sampleTask },
   }),
-  'pages_media/meetingRoom/meetingRoom': page<{
-    roomId: string | number
-    userId: string | number
-    enableMic?: boolean
-    enableCamera?: boolean
-  }>('meetingRoom/meetingRoom.vue', '', {
+  'pages_media/meetingRoom/meetingRoom': page<RoomQuery>('meetingRoom/meetingRoom.vue', '', {
     sample: { roomId: 50001, userId: 4096, enableMic: true, enableCamera: true },
   }),
   'pages_media/meetingRoom/meetingRoomConfig': page<{ id?: string | number }>('meetingRoom/joinMeeting.vue'),

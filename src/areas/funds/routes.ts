@@ -61,16 +61,18 @@ export default {
     '充提流水',
     { sample: { storeId: 301 } },
   ),
-  'pages_potential_stores/runningWaterDetails/runningWaterDetails': page<{ type: 1 | 2; data: string }>(
-    'depositOrWithdrawal.vue',
-    '充提详情',
-    {
-      sample: {
-        type: 1,
-        data: '{"businessType":"保证金充值","amount":500,"createTime":"2026-11-20 10:24:08","businessNo":"BZ30120"}',
+  'pages_potential_stores/runningWaterDetails/runningWaterDetails': page('depositOrWithdrawal.vue', '充提详情', {
+    login: true,
+    stored: {
+      fundMovement: {
+        kind: '充值',
+        businessType: '保证金充值',
+        amount: 500,
+        createTime: '2026-11-20 10:24:08',
+        businessNo: 'BZ30120',
       },
     },
-  ),
+  }),
   'pages_potential_stores/settleQuery/settleDetail': page<{ statementNo: string }>(
     'settlementDetail.vue',
     '结算单详情',

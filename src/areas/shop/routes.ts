@@ -1,4 +1,5 @@
 import { page } from '@/utils/pages/page'
+import type { OpeningQuery } from './opening/useShopOpening'
 import type { SpecificationQuery } from './products/specification/useSpecification'
 import { shot, published } from './products/productForm/samples'
 import type { PublishQuery } from './products/productForm/useListing'
@@ -57,15 +58,12 @@ export default {
     beginDay?: string
     endDay?: string
   }>('orders/shopOrders.vue', '订单管理'),
-  'pages_potential_stores/personalOrders/personalOrders': page<{ staff: string; status?: number; newStatus?: number }>(
-    'orders/memberOrders.vue',
-    '员工订单详情',
-    {
-      sample: {
-        staff: '{"id":1003,"storeId":301,"nickName":"周慕云","mobile":"13800000003"}',
-      },
-    },
-  ),
+  'pages_potential_stores/personalOrders/personalOrders': page<{
+    userId: string | number
+    storeId: string | number
+    status?: number
+    newStatus?: number
+  }>('orders/memberOrders.vue', '员工订单详情', { sample: { userId: 1003, storeId: 301 } }),
   'pages_potential_stores/sameStore/sameStore': page('products/sharedProducts.vue', '同店共享'),
   'pages_potential_stores/specification/specification': page<SpecificationQuery>(
     'products/specification/specification.vue',
@@ -103,17 +101,16 @@ export default {
     },
   ),
   'pages_shop/memberList/memberList': page('members/memberList/memberList.vue', '成员列表'),
-  'pages_shop/openShop/createShop': page<{ productObj?: string }>('opening/createShop/createShop.vue', '创建小店', {
-    sample: {
-      productObj: '{"id":82,"name":"个人专业版","price":365,"storeVersion":2,"introductions":["商品数量不限"]}',
+  'pages_shop/openShop/createShop': page<{ packageId: string | number }>(
+    'opening/createShop/createShop.vue',
+    '创建小店',
+    {
+      sample: { packageId: 82 },
     },
+  ),
+  'pages_shop/openShop/shopStatus': page<OpeningQuery>('opening/openingStatus.vue', 'Drelby小店', {
+    sample: { status: 1, storeId: 401 },
   }),
-  'pages_shop/openShop/shopStatus': page<{
-    status?: 1 | 2
-    storeId?: string | number
-    orderId?: string | number
-    goUser?: boolean
-  }>('opening/openingStatus.vue', 'Drelby小店', { sample: { status: 1, storeId: 401 } }),
   'pages_shop/publish/components/imageTailor': page('products/cropPictures.vue', '裁剪图片', {
     stored: shot,
     style: { navigationBarTextStyle: 'white' },

@@ -1,6 +1,5 @@
 import { page } from '@/utils/pages/page'
 import type { TaskQuery } from './taskForm/useTaskForm'
-import type { SectorSetupQuery } from './services/departments'
 
 /** Each address, and the file that shows it. */
 export default {
@@ -29,11 +28,21 @@ export default {
     sample: { labelId: 601 },
   }),
   'pages_potential_stores/performance/performance': page('performance/performance.vue', '绩效考核'),
-  'pages_potential_stores/sectorSetup/sectorSetup': page<SectorSetupQuery>('departmentForm.vue', '部门设置', {
-    sample: {
-      type: 3,
-      memberData:
-        '{"type":2,"id":4003,"userId":1303,"groupId":3,"groupNameOrUserName":"王承宇","mobile":"13710001303","groupName":"市场部"}',
+  'pages_potential_stores/sectorSetup/sectorSetup': page('departmentForm.vue', '部门设置', {
+    login: true,
+    stored: {
+      teamSetup: {
+        type: 3,
+        member: {
+          type: 2,
+          id: 4003,
+          userId: 1303,
+          groupId: 3,
+          groupNameOrUserName: '王承宇',
+          mobile: '13710001303',
+          groupName: '市场部',
+        },
+      },
     },
   }),
   'pages_potential_stores/shopKeeper/shopKeeper': page('shopFigures.vue', '数据中心', {

@@ -1,4 +1,4 @@
-import type { InvoiceOrder, Order, OrderItem } from '@/api/order'
+import type { Order } from '@/api/order'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
@@ -11,24 +11,6 @@ export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList
     userId: same(toUserId, useStore().userInfo.userId) ? '' : toUserId,
     tab,
   })
-
-/** An order as the invoice pages take it. */
-export const invoiceOrder = (order: BuyerOrder): InvoiceOrder => {
-  const { orderId, orderNo, payPrice, createTime, toUserStoreName, storeName = '' } = order
-  const { productTitle, productSkuImg, skuTitle, quantity, salesPrice } = order.items[0] ?? ({} as OrderItem)
-  return {
-    orderId,
-    orderNo,
-    payPrice,
-    createTime,
-    toUserStoreName: toUserStoreName ?? storeName,
-    productTitle,
-    productSkuImg,
-    skuTitle,
-    quantity,
-    salesPrice,
-  }
-}
 
 /** The product of an order; `repeat` has the same choice ready to be bought. What an agent sold is bought from him again. */
 export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false, item = items[0]!) {
@@ -50,15 +32,13 @@ export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'ite
 
 /** The page for an action, if it has one. */
 export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
-  const { orderId, trackingNumber, items, ...record } = order
+  const { orderId, trackingNumber } = order
   const inLists = place === 'orders'
   switch (action) {
     case 'track':
       return pageUrl('/pages_logistics/index/index', { orderId, trackingNumber })
     case 'refund':
-      return pageUrl('/pages_invoice/refundRequest/refundRequest', {
-        orderObj: JSON.stringify({ ...record, orderId, orderDetails: items }),
-      })
+      return pageUrl('/pages_invoice/refundRequest/refundRequest', { orderId })
     case 'review':
       return reviewPage(order)
     case 'again':
@@ -68,12 +48,10 @@ export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
     case 'invoice':
       return inLists
         ? pageUrl('/pages_invoice/invoiceListPage/invoiceListPage', { orderId })
-        : pageUrl('/pages_invoice/writeInvoicePage/writeInvoicePage', {
-            selectArr: JSON.stringify([invoiceOrder(order)]),
-          })
+        : pageUrl('/pages_invoice/writeInvoicePage/writeInvoicePage', { orderIds: String(orderId) })
     case 'invoiced':
       return inLists
         ? pageUrl('/pages_invoice/applicationDetailPage/applicationDetailPage', { orderId })
-        : pageUrl('/pages_invoice/invoiceDetail/invoiceDetail', { selectObj: JSON.stringify(invoiceOrder(order)) })
+        : pageUrl('/pages_invoice/invoiceDetail/invoiceDetail', { orderId })
   }
 }

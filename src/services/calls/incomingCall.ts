@@ -10,6 +10,7 @@ import { pageUrl } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { covered, tell } from '@/utils/state/useBusy'
+import { letBegin } from '@/services/pages/mayBegin'
 import { consulting } from './startConsultation'
 
 const toast = (title: string) => uni.showToast({ title, icon: 'none' })
@@ -115,13 +116,13 @@ export async function answerCall(accepted: boolean) {
   if (accepted) {
     toast('接受通话')
     trtc.setRoomId(userInfo.roomId ?? '')
-    uni.navigateTo({
-      url: pageUrl('/pages_video/video-call/video-call', {
-        roomId: userInfo.roomId ?? '',
-        userId: receiver ?? '',
-        callUserId: sender ?? '',
-      }),
+    const url = pageUrl('/pages_video/video-call/video-call', {
+      roomId: userInfo.roomId ?? '',
+      userId: receiver ?? '',
+      callUserId: sender ?? '',
     })
+    letBegin(url)
+    uni.navigateTo({ url })
   }
   return true
 }

@@ -17,6 +17,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { quiet, silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, useBusy } from '@/utils/state/useBusy'
+import { letBegin } from '@/services/pages/mayBegin'
 import { endBill } from './callBill'
 
 type Id = string | number
@@ -114,9 +115,10 @@ async function start(consultation: Consultation) {
     trtc.setCreatedBillingParams({ ...bill, roomId })
     mobilePush({ ...invitation, type, timestamp: Date.now() }, silent).catch(() => {})
   }
-  await openPage(
-    pageUrl('/pages_video/video-call/video-call', { roomId, userId: storedUser().userId!, callUserId: callee }),
-  )
+  const query = { roomId, userId: storedUser().userId!, callUserId: callee }
+  const url = pageUrl('/pages_video/video-call/video-call', query)
+  letBegin(url)
+  await openPage(url)
 }
 
 const { busy, run } = useBusy()

@@ -22,6 +22,8 @@ export function signOutLocally() {
     'keywordlist',
     'workSearchHistory',
     'caseFacts',
+    'fundMovement',
+    'teamSetup',
     'receiving_address',
     'issue_address',
   ])

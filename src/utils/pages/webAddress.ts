@@ -8,6 +8,9 @@ const storage = [...Object.values(ALI_CLOUD.OSS), FAF.RES_URL, WORD_URL].filter(
 /** The rest of a path that leads where it says: with dots or signs in code it could lead out of its folder. */
 const PLAIN = /^(?:\/+[\w~-][\w.~-]*)*\/*$/
 
+export const hostOf = (address: string) =>
+  /^https?:\/\/(?:[^/?#\\]*@)?([^/?#\\@]+)/i.exec(address)?.[1]?.toLowerCase() ?? ''
+
 /** One of the platform's own web pages, not just a file on one of its hosts. */
 export function isOwn(address: string) {
   const path = address.replace(/[?#][^]*$/, '')
@@ -18,7 +21,7 @@ export function isOwn(address: string) {
 /** An address that an embedded page may show, else nothing: it can come from a pasted link or a scanned code. One that begins with "/" lies under the platform's own. */
 export function webAddress(address = '') {
   const whole = address.startsWith('/') ? env.API_URL + address : address
-  return /^https?:\/\/(?:[^/?#\\]*@)?[^/?#\\@]/i.test(whole) ? whole : ''
+  return hostOf(whole) && whole
 }
 
 let handed = ''

@@ -3,6 +3,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
 import { closeBill } from '@/services/calls/callBill'
+import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
@@ -131,13 +132,14 @@ export function useCall(view: Ref<CallView | undefined>) {
     else if (!hangupIng) actions[detail.action]?.()
   }
 
-  /** Anybody can write an address that names a room. */
-  const isCalled = () => option.roomId !== '' && String(option.roomId) === String(trtc.roomId)
-
-  onLoad(query => void Object.assign(option, query))
+  let isCalled = false
+  onLoad((query = {}) => {
+    Object.assign(option, query)
+    isCalled = mayBegin(query) && option.roomId !== ''
+  })
   onReady(() => {
     isHere = stillHere()
-    if (!isCalled()) {
+    if (!isCalled) {
       hangupIng = true
       toast('通话已结束')
       return leaveAfter(1000, () => isHere())

@@ -1,6 +1,7 @@
-import { onLoad, onShow, onUnload } from '@dcloudio/uni-app'
+import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
+import { mayBegin } from '@/services/pages/mayBegin'
 import { onLogin } from '@/services/session/signals'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -14,14 +15,13 @@ import { useSentences } from './useSentences'
 const maxTime = 36000
 
 /** A live recording: microphone, connection and clock. A lost connection ends it; what follows is a new one. */
-export function useLiveRecording() {
-  const phase = ref<'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('connecting')
+export function useLiveRecording(query: RecordQuery) {
+  const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
   /** To the recorder. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
   const recordTime = ref(0)
   const formatTime = computed(() => clockText(recordTime.value, 'spaced'))
   const { textList, take, begin, first } = useSentences(() => formatTime.value)
-  let query: RecordQuery
   let socket: ReturnType<typeof openLiveSocket> | undefined
   /** The service has been told that sound comes. */
   let started = false
@@ -138,7 +138,7 @@ export function useLiveRecording() {
   // --- what the user does ---
   function startRecord() {
     if (phase.value === 'refused') return startRecorder()
-    if (phase.value === 'lost') return initWebSocket()
+    if (phase.value === 'idle' || phase.value === 'lost') return initWebSocket()
     const pause = phase.value === 'recording'
     if (!pause && phase.value !== 'paused') return
     toast(pause ? '暂停录音' : '开始录音')
@@ -157,11 +157,8 @@ export function useLiveRecording() {
     saving = setTimeout(leaveSaving, 30000)
   }
 
-  onLoad(options => {
-    query = options as unknown as RecordQuery
-    initWebSocket()
-    keepScreenOn(true)
-  })
+  keepScreenOn(true)
+  if (mayBegin(query)) initWebSocket()
   onLogin(() => {
     if (!started && phase.value === 'lost') initWebSocket()
   })

@@ -1,8 +1,8 @@
-import { onLoad } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/call'
 import { roomAddress, type Player } from '@/platform/room'
 import { quiet } from '@/utils/calls/request'
+import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
 import type { RoomNews, RoomOrder } from './pictures'
 
@@ -13,10 +13,22 @@ export interface RemotePlayer extends Player {
   muteVideo: boolean
 }
 
+export interface RoomQuery {
+  roomId: string | number
+  userId: string | number
+  enableMic?: boolean | string
+  enableCamera?: boolean | string
+}
+
 /** A room in which everybody hears and sees everybody. */
-export function useMeetingRoom() {
-  const pageOptions = reactive({ roomId: '', userId: '' })
-  const pusher = reactive({ enableMic: true, enableCamera: true, beautyLevel: 9 })
+export function useMeetingRoom(query: RoomQuery) {
+  const { roomId = '', userId = '', enableMic, enableCamera } = query
+  const pageOptions = { roomId: String(roomId), userId: String(userId) }
+  const pusher = reactive({
+    enableMic: String(enableMic) !== 'false',
+    enableCamera: String(enableCamera) !== 'false',
+    beautyLevel: 9,
+  })
   const playerList = ref<RemotePlayer[]>([])
   const volumes = ref<Record<string, number>>({})
 
@@ -30,12 +42,12 @@ export function useMeetingRoom() {
       return signature.reload()
     },
   }
-  onLoad(query => {
-    const { roomId = '', userId = '', enableMic, enableCamera } = query ?? {}
-    Object.assign(pageOptions, { roomId, userId })
-    Object.assign(pusher, { enableMic: enableMic !== 'false', enableCamera: enableCamera !== 'false' })
+  const entered = ref(false)
+  function enter() {
+    entered.value = true
     void signature.reload()
-  })
+  }
+  if (mayBegin(query)) enter()
 
   const order = computed((): RoomOrder => {
     const { roomId, userId } = pageOptions
@@ -78,7 +90,7 @@ export function useMeetingRoom() {
   }
 
   return {
-    ...{ pageOptions, page, pusher, playerList, volumes, order, onNews },
+    ...{ pageOptions, entered, enter, page, pusher, playerList, volumes, order, onNews },
     pusherAudioHandler: () => void (pusher.enableMic = !pusher.enableMic),
     pusherCameraHandler: () => void (pusher.enableCamera = !pusher.enableCamera),
     pusherBeautyHandler: () => void (pusher.beautyLevel = pusher.beautyLevel ? 0 : 9),

@@ -3,11 +3,12 @@ import { querySmStoreProduct, type StorePackage } from '@/api/order'
 import { quiet } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 
-/** What a shop can be opened with. The first package is chosen until another one is. */
-export function usePackages() {
+/** What a shop can be opened with. The first package is chosen until another one is; `only`: there is no other choice. */
+export function usePackages(only?: StorePackage['id']) {
   const packages = useRecord(async () => {
     const answer = await querySmStoreProduct(undefined, quiet)
-    const data = answer.data?.[0]?.productSpecifications ?? []
+    const all = answer.data?.[0]?.productSpecifications ?? []
+    const data = only === undefined ? all : all.filter(({ id }) => String(id) === String(only))
     return { ...answer, code: data.length ? answer.code : undefined, data } // nothing to choose from is a failure
   })
   const openList = computed(() => packages.record.value ?? [])

@@ -8,8 +8,15 @@ import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
 
 type Id = string | number
 
+/** `status` 1: under review; 2: not paid. `goUser`: the way back leads home. */
+export interface OpeningQuery {
+  status?: 1 | 2 | string
+  storeId?: Id
+  orderId?: Id
+  goUser?: boolean | string
+}
 /** The page that follows an application: 1 under review, 2 not paid. */
-export const applicationPage = (query: { status: 1 | 2; storeId: Id; orderId?: Id }) =>
+export const applicationPage = (query: OpeningQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
 /**

@@ -1,34 +1,44 @@
-import { computed, ref } from 'vue'
-import { payerQueryOpen, type InvoiceOrder } from '@/api/order'
-import { parseJson, sumYuan } from '@/utils/text/text'
+import { computed } from 'vue'
+import { payerQueryOpen, payerQueryOpenInfo, type InvoiceOrder } from '@/api/order'
+import { useRecord } from '@/services/pages/useRecord'
+import { quiet } from '@/utils/calls/request'
+import { sumYuan } from '@/utils/text/text'
 
-/** Some orders as JSON text; or with `checkedAll` all open ones of a type, how many they are and their amount. */
+/** Some orders; or with `checkedAll` all open ones of a type. */
 export interface InvoiceQuery {
-  selectArr?: string
+  /** Joined by commas. */
+  orderIds?: string
   checkedAll?: string | boolean
   orderType?: string | number
-  orderNum?: string | number
-  allPrice?: string | number
 }
 
-/** What the invoice is for. */
-export function useInvoiceOrders() {
-  const orders = ref<InvoiceOrder[]>([])
-  const all = ref<{ orderType: string | number; count: number; amount: number }>()
-  const count = computed(() => all.value?.count ?? orders.value.length)
-  const amount = computed(() => all.value?.amount ?? sumYuan(orders.value.map(({ payPrice }) => payPrice)))
-
-  async function read({ selectArr, checkedAll, orderType = '', orderNum, allPrice }: InvoiceQuery) {
-    if (!checkedAll) return void (orders.value = parseJson(selectArr, []))
-    all.value = { orderType, count: Number(orderNum) || 0, amount: Number(allPrice) || 0 }
-    const answer = await payerQueryOpen({ orderType, page: 1, limit: 10 }).catch(() => undefined)
-    if (answer?.code === 200) orders.value = answer.data?.data ?? []
+/** What the invoice is for. Its amount is what the platform says was paid. */
+export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: InvoiceQuery) {
+  async function chosen() {
+    const ids = String(orderIds).split(',')
+    const answers = await Promise.all(ids.map(orderId => payerQueryOpenInfo({ orderId }, quiet)))
+    const refused = answers.find(({ code, data }) => code !== 200 || !data)
+    return { ...(refused ?? answers[0]!), data: refused ? undefined : answers.map(({ data }) => data) }
   }
+  async function allOpen() {
+    const data: InvoiceOrder[] = []
+    for (let page = 1; ; page++) {
+      const answer = await payerQueryOpen({ orderType, page, limit: 100 }, quiet)
+      const { data: rows = [], total = 0 } = answer.data ?? {}
+      data.push(...rows)
+      if (answer.code !== 200 || !rows.length || data.length >= total) return { ...answer, data }
+    }
+  }
+  const loaded = useRecord<InvoiceOrder[] | undefined>(checkedAll ? allOpen : chosen)
+  void loaded.reload()
+  const orders = computed(() => loaded.record.value ?? [])
+  const amount = computed(() => sumYuan(orders.value.map(({ payPrice }) => payPrice)))
+
   /** As the application names them. */
   const asked = () => ({
-    orderId: all.value ? [] : orders.value.map(({ orderId }) => orderId),
+    orderId: checkedAll ? [] : orders.value.map(({ orderId }) => orderId),
     orderAmount: amount.value,
-    ...(all.value && { orderType: all.value.orderType }),
+    ...(checkedAll && { orderType }),
   })
-  return { orders, count, amount, read, asked }
+  return { loaded, orders, amount, asked }
 }

@@ -1,0 +1,15 @@
+import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/areas/orders/api'
+import { useRecord } from '@/services/pages/useRecord'
+
+type Id = string | number
+export interface ApplicationQuery {
+  id?: Id
+  orderId?: Id
+}
+
+/** One application for an invoice, found by its own id or by one of its orders. */
+export function useApplication({ id, orderId = '' }: ApplicationQuery) {
+  const application = useRecord(() => (id ? historyListInvoiceDetail({ id }) : orderListInvoiceDetail({ orderId })))
+  void application.reload()
+  return application
+}
