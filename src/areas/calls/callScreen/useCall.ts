@@ -134,6 +134,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** Anybody can write an address that names a room. */
   const isCalled = () => option.roomId !== '' && String(option.roomId) === String(trtc.roomId)
 
+  // eslint-disable-next-line no-restricted-syntax -- nobody hands a native page its query
   onLoad(query => void Object.assign(option, query))
   onReady(() => {
     isHere = stillHere()
