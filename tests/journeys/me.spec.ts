@@ -4,6 +4,7 @@ import { queryMyStore } from '@/api/basics'
 import { praise } from '../../src/api/works'
 import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/areas/home/api/saved'
 import { expect, startAs, test } from './fixture'
+import { seen } from './screen'
 
 const ME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4'
 const pageOf = (page: Page, path: string) => page.locator(`uni-page[data-page="${path}"]`)
@@ -112,6 +113,23 @@ test('following another user, and a message to him', async ({ page, sandbox }) =
   await button('私信').click()
   await expect(page).toHaveURL(/msgdialogue\?toUserType=1/)
   expect(await page.evaluate(() => localStorage.getItem('vals'))).toContain('顾南乔')
+})
+
+test('another address of a page that is open leads to another page', async ({ page }) => {
+  const user = (id: number) => `/#/pages_first_one/userPage/userMyhome?userId=${id}`
+  await startAs(page, 'buyer')
+  await page.goto(user(1102))
+  await expect(seen(page, '顾南乔')).toBeVisible()
+  await page.goto(user(1103))
+  await expect(seen(page, '许一诺')).toBeVisible()
+  await page.goto('/#/pages_general/aboutUs/aboutUs')
+  await expect(seen(page, '公司信息')).toBeVisible()
+  await page.goto(user(1102))
+  await expect(seen(page, '顾南乔')).toBeVisible()
+  await page.goBack()
+  await expect(seen(page, '公司信息')).toBeVisible()
+  await page.goBack()
+  await expect(seen(page, '许一诺')).toBeVisible()
 })
 
 test('nobody signed in: the pane offers the login and asks for nothing', async ({ page, sandbox }) => {

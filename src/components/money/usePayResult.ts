@@ -1,24 +1,19 @@
-import { onLoad } from '@dcloudio/uni-app'
-import { ref } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { skuChoice } from '@/components/shopping/skuChoice'
 import { goBack, pageUrl } from '@/utils/pages/page'
 import { orderResult, retry } from './orderResult'
 
 /** How a purchase ended, for the page that `PayResult` is drawn on. Its buttons forget what was chosen in checkout, all but the one that pays again. */
-export function usePayResult() {
-  const paid = ref(true)
+export function usePayResult(flag?: string) {
+  const paid = flag !== 'false'
   const known = orderResult.take()
   const order = known ?? {}
 
-  onLoad(({ flag }: { flag?: string } = {}) => {
-    paid.value = flag !== 'false'
-    const record = (actionName: string, actionKey: string) =>
-      behaviorFun1({ actionName, actionKey, targetId: order.oderNum, subsidiaryId: order.subsidiaryId ?? '' })
-    record('购买结果', 'PaymentResult')
-    if (paid.value) record('购买成功', 'PaymentResult-001')
-    else record('购买失败', 'PaymentResult-002')
-  })
+  const record = (actionName: string, actionKey: string) =>
+    behaviorFun1({ actionName, actionKey, targetId: order.oderNum, subsidiaryId: order.subsidiaryId ?? '' })
+  record('购买结果', 'PaymentResult')
+  if (paid) record('购买成功', 'PaymentResult-001')
+  else record('购买失败', 'PaymentResult-002')
 
   function leave(go: () => void) {
     skuChoice.drop()

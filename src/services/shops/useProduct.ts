@@ -4,6 +4,7 @@ import { detail, storeInfo, type ShareTarget, type ShopProduct } from '@/api/pro
 import { getCardInfo, type BusinessCard } from '@/api/card'
 import { addCollect } from '@/api/works'
 import { selectCollectStatusById } from '@/api/shop'
+import type { QueryOf } from '@/routes'
 import { chatPeer } from '@/services/messages/messageBanner'
 import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
@@ -90,7 +91,7 @@ export function useProduct() {
     }
   })
 
-  function open({ buyId = '', type, shareId, shopType, code }: ProductQuery) {
+  function open({ buyId = '', type, shareId, shopType, code }: QueryOf<'/pages_potential_stores/preview/preview'>) {
     offer.value = { productId: buyId, type: Number(type) || 21, shareId: shareId ?? undefined, shopType }
     if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === 21) record('服务详情浏览', 'ServiceDetail-001', false)

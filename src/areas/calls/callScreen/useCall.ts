@@ -133,6 +133,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   }
 
   let isCalled = false
+  // eslint-disable-next-line no-restricted-syntax -- nobody hands a native page its query
   onLoad((query = {}) => {
     Object.assign(option, query)
     isCalled = mayBegin(query) && option.roomId !== ''

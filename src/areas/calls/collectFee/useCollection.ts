@@ -1,4 +1,4 @@
-import { onLoad, onUnload } from '@dcloudio/uni-app'
+import { onUnload } from '@dcloudio/uni-app'
 import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { orderPayment } from '@/api/basics'
@@ -10,8 +10,7 @@ import { reasonOf } from '@/utils/text/text'
 import { timePaidConsult, timePaidConsultPayResult, type ConsultOrderInfo } from '@/areas/calls/api/recording'
 
 /** Collects the fee of a consultation: a code for the client, until he has paid. What is paid already asks for nothing more. */
-export function useCollection() {
-  const consultId = ref('')
+export function useCollection(consultId = '') {
   const orderInfo = ref<ConsultOrderInfo>()
   const code = ref('')
   const payOrderId = ref<string | number>('')
@@ -25,10 +24,10 @@ export function useCollection() {
   async function collect() {
     state.value = 'loading'
     try {
-      const result = await timePaidConsultPayResult({ consultId: consultId.value }, quiet)
+      const result = await timePaidConsultPayResult({ consultId }, quiet)
       if (result.code === 500) throw result // nobody knows whether it is paid
       isPay.value = result.code === 200 && !!result.data?.payStatus
-      const order = await timePaidConsult({ client: 'XCX_VX', consultId: consultId.value })
+      const order = await timePaidConsult({ client: 'XCX_VX', consultId })
       if (order.code === 200 || order.code === 6000) orderInfo.value = order.data
       else if (!isPay.value) throw order
       if (!isPay.value) await showCode(order.data)
@@ -53,7 +52,7 @@ export function useCollection() {
   }
   async function watchPayment() {
     const job = pollJob({
-      ask: () => timePaidConsultPayResult({ consultId: consultId.value }, silent),
+      ask: () => timePaidConsultPayResult({ consultId }, silent),
       every: 1000,
       patience: Infinity,
       judge: ({ code, data }) => (code === 200 && data?.payStatus ? 'done' : 'running'),
@@ -68,10 +67,7 @@ export function useCollection() {
     isPay.value = true
   }
 
-  onLoad((query: { oid?: string } = {}) => {
-    consultId.value = query.oid ?? ''
-    if (consultId.value) collect()
-  })
+  if (consultId) collect()
   onLogin(() => {
     if (state.value === 'failed') collect()
   })

@@ -1,4 +1,4 @@
-import { onLoad, onUnload } from '@dcloudio/uni-app'
+import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/product'
 import { onLogin } from '@/services/session/signals'
@@ -13,15 +13,15 @@ type Id = string | number
 
 /** Products on sale whose figures change on one page; the list that opens it leaves their ids under `key`. `userId`: whose they are, empty for the user's own. */
 export function useEditor<Sheet, Edit>(
+  userId: Id,
   key: 'changePriceIds' | 'changeInventoryIds',
   load: (selection: ProductSelection, options: Partial<RequestOptions>) => Promise<ApiResponse<Sheet[]>>,
   toEdit: (sheet: Sheet) => Edit,
 ) {
   const ids = handover<Id[]>(key)
-  const userId = ref<Id>('')
   const products = ref([]) as Ref<Edit[]>
   const { record, state, reload } = useRecord(async () => {
-    const answer = await load({ productId: ids.read() ?? [], userId: userId.value }, quiet)
+    const answer = await load({ productId: ids.read() ?? [], userId }, quiet)
     if (answer.code !== 200) tell(answer)
     return answer.data?.length ? answer : { ...answer, data: undefined } // nothing to edit
   })
@@ -31,10 +31,7 @@ export function useEditor<Sheet, Edit>(
     await reload()
     products.value = (record.value ?? []).map(toEdit)
   }
-  onLoad(({ userId: of = '' }: { userId?: string } = {}) => {
-    userId.value = of
-    start()
-  })
+  start()
   onLogin(() => {
     if (!record.value) start()
   })
@@ -55,5 +52,5 @@ export function useEditor<Sheet, Edit>(
       uni.showToast({ title: '修改成功', icon: 'none' })
       leaveAfter(1000, isHere)
     })
-  return { products, userId, loaded: { state, reload: start }, busy, start, save }
+  return { products, loaded: { state, reload: start }, busy, start, save }
 }

@@ -1,5 +1,4 @@
-import { onLoad } from '@dcloudio/uni-app'
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { getVideoById, type VideoParams, type VideoWork } from '@/api/aiVideo'
 import { getPaintById, type PaintWork } from '@/api/painting'
 import { handover } from '@/utils/pages/handover'
@@ -18,28 +17,22 @@ const ask = (id: string | number, isVideo: boolean) =>
     ApiResponse<OwnWork>
   >
 
-/** The work of the page's address, whose `type` may say that it is a video. */
-export function useWork(isVideoType: (type?: string) => boolean) {
-  const id = ref('')
-  const isVideo = ref(false)
-  const loaded = useRecord(() => ask(id.value, isVideo.value))
+/** The work that a page is about. */
+export function useWork(id = '', isVideo = false) {
+  const loaded = useRecord(() => ask(id, isVideo))
   const work = loaded.record
-  const pictures = computed(() => (isVideo.value ? [] : workPictures(work.value?.aiResponseImgUrls)))
+  const pictures = computed(() => (isVideo ? [] : workPictures(work.value?.aiResponseImgUrls)))
   const prompt = computed(() => {
     const text = work.value?.presetWordKeywordOriginal ?? ''
-    return isVideo.value ? (parseJson<Partial<VideoParams>>(text, {}).prompt ?? '') : text
+    return isVideo ? (parseJson<Partial<VideoParams>>(text, {}).prompt ?? '') : text
   })
   async function load() {
-    if (!id.value) return void (loaded.state.value = 'ready')
+    if (!id) return void (loaded.state.value = 'ready')
     const answer = await loaded.reload()
     if (loaded.state.value === 'failed') tell((answer && reasonOf(answer)) || '数据错误，稍后再试')
   }
-  onLoad((query: { id?: string; type?: string } = {}) => {
-    id.value = query.id ?? ''
-    isVideo.value = isVideoType(query.type)
-    load()
-  })
-  return { id, isVideo, work, pictures, prompt, loaded: { state: loaded.state, reload: load } }
+  load()
+  return { work, pictures, prompt, loaded: { state: loaded.state, reload: load } }
 }
 
 /** The work that its page hands to a form, to be made once more. */

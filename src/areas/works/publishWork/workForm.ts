@@ -23,7 +23,6 @@ export interface WorkForm {
   tsmProductId: Id
   product?: MountableProduct
 }
-export const emptyWork = (): WorkForm => ({ text: '', media: [], privilege: 1, tsmProductId: '' })
 
 /** A saved work as the page before hands it over. */
 export function openWork(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {

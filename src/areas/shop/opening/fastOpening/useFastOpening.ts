@@ -1,4 +1,4 @@
-import { onLoad, onShow } from '@dcloudio/uni-app'
+import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref } from 'vue'
 import { getCardInfo, queryStoreService } from '@/api/card'
 import { queryMyStore } from '@/api/basics'
@@ -19,7 +19,7 @@ import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
 import { openingProblem, type ConsultForm, type ShopForm } from './openingProblem'
 
 /** A shop and, if wanted, a consultation service from one form. */
-export function useFastOpening() {
+export function useFastOpening(inviteCode?: string) {
   const form = reactive<ShopForm>({
     storeName: '',
     mobile: '',
@@ -80,12 +80,10 @@ export function useFastOpening() {
     leaveAfter(1500, isHere)
   }
 
-  onLoad((query: { inviteCode?: string } = {}) => {
-    if (query.inviteCode) keepInvitation({ inviteCode: query.inviteCode })
-    offer.packages.reload()
-    queryHasCard()
-    publishPlace().then(place => Object.assign(formData.value, place))
-  })
+  if (inviteCode) keepInvitation({ inviteCode })
+  offer.packages.reload()
+  queryHasCard()
+  publishPlace().then(place => Object.assign(formData.value, place))
   onUserChange(queryHasCard)
   onShow(() => {
     if (openLoading.value) return

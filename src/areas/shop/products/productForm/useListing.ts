@@ -1,4 +1,5 @@
 import { markRaw, reactive, ref } from 'vue'
+import type { QueryOf } from '@/routes'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -36,7 +37,7 @@ export function useListing() {
   const categories = useCategories()
   const place = usePlace(() => form.value)
 
-  function open({ editId, draftId, copy, back }: PublishQuery) {
+  function open({ editId, draftId, copy, back }: QueryOf<'/pages_shop/publish/publish'>) {
     const isTrue = (flag: unknown) => String(flag) === 'true'
     query.value = { editId, draftId: editId ? undefined : draftId, copy: isTrue(copy), back: isTrue(back) }
     return enter()
