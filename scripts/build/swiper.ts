@@ -1,6 +1,5 @@
-import fs from 'node:fs'
 import type { Plugin } from 'vite'
-import { changed, edit } from './edit'
+import { changed, edit, editView } from './edit'
 
 const turned = 'const current = normalizeCurrentValue(viewportPosition + n);'
 export const mendSwiper = (runtime: string) => edit(runtime, turned, `${turned} if (current < 0) return;`)
@@ -14,12 +13,5 @@ export const swiperThatGoes: Plugin = {
   transform(code, id) {
     if (id.endsWith('/uni-h5.es.js')) return changed(mendSwiper(code))
   },
-  buildStart() {
-    if (process.env.UNI_PLATFORM !== 'app') return
-    const file = `${process.env.UNI_OUTPUT_DIR}/uni-app-view.umd.js` // laid there before the build starts
-    const code = fs.readFileSync(file, 'utf8')
-    const mended = 'if(o<0)return;'
-    const place = 'var o=w(h+i);'
-    if (!code.includes(place + mended)) fs.writeFileSync(file, edit(code, place, place + mended))
-  },
+  buildStart: () => editView('var o=w(h+i);', 'var o=w(h+i);if(o<0)return;'),
 }

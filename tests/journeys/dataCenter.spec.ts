@@ -8,6 +8,7 @@ test('figures are those of the chosen period, whatever comes late or not at all'
   const answer = sandbox.hold(getTradingStatement)
   sandbox.next(getTradingStatement, { http: 500 })
   await page.getByText('月报').click()
+  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(2) // the failure is for the next one
   await page.getByText('日报').click()
   answer()
   await expect(page.getByText('加载失败，点此重试')).toBeVisible()

@@ -138,6 +138,24 @@ test('a deletion without an answer reads the list again', async () => {
   expect([gone, paged.rows.value, phone.toasts]).toEqual([false, [1], ['网络错误']])
 })
 
+test('what is confirmed while another deletion runs goes next, and once', async () => {
+  const platform = new Set([1, 2, 3])
+  const paged = usePagedList<number>({
+    load: async () => ({ code: 200, message: '', data: { data: [...platform], total: platform.size } }),
+    key: row => row,
+  })
+  await paged.reload()
+  hosts.push({ shows: true, ask: async () => true })
+  const remove = (row: number) =>
+    paged.remove(row, '确定删除？', async () => {
+      await settle()
+      return { code: platform.delete(row) ? 200 : 404, message: '', data: undefined }
+    })
+  const gone = await Promise.all([remove(1), remove(2), remove(2)])
+  hosts.pop()
+  expect([gone, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
+})
+
 const signIn = (userId?: number) => {
   phone.storage.set('token', userId ? 'token' : '')
   phone.storage.set('userinfo', userId ? JSON.stringify({ userId }) : '')

@@ -3,7 +3,7 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { forEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
-import { useBusy } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/useBusy'
 
 interface Options<Row, Query> {
   /** Asks for one page, counted from 1. */
@@ -31,7 +31,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const pages = ref(0) // that are there
   const failure = shallowRef<unknown>()
   let turn = 0
-  const removing = useBusy()
+  let removal = Promise.resolve(false)
   const told = forEachUser(() => refresh())
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
 
@@ -111,21 +111,27 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   }
   const isRow = (one: Row) => (other: Row) => keyOf(other) === keyOf(one)
 
-  /** Asks, has the platform delete, takes the row out and says so; true once it is gone. */
+  /** Asks, has the platform delete, takes the row out and says so; true once it is gone. What is confirmed meanwhile goes next. */
   async function remove(row: Row, question: Question | string, send: () => Promise<ApiResponse>, done = '删除成功') {
+    const isThere = () => rows.value.some(isRow(row))
+    const wasThere = isThere()
     if (!(await confirm(question))) return false
-    const gone = await removing.run(async () => {
-      const answer = await send()
-      if (answer.code !== 200) throw answer
-      return true
-    })
-    if (!gone) {
-      await refresh(true) // its answer may have been lost: then the row is gone
-      return false
-    }
-    drop(row)
-    uni.showToast({ title: done, icon: 'none' })
-    return true
+    return (removal = removal
+      .catch(() => false)
+      .then(async () => {
+        if (wasThere && !isThere()) return false // confirmed twice
+        try {
+          const answer = await send()
+          if (answer.code !== 200) throw answer
+        } catch (failure) {
+          tell(failure)
+          await refresh(true) // its answer may have been lost: then the row is gone
+          return false
+        }
+        drop(row)
+        uni.showToast({ title: done, icon: 'none' })
+        return true
+      }))
   }
 
   return {

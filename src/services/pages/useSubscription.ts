@@ -20,7 +20,7 @@ export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscri
  * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
  * `rest` and `look`: see `useToggle`. `always`: the tap is recorded also when it is refused.
  */
-export function useSubscription({ rest = 0, always = false, look }: Options) {
+export function useSubscription({ rest, always = false, look }: Options) {
   const toggle = useToggle(rest)
   async function flip(
     on: boolean,

@@ -23,16 +23,18 @@ export interface Question {
 export interface Host {
   shows: boolean
   ask: (question: Question) => Promise<boolean>
+  offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
 export const hosts = reactive<Host[]>([])
+/** None where a web view or a native page covers what its page draws. */
+export const hostOnTop = () => hosts.findLast(({ shows }) => shows)
 
 /** Asks over the page that shows, and tells whether the user agrees. */
 export async function confirm(asked: Question | string) {
   const question = typeof asked === 'string' ? { title: '提示', message: asked } : asked
   await nextTick() // a page that is just opening has none yet
-  const host = hosts.findLast(({ shows }) => shows)
+  const host = hostOnTop()
   if (host) return host.ask(question)
-  // a web view or a native page covers what its page draws
   const { title, message, confirmTxt, cancelTxt, showCancel } = question
   return new Promise<boolean>(resolve =>
     uni.showModal({

@@ -37,17 +37,30 @@ export function leaveCover() {
   uni.hideLoading()
 }
 
-/** One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user. */
+/** Counts what taps have sent: the screen hears of it, and loses the second tap of a quick finger there, however soon the answer comes. */
+export const sends = ref(0)
+
+/**
+ * One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user.
+ * A double tap means one thing. Who wants something else while the action still runs hears of it.
+ */
 export function useBusy() {
   const busy = ref(false)
+  let began = 0
   async function run<Result>(action: () => Promise<Result>) {
-    if (busy.value) return
+    if (busy.value) {
+      if (Date.now() - began > 500) tell('上一步还在进行，请稍候')
+      return
+    }
     busy.value = true
+    began = Date.now()
+    const sent = setTimeout(() => sends.value++) // what a form refuses has ended by then
     try {
       return await action()
     } catch (failure) {
       tell(failure)
     } finally {
+      clearTimeout(sent)
       busy.value = false
     }
   }

@@ -7,7 +7,7 @@ import { tell } from './useBusy'
  * `look` shows how it stands when nobody knows. Until it has, the next tap begins with it, and ends there when it gives `true`: what was wanted is done.
  * Each thing takes one tap at a time and, once done, none for `rest` ms from the first, where a double tap would undo itself.
  */
-export function useToggle(rest = 0) {
+export function useToggle(rest = 500) {
   const resting = new Set<string | number>()
   const unsure = new Set<string | number>()
   return async (thing: string | number, send: () => Promise<ApiResponse>, look?: () => unknown) => {

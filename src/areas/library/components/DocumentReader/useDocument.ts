@@ -16,7 +16,7 @@ const NEWS_KIND = 'MDPV'
 export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
   const isNews = Number(type) === NEWS
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
-  const toggle = useToggle(500)
+  const toggle = useToggle()
   /** The platform has said how they stand. */
   const known = ref(false)
   let turn = 0

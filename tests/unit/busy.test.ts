@@ -1,0 +1,38 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sends, useBusy } from '@/utils/state/useBusy'
+import { phone } from './uni'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+const lasting = (ms: number) => vi.fn(() => new Promise(resolve => setTimeout(resolve, ms)))
+
+test('a double tap acts once; who wants something else meanwhile is told, and can have it afterwards', async () => {
+  const { busy, run } = useBusy()
+  const [deliver, refund] = [lasting(3000), lasting(10)]
+  run(deliver)
+  await vi.advanceTimersByTimeAsync(300)
+  run(deliver)
+  expect(phone.toasts).toEqual([])
+  await vi.advanceTimersByTimeAsync(1000)
+  run(refund)
+  expect(phone.toasts).toEqual(['上一步还在进行，请稍候'])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(busy.value).toBe(false)
+  run(refund)
+  expect([deliver, refund].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
+test('the screen hears of what was sent, not of what a form has refused', async () => {
+  const { run } = useBusy()
+  const before = sends.value
+  run(async () => {
+    throw '请填写标题'
+  })
+  await vi.advanceTimersByTimeAsync(100)
+  expect([phone.toasts, sends.value]).toEqual([['请填写标题'], before])
+  run(lasting(20))
+  await vi.advanceTimersByTimeAsync(100)
+  expect(sends.value).toBe(before + 1)
+})
