@@ -1,8 +1,9 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { createCommentVNode, createElementBlock, Fragment, h, openBlock, shallowRef } from 'vue'
+import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
+import { decode } from '@/utils/pages/buildURL'
 
 interface Options {
   /** What the login is for; the page begins once somebody is signed in, and anew for another user. */
@@ -16,6 +17,14 @@ interface Options {
 }
 type Render = (...args: unknown[]) => unknown
 const STABLE = 64
+
+/** The phone's runtime leaves a page's query encoded, the browser's does not: here it is decoded before anybody reads it. */
+function decodeQuery() {
+  // #ifndef H5
+  const { $page } = getCurrentInstance()!.proxy as unknown as { $page: { options: Record<string, string> } }
+  for (const name in $page.options) $page.options[name] = decode($page.options[name]!)
+  // #endif
+}
 
 /**
  * The component of a page as the runtime shows it: with what lies over every page, and without its address as attributes.
@@ -36,6 +45,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     return {
       inheritAttrs: false,
       setup() {
+        decodeQuery()
         const query = shallowRef<object>()
         if (takesQuery)
           onLoad((opened = {}) => {
@@ -51,11 +61,11 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     ...page,
     inheritAttrs: false,
     ...(render && { render: over(render as Render) }),
-    ...(setup && {
-      setup(...args: Parameters<typeof setup>) {
-        const made: unknown = setup.apply(undefined as never, args)
-        return typeof made === 'function' ? over(made as Render) : made
-      },
-    }),
+    // also for a page that is but a template: its pieces read the query
+    setup(...args: Parameters<NonNullable<typeof setup>>) {
+      decodeQuery()
+      const made: unknown = setup?.apply(undefined as never, args)
+      return typeof made === 'function' ? over(made as Render) : made
+    },
   }
 }
