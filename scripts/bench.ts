@@ -54,9 +54,13 @@ interface Launch {
   next?: string
 }
 
-/** Milliseconds until the app shows `text`, and the bytes of script and styles it loaded until then. */
+/**
+ * Milliseconds until the app shows `text`, how long its thread has worked for it, and the bytes of script and styles it loaded until then.
+ * The thread's time is steadier than the clock when the machine does other things, too.
+ */
 async function measure(browser: Browser, origin: string, { text, path = '/', slower = 1, next }: Launch) {
   const times: number[] = []
+  const work: number[] = []
   const opened: number[] = []
   const loaded = { js: 0, css: 0 }
   // the first turn only counts what comes: that takes the page's time
@@ -77,6 +81,9 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
     await prepare(page, 'buyer')
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
+    await session.send('Performance.enable')
+    const worked = async () =>
+      (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000
     // as text: the compiler adds calls to named functions that the page does not have
     await page.addInitScript(`if (self === top) (function look() {
       const frames = [...document.querySelectorAll('iframe')].map(frame => frame.contentDocument)
@@ -84,8 +91,10 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
         window.shownAt = performance.now()
       else requestAnimationFrame(look)
     })()`)
+    const before = await worked()
     await page.goto(origin + path)
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt)
+    if (turn) work.push((await worked()) - before)
     page.off('response', count)
     await Promise.all(sizes)
     if (turn) times.push((await shown.jsonValue()) as number)
@@ -104,7 +113,7 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
     }
     await page.close()
   }
-  return { ready: median(times), ...loaded, opened: next ? median(opened) : 0 }
+  return { ready: median(times), work: median(work), ...loaded, opened: next ? median(opened) : 0 }
 }
 
 run('npm run build:sandbox')
@@ -121,17 +130,19 @@ const launch = await measure(browser, phone.origin, { ...word, path, slower: 4 }
 const ms = (time: number) => `${Math.round(time)} ms`
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
 const bundle = (file: string) => kb(fs.statSync(`dist/build/phone/${file}`).size)
-const beside = (unit: typeof ms, name: 'ready' | 'js' | 'css') => ({
+const beside = (unit: typeof ms, name: 'ready' | 'work' | 'js' | 'css') => ({
   'bare page': unit(empty[name]),
   'home shell': unit(shell[name]),
   times: (shell[name] / empty[name]).toFixed(1),
 })
 console.table({
   'until it can be used': beside(ms, 'ready'),
+  'thread time until then': beside(ms, 'work'),
   'script loaded, gzip': beside(kb, 'js'),
   'styles loaded, gzip': beside(kb, 'css'),
   'opening a page': { 'home shell': ms(shell.opened) },
   'launch on a phone, CPU 4 times slower': { 'home shell': ms(launch.ready) },
+  'its thread time': { 'home shell': ms(launch.work) },
   'script of the phone bundle': { 'home shell': bundle('app-service.js') },
   'styles of the phone bundle': { 'home shell': bundle('app.css') },
 })

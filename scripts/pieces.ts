@@ -2,6 +2,8 @@
 import fs from 'node:fs'
 import { src } from './areas'
 
+process.stdout.on('error', () => process.exit()) // `| head` has read enough
+
 /** Whole words, in names too: "add" is not "address". */
 const plainWords = (text: string) => text.replace(/([a-z])(?=[A-Z])/g, '$1 ').toLowerCase()
 const words = process.argv.slice(2).map(word => {

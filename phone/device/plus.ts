@@ -1,4 +1,5 @@
 /** The phone as its app sees it. */
+import manifest from '../../src/manifest.json'
 import { Player, recorder } from './audio'
 import { nativeUI } from './dialogs'
 import { top } from './edges'
@@ -15,7 +16,7 @@ const ios = navigator.userAgent.includes('iPhone')
 const os = {
   name: ios ? ('iOS' as const) : ('Android' as const),
   version: ios ? '17.4' : '13',
-  language: 'zh-CN',
+  language: navigator.language,
   vendor: ios ? 'Apple' : 'Google',
 }
 const { body } = document
@@ -153,7 +154,7 @@ const info = () => ({
   deviceOrientation: 'portrait',
   deviceType: 'phone',
   deviceId: 'phone',
-  osLanguage: 'zh-CN',
+  osLanguage: os.language,
   osTheme: 'light',
   appId: 'app',
   appName: 'app',
@@ -164,7 +165,8 @@ const info = () => ({
   uniRuntimeVersion: '5.07',
 })
 addModule('plus', {
-  getLanguage: () => 'zh-Hans',
+  /** The package can name a language; else the app speaks that of the phone. */
+  getLanguage: () => (manifest.locale as string | undefined) ?? os.language,
   setLanguage() {},
   getAppState: () => 1,
   getSystemInfoSync: info,

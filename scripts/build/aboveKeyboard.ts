@@ -1,3 +1,4 @@
+// Without it the phone's keyboard covers the button of a sheet and the rest of the row that one types in.
 import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
@@ -23,7 +24,7 @@ const hasButton = (sheet: ElementNode) =>
   hasAttribute(sheet, 'action') ||
   sheet.children.some(child => child.type === NodeTypes.ELEMENT && directiveOf(child, 'slot', 'bottom'))
 
-/** The phone moves a field just above its keyboard: here with some of what lies below it. The shared fields do not know whether they stand in a sheet. */
+/** The phone moves a field just above its keyboard, and leaves as much room below the field as `cursor-spacing` says. The shared fields do not know whether they stand in a sheet. */
 export const aboveKeyboard: NodeTransform = (node, { filename }) => {
   if (node.type !== NodeTypes.ELEMENT) return
   if (node.tag === 'Sheet' && hasButton(node)) eachElement(node, field => leaveRoom(field, SHEET))

@@ -1,7 +1,8 @@
+// Without it nothing shows that a tap on a card or a row was felt.
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, directiveOf, hasAttribute } from './attributes'
 
-/** What takes taps answers the finger: a `view` with a tap of its own shows that it is pressed. `hover-class="none"` keeps one still. */
+/** A `view` that hears taps shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
   const hears = (event: string) => {

@@ -1,3 +1,4 @@
+// Without it the day jumps to the first one that can be picked as soon as one turns the month in the kit's date picker.
 import type { Plugin } from 'vite'
 import { changed, edit } from './edit'
 
@@ -5,8 +6,8 @@ const place = 'selectedIndex[nextColumnIndex] <= nextColumnData.length - 1 ? sel
 const value = 'nextColumnData.filter(({ value }) => Number(value) <= Number(values[nextColumnIndex])).length - 1'
 
 /**
- * The kit's date picker keeps the place in a column when another year or month has other days: where the first month begins with today, the
- * 24th becomes the 1st. Here it keeps the day, or takes the month's last.
+ * The kit keeps the place in the column of days, not the day. Where nothing before today is offered, the 24th stands first in this month,
+ * and the 1st in the next. Here the day stays, or becomes the last of a shorter month.
  */
 export const dayStays: Plugin = {
   name: 'day-stays',

@@ -1,6 +1,6 @@
+// Without it a blank shows between Chinese words wherever the line of a template breaks.
 import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
 
-/** Chinese has no blanks between words: where a template's line breaks beside a text, nothing shows. */
 export const noBlankAtBreaks: NodeTransform = (node, context) => {
   if (node.type !== NodeTypes.TEXT) return
   const { source } = node.loc

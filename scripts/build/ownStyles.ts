@@ -1,6 +1,7 @@
+// Without it each launch asks foreign hosts for fonts and pictures that the app does not use.
 import type { Plugin } from 'postcss'
 
-/** Styles fetch nothing from foreign hosts: the kit asks one for the icons that it brings along, the runtime another for a shadow. */
+/** Drops what styles fetch from foreign hosts: the kit's own icons, and a shadow of the runtime. */
 export const ownStyles: Plugin = {
   postcssPlugin: 'own-styles',
   Declaration(declaration) {

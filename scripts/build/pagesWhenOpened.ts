@@ -1,3 +1,4 @@
+// Without it the phone reads and runs the code of all pages before it shows the first one.
 import type { Plugin, Rollup } from 'vite'
 import { changed, edit } from './edit'
 
@@ -37,7 +38,7 @@ const ascii = (code: string) =>
 
 /**
  * The phone loads all pages as one script. In it the code of a page, and what only some pages need, starts when one of
- * them is first opened, so that the launch does not grow with the app.
+ * them is first opened.
  */
 export function pagesWhenOpened(): Plugin {
   let head = ''

@@ -1,3 +1,4 @@
+// Without it the manifest has no ids of the deployment: neither WeChat nor maps work in the installed app.
 import type { Plugin } from 'vite'
 import { changed } from './edit'
 
@@ -13,7 +14,7 @@ export function fillManifest(manifest: string, settings: Record<string, string |
   return { text, missing: [...missing] }
 }
 
-/** The ids that a deployment brings come into the manifest from its settings, never from the repository. */
+/** Fills the manifest when it is built, so that a deployment's ids never stand in the repository. */
 export function settingsInManifest(): Plugin {
   let settings: Record<string, string> = {}
   return {

@@ -291,7 +291,8 @@ export function frameRights(address: string, trusted: boolean) {
 /** Leaves for a web page outside the app, at any time: browsers open a new window only right after a tap. */
 export function openOutside(url: string) {
   // #ifdef H5
-  location.assign(url)
+  // other sites refuse to be shown in the column of a wide screen
+  ;(window.frameElement ? parent : window).location.assign(url)
   // #endif
   // #ifndef H5
   plus.runtime.openURL(url)

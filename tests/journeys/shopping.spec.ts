@@ -63,6 +63,17 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 
+test('three reviews stand on the product, all of them in a sheet', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  const fourth = page.getByText('已经是第三次合作了').first()
+  await page.getByText('查看全部评论').waitFor()
+  await expect(fourth).toBeHidden()
+  await page.getByText('查看全部评论').click()
+  await expect(page.getByText(/^\d+条评论$/)).toBeVisible()
+  await expect(fourth).toBeVisible()
+})
+
 test('a failed payment whose record is gone leads to the orders', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/result?flag=false')

@@ -1,5 +1,4 @@
 import { onLoad } from '@dcloudio/uni-app'
-import { decodedQuery } from '@dcloudio/uni-shared'
 import {
   createCommentVNode,
   createElementBlock,
@@ -12,7 +11,7 @@ import {
 } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
 import { beginLayers } from '@/utils/pages/layers'
-import { buildURL } from '@/utils/pages/buildURL'
+import { buildURL, decode } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -41,10 +40,20 @@ function followAddress() {
     address => {
       if (address === opened || !page.$el.isConnected) return // another page lies over this one
       const { meta, query } = page.$route!
-      uni.redirectTo({ url: buildURL(`/${meta.route}`, decodedQuery(query)) })
+      uni.redirectTo({ url: buildURL(`/${meta.route}`, decoded(query)) })
     },
     { flush: 'post' },
   )
+}
+
+const decoded = (query: Record<string, string>) =>
+  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
+/** The phone's runtime leaves a page's query encoded, the browser's does not: here it is decoded before anybody reads it. */
+function decodeQuery() {
+  // #ifndef H5
+  const { $page } = getCurrentInstance()!.proxy as unknown as { $page: { options: Record<string, string> } }
+  Object.assign($page.options, decoded($page.options))
+  // #endif
 }
 
 /**
@@ -67,6 +76,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
       inheritAttrs: false,
       setup() {
         beginLayers()
+        decodeQuery()
         const query = shallowRef<object>()
         if (takesQuery) {
           onLoad((opened = {}) => {
@@ -84,12 +94,12 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     ...page,
     inheritAttrs: false,
     ...(render && { render: over(render as Render) }),
-    ...(setup && {
-      setup(...args: Parameters<typeof setup>) {
-        beginLayers()
-        const made: unknown = setup.apply(undefined as never, args)
-        return typeof made === 'function' ? over(made as Render) : made
-      },
-    }),
+    // also for a page that is but a template: its pieces read the query
+    setup(...args: Parameters<NonNullable<typeof setup>>) {
+      beginLayers()
+      decodeQuery()
+      const made: unknown = setup?.apply(undefined as never, args)
+      return typeof made === 'function' ? over(made as Render) : made
+    },
   }
 }
