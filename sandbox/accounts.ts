@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { UserRecord } from '@/api/user'
+import { sameId } from '@/utils/text/id'
 import { world } from './world'
 
 /** One password and one SMS code for all. */
@@ -121,7 +122,7 @@ export const people = world({ full: make, empty: make })
 
 export const nobody = account('', 0, '')
 
-export const userOf = (id?: string | number) => people.users.find(({ userId }) => String(userId) === String(id))
+export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
 export const userByToken = (token: string) => userOf(people.tokens.get(token))
 
 export function signIn(user: Account) {

@@ -1,7 +1,7 @@
 // work that takes the platform time: each question brings a job one round nearer to its end, so that no clock runs
+import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
 
-type Id = string | number
 interface Job<Result = unknown> {
   id: number
   userId: Id
@@ -31,7 +31,7 @@ export function askJob<Result>(
   userId: Id,
 ): { state: 'running' | 'failed' | 'unknown' } | { state: 'done'; result: Result } {
   const job = jobs.of.get(Number(id))
-  if (!job || String(job.userId) !== String(userId)) return { state: 'unknown' }
+  if (!job || !sameId(job.userId, userId)) return { state: 'unknown' }
   if (job.rounds > 0) {
     job.rounds--
     return { state: 'running' }
@@ -41,7 +41,7 @@ export function askJob<Result>(
 /** The user gives it up; true when it still ran. */
 export function stopJob(id: Id, userId: Id) {
   const job = jobs.of.get(Number(id))
-  const ran = !!job && String(job.userId) === String(userId) && job.rounds > 0
+  const ran = !!job && sameId(job.userId, userId) && job.rounds > 0
   if (ran) jobs.of.delete(job.id)
   return ran
 }

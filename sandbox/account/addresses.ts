@@ -9,6 +9,7 @@ import {
   type ShipAddress,
 } from '@/api/address'
 import { myDefaultAddress, myDefaultShipAddress, updateMyAddress as updateReceivingAddress } from '@/api/shop'
+import { sameId } from '@/utils/text/id'
 import { answer, rows } from '../answers'
 import { world } from '../world'
 
@@ -72,7 +73,7 @@ function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown 
     mine.forEach(entry => {
       entry.isDefault = 0
     })
-  const known = mine.find(entry => String(entry.id) === String(id))
+  const known = mine.find(entry => sameId(entry.id, id))
   const record = {
     ...form,
     isDefault: Number(form.isDefault) ? (1 as const) : (0 as const),
@@ -84,15 +85,12 @@ function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown 
 }
 
 rows(({ user }) => of(user.userId), myAddressPageList, myAddressInfoPageList)
-answer(
-  myAddressInfo,
-  ({ id }, { user }) => of(user.userId).find(entry => String(entry.id) === String(id)) ?? (null as never),
-)
+answer(myAddressInfo, ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never))
 answer(addMyAddress, (form, { user }) => save(user.userId, form))
 answer(updateMyAddress, (form, { user }) => save(user.userId, form))
 answer(updateReceivingAddress, (form, { user }) => save(user.userId, form))
 answer(deleteMyAddress, ({ id }, { user }) => {
-  book.of[String(user.userId)] = of(user.userId).filter(entry => String(entry.id) !== String(id))
+  book.of[String(user.userId)] = of(user.userId).filter(entry => !sameId(entry.id, id))
   return null
 })
 const first = (userId: unknown) =>

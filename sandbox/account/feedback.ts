@@ -7,6 +7,7 @@ import {
   type NewFeedback,
 } from '@/areas/account/api'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
+import { sameId } from '@/utils/text/id'
 import { answer, pageOf, rows } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
@@ -57,7 +58,7 @@ const of = (userId: string | number) => (feedback.of[userId] ??= [])
 rows(({ user }) => of(user.userId), getFeedBackSuggestionsList)
 answer(
   getFeedBackSuggestionById,
-  ({ id }, { user }) => of(user.userId).find(record => String(record.id) === String(id)) ?? (null as never),
+  ({ id }, { user }) => of(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
 )
 answer(addFeedBackSuggestion, (sent, { user }) => {
   of(user.userId).unshift(record(Date.now(), sent, new Date().toLocaleString('sv').slice(0, 16)))

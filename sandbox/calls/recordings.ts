@@ -1,4 +1,5 @@
 // live recordings: the transcription socket, what it stores, and the fee of a consultation
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
 import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/areas/calls/api/transcript'
@@ -12,7 +13,6 @@ import {
 import { getCallRecord } from '@/areas/calls/api/media'
 import { userByToken, userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { same } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { onPaid } from '../runtime'
 import { routes } from '../sockets'
@@ -77,7 +77,9 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
 
 // --- the history and its transcripts ---
 answer(meeting, ({ recordType, ...query }, { user, origin }) => {
-  const mine = studio.recordings.filter(({ userId, type }) => same(userId, user.userId) && type === Number(recordType))
+  const mine = studio.recordings.filter(
+    ({ userId, type }) => sameId(userId, user.userId) && type === Number(recordType),
+  )
   const { data, total } = pageOf(mine, query)
   return {
     total,
@@ -88,7 +90,7 @@ answer(meeting, ({ recordType, ...query }, { user, origin }) => {
   }
 })
 const taskOf = (id: unknown) =>
-  studio.tasks[String(id)] ?? studio.recordings.find(({ task }) => same(task.Data.TaskId, id))?.task
+  studio.tasks[String(id)] ?? studio.recordings.find(({ task }) => sameId(task.Data.TaskId, id))?.task
 answer(queryTransformTaskRealtimeStatus, ({ taskId }, { origin }) => {
   const task = taskOf(taskId)
   return task ? located(task, origin) : { Code: '404', Message: '任务不存在', Data: {} }
@@ -104,7 +106,7 @@ answer(getCallRecord, ({ billingId }, { origin }) => {
 
 // --- the fee ---
 const consultOf = (id: unknown, userId: string | number) =>
-  studio.recordings.find(record => same(record.id, id) && same(record.userId, userId) && record.type === 2)
+  studio.recordings.find(record => sameId(record.id, id) && sameId(record.userId, userId) && record.type === 2)
 /** A minute begins to count after its first 30 seconds. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100

@@ -1,10 +1,10 @@
 // real-time rooms, and their recordings in the cloud
+import { sameId } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/call'
 import type { Player } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, Refusal } from '../answers'
-import { same } from '../orders/orders'
 import { routes } from '../sockets'
 import { world } from '../world'
 
@@ -12,7 +12,7 @@ import { world } from '../world'
 const signatureOf = (userId: unknown) => `sandbox-${String(userId)}`
 // ids that are nobody's serve to try a room out
 answer(generateUserSig, ({ userId }, { user }) =>
-  userOf(userId) && !same(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
+  userOf(userId) && !sameId(userId, user.userId) ? new Refusal(4001, '只能以本人身份进入房间') : signatureOf(userId),
 )
 
 // --- who is in ---

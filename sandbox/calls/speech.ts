@@ -1,11 +1,11 @@
 // the speech service, which knows no logins, and the list that the platform keeps of its work
+import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import { deleteSoundTransferRecord, getRecordList, type SpeechTextRecord } from '@/areas/calls/api/media'
 import { answer, open, rows, Whole, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { same } from '../orders/orders'
 import { sentences } from './transcripts'
 import { world } from '../world'
 
@@ -20,7 +20,7 @@ export const speech = world<{ records: SpeechTextRecord[] }>({
 })
 rows(({ origin }) => speech.records.map(record => ({ ...record, audioUrl: origin + record.audioUrl })), getRecordList)
 answer(deleteSoundTransferRecord, ({ id }) => {
-  speech.records = speech.records.filter(record => !same(record.id, id))
+  speech.records = speech.records.filter(record => !sameId(record.id, id))
   return null
 })
 

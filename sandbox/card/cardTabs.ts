@@ -1,12 +1,10 @@
 // the shop on a business card: the owner's services and those that he carries for others, pinned ones first
 import { portraitOf } from '../accounts'
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { same } from '../orders/orders'
 import { world } from '../world'
-
-type Id = string | number
 
 const none = () => ({ pinned: [] as string[] })
 /** "owner/product", the newest first */
@@ -16,10 +14,10 @@ const pinOf = (userId: Id, productId: Id) => `${userId}/${productId}`
 /** One shop sells nearly everything. */
 const CARRIER = 1003
 function productsOf(userId: Id): CardProductItem[] {
-  const isOwn = (storeId: Id) => same(shopOf(storeId)!.userId, userId)
-  const offered = same(userId, CARRIER) ? allServices() : catalogue.services
+  const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
+  const offered = sameId(userId, CARRIER) ? allServices() : catalogue.services
   return offered
-    .filter(({ storeId }) => isOwn(storeId) || same(userId, CARRIER))
+    .filter(({ storeId }) => isOwn(storeId) || sameId(userId, CARRIER))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(({ productId, storeId, image, name, tags, price }) => ({
       productId,

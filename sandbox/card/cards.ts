@@ -33,16 +33,14 @@ import {
   type CardBackground,
 } from '@/api/card'
 import { businessCardInfo } from '@/api/shop'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
-import { same } from '../orders/orders'
 import { cardOf } from '../shopping/products'
 import { hasShop, shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
 const picture = (name: string) => file(`${name}.jpg`)
@@ -145,11 +143,11 @@ answer(businessCardInfo, ({ businessCardId }) => {
 answer(queryStoreService, ({ userId }, { user }) => ({
   hasBusinessCard: hasCard(userId),
   hasStore: hasShop(userId),
-  sameStore: same(userId, user.userId) || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
+  sameStore: sameId(userId, user.userId) || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
 }))
 answer(queryUserStoreInfo, ({ userId }) => {
   const shop = shops.mine[userId]
-  const { star } = catalogue.shops.find(shop => same(shop.userId, userId)) ?? {}
+  const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
 answer(queryAuthentication, ({ userId }) => ({
@@ -161,7 +159,7 @@ answer(queryAuthentication, ({ userId }) => ({
 answer(getPageMountUniverse, query =>
   pageOf(
     hasShop(query.userId)
-      ? Array.from({ length: same(query.userId, 1004) ? 1 : 12 }, (_, index) => ({
+      ? Array.from({ length: sameId(query.userId, 1004) ? 1 : 12 }, (_, index) => ({
           id: index + 1,
           name: ['线上展厅', '门店实景', '作品长廊'][index % 3]! + (index > 2 ? index : ''),
           imgUrl: `/files/works/universe-${index}.jpg`,
@@ -192,7 +190,7 @@ const pairsOf = (pairs: Set<string>) => [...pairs].map(pair => pair.split('/').m
 const createTime = '2026-12-20 10:24:36'
 const savedBy = (userId: Id) =>
   pairsOf(cards.saved)
-    .filter(([viewer]) => same(viewer, userId))
+    .filter(([viewer]) => sameId(viewer, userId))
     .map(([, owner]) => ({ ...cardFor(owner, userId), id: owner + 50000, cardUserId: owner, createTime }))
 answer(cardFolderList, ({ key = '', ...query }, { user }) =>
   pageOf(
@@ -205,7 +203,7 @@ answer(delCardById, ({ id }, { user }) =>
 )
 const requests = (userId: Id, target: unknown) =>
   pairsOf(cards.asked)
-    .filter(([asking, asked]) => same(target ? asked : asking, userId))
+    .filter(([asking, asked]) => sameId(target ? asked : asking, userId))
     .map(([asking, asked]) => {
       const shown = target ? asking : asked
       const pair = `${asking}/${asked}`
@@ -216,7 +214,7 @@ const requests = (userId: Id, target: unknown) =>
 answer(exchangePageList, ({ target, ...query }, { user }) => pageOf(requests(user.userId, Number(target)), query))
 answer(manageExchange, ({ id, status }, { user }) => {
   const [asking, asked] = [Math.floor(Number(id) / 10000), Number(id) % 10000]
-  if (!same(asked, user.userId)) return new Refusal(4003, '只能处理发给自己的申请')
+  if (!sameId(asked, user.userId)) return new Refusal(4003, '只能处理发给自己的申请')
   if (status === 1) [`${asking}/${asked}`, `${asked}/${asking}`].forEach(pair => cards.exchanged.add(pair))
   else cards.refused.add(`${asking}/${asked}`)
   return null
@@ -242,7 +240,7 @@ answer(getRecentVisitList, () =>
 answer(getVisitPageList, (query, { user }) =>
   pageOf(
     catalogue.persons
-      .filter(({ userId }) => !same(userId, user.userId))
+      .filter(({ userId }) => !sameId(userId, user.userId))
       .slice(0, 17)
       .map(({ userId, name, about, labels }, index) => ({
         id: index + 1,
@@ -263,13 +261,13 @@ answer(getVisitPageList, (query, { user }) =>
 export function agreeToExchange(owner: Id) {
   for (const entry of cards.asked) {
     const [viewer, asked] = entry.split('/')
-    if (same(asked, owner)) [entry, `${owner}/${viewer}`].forEach(pair => cards.exchanged.add(pair))
+    if (sameId(asked, owner)) [entry, `${owner}/${viewer}`].forEach(pair => cards.exchanged.add(pair))
   }
 }
 
 // --- changes, by its owner alone ---
 const change = (cardId: Id, fields: Partial<BusinessCard>, user: { userId: Id }) => {
-  if (!same(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
+  if (!sameId(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
   cards.changes[user.userId] = { ...cards.changes[user.userId], ...fields }
   return null
 }
@@ -285,8 +283,8 @@ answer(submitCard, ({ id, ...card }, { user }) => {
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
   const shop = shops.mine[user.userId]
-  const isMember = shop?.shopkeeper && accountsOf(shop).some(({ userId }) => same(userId, owner))
-  if (!same(owner, user.userId) && !isMember) return new Refusal(4003, '只能修改自己的名片')
+  const isMember = shop?.shopkeeper && accountsOf(shop).some(({ userId }) => sameId(userId, owner))
+  if (!sameId(owner, user.userId) && !isMember) return new Refusal(4003, '只能修改自己的名片')
   cards.changes[owner] = { ...cards.changes[owner], ...card }
   if (!id) {
     user.hasBusinessCard = true
@@ -341,7 +339,7 @@ answer(getCardBackgroundTypeList, () =>
 )
 answer(getCardBackgroundList, ({ parentId, type, ...query }, { origin }) =>
   pageOf(
-    backgrounds(type, origin).filter(picture => !parentId || same(picture.parentId, parentId)),
+    backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
     query,
   ),
 )

@@ -1,4 +1,5 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { consultServiceCountStar, consultServiceInfo, pageConsultServiceComment } from '@/api/card'
 import {
@@ -21,7 +22,7 @@ import { answer, open, pageOf, rows } from '../answers'
 import { catalogue, personOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import { balance, faceOf, heldBy, minutes, numberOf, type Card } from './consultCards'
-import { move, orderOf, same } from '../orders/orders'
+import { move, orderOf } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../runtime'
@@ -97,7 +98,7 @@ function professionals(query: Partial<ConsultServiceQuery>) {
     orderType,
     orderBy,
   } = query
-  const category = categories.find(({ id }) => same(id, cardRelatesId))?.title
+  const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title
   const found = [...catalogue.persons, ...catalogue.consultants].filter(
     person =>
       offers(person) &&
@@ -118,7 +119,7 @@ answer(pageConsultService, query => pageOf(professionals(query).map(serviceItem)
 answer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a service that is off sale is there for its owner only
-  const shows = offers(person) || (!!person?.perMinute && same(userId, user.userId))
+  const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
   return { itemVO: shows ? serviceItem(person!) : null, consultNum: 128, responseRate: '98%' }
 })
 
@@ -213,7 +214,7 @@ export const platformCard = (userId: number) => ({
 })
 answer(getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
 answer(consultancySkus, ({ productId }) =>
-  same(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
+  sameId(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
 )
 
 /** A card of minutes as the card package lists it. */
@@ -258,12 +259,12 @@ rows(
 onPaid(orderId => {
   const order = orderOf(orderId)
   const item = order?.orderDetail[0]
-  const isCard = catalogue.consultations.some(({ productId }) => same(productId, item?.productId))
+  const isCard = catalogue.consultations.some(({ productId }) => sameId(productId, item?.productId))
   if (!order || !item || !isCard || order.orderStatus !== 200) return
   move(order, 230)
   const buyer = Number(order.userId)
   const professional = Number(item.productId) - PLATFORM_CARD
-  const pack = packages.find(({ skuId }) => same(skuId, item.skuId))
+  const pack = packages.find(({ skuId }) => sameId(skuId, item.skuId))
   const amount = minutesOf(item.skuId) * item.quantity
   let card = professional
     ? minutes.cards.find(card => card.holder === buyer && card.professional === professional && !card.from)

@@ -1,4 +1,5 @@
 // paid calls: whether a professional can be rung, and the bill that runs while one talks
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import {
   billing,
@@ -15,7 +16,6 @@ import { answer, Refusal } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
 import { book, consultSku, offers, platformCard, services } from './consult'
 import { balance, bill as useMinutes, heldBy, numberOf, type Card } from './consultCards'
-import { same } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
@@ -46,7 +46,7 @@ const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 answer(selectConsultServiceStatus, ({ userId }) => ({ status: !services.of[String(userId)]?.away }))
 answer(checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
-  const talks = calls.bills.some(({ open, connected, professional }) => open && connected && same(professional, id))
+  const talks = calls.bills.some(({ open, connected, professional }) => open && connected && sameId(professional, id))
   return services.of[String(id)]?.busy || talks ? new Refusal(5001, '对方正在通话中') : null
 })
 answer(getRoomInfo, ({ userId }) => 700000 + Number(userId))
@@ -61,11 +61,13 @@ const payable = (bill: CallBill) =>
 answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
-  const person = [...catalogue.persons, ...catalogue.consultants].find(({ userId }) => same(consultSku(userId), skuId))
+  const person = [...catalogue.persons, ...catalogue.consultants].find(({ userId }) =>
+    sameId(consultSku(userId), skuId),
+  )
   if (!person || !offers(person)) return refuse('对方未开通咨询服务')
   const own = platformCard(caller)
-  const isPlatform = own.cardNo === cardNo && same(own.consultCardId, cardId)
-  const card = heldBy(caller).find(card => same(card.id, cardId) && numberOf(card) === cardNo)
+  const isPlatform = own.cardNo === cardNo && sameId(own.consultCardId, cardId)
+  const card = heldBy(caller).find(card => sameId(card.id, cardId) && numberOf(card) === cardNo)
   if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
   if ((isPlatform ? own.surplusTime : balance(card!)) <= 0) return refuse('咨询卡余额不足')
   const id = 8100 + calls.bills.length + 1
@@ -90,7 +92,7 @@ type Run = (bill: CallBill) => null | Refusal
 const onBill =
   (run: Run) =>
   ({ billingId }: { billingId: unknown }, { user }: { user: { userId: unknown } }) => {
-    const bill = calls.bills.find(({ id, caller }) => same(id, billingId) && same(caller, user.userId))
+    const bill = calls.bills.find(({ id, caller }) => sameId(id, billingId) && sameId(caller, user.userId))
     if (!bill) return new Refusal(5003, '账单不存在')
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   }
@@ -123,7 +125,7 @@ answer(
 )
 
 answer(informationCardComment, (review, { user }) => {
-  const bill = calls.bills.find(({ id, caller }) => same(id, review.relation) && same(caller, user.userId))
+  const bill = calls.bills.find(({ id, caller }) => sameId(id, review.relation) && sameId(caller, user.userId))
   if (!bill) return new Refusal(5003, '通话不存在', '通话不存在')
   if (calls.reviews.some(({ relation }) => relation === review.relation))
     return new Refusal(5004, '已评价过', '已评价过')

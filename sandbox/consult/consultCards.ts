@@ -1,11 +1,11 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
 import { listBillingRecord, listMyCard, type CardCall } from '@/api/order'
 import { userOf, portraitOf } from '../accounts'
 import { answer, Refusal } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
-import { same } from '../orders/orders'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
@@ -93,14 +93,14 @@ function shown(card: Card): HeldCard {
     originalTime: card.bought,
   }
 }
-export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => same(holder, userId))
+export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
 
 answer(listMyCard, (query, { user }) =>
   heldBy(user.userId)
     .map(shown)
     .filter(
       card =>
-        (!query?.pUserId || same(card.productUserId, query.pUserId)) &&
+        (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
         (!query?.productName || card.productName.includes(query.productName)),
     ),
 )
@@ -114,7 +114,7 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
 
 /** A call that has ended: every started minute counts. */
 export function bill(cardId: unknown, userId: unknown, type: number, seconds: number) {
-  const card = heldBy(userId).find(({ id }) => same(id, cardId))
+  const card = heldBy(userId).find(({ id }) => sameId(id, cardId))
   if (!card) return
   const duration = Math.min(Math.ceil(seconds / 60), balance(card))
   card.left -= duration
@@ -131,4 +131,4 @@ export function bill(cardId: unknown, userId: unknown, type: number, seconds: nu
 }
 /** Whether the user may call with that card. */
 export const mayCall = (cardId: unknown, userId: unknown) =>
-  heldBy(userId).some(card => same(card.id, cardId) && balance(card) > 0)
+  heldBy(userId).some(card => sameId(card.id, cardId) && balance(card) > 0)

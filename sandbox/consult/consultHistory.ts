@@ -14,13 +14,13 @@ import {
   myConsultCustomerCallRecord,
 } from '@/api/consult'
 import { minutesText, splitMinutes } from '@/utils/text/time'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { book, offers, serviceItem, type Purchase } from './consult'
 import { calls, type CallBill } from './consultCalls'
 import { minutes, type Card } from './consultCards'
-import { same } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
@@ -63,7 +63,6 @@ const talks = () => [
   ...past.talks,
 ]
 
-type Id = string | number
 export const person = (userId: Id) => ({
   name: personOf(userId)?.name ?? userOf(userId)?.nickName ?? '',
   headImg: portraitOf(userId),
@@ -85,12 +84,12 @@ const shown = (call: Talk, other: number) => ({
   talkTimeTxt: lengthOf(call),
   hasServiceSummary: call.seconds > 600,
 })
-const otherOf = (call: Talk, userId: Id) => (same(call.caller, userId) ? call.professional : call.caller)
+const otherOf = (call: Talk, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
 const between = (userId: Id, other?: Id) =>
   talks().filter(
     call =>
-      [call.caller, call.professional].some(id => same(id, userId)) &&
-      (other === undefined || same(otherOf(call, userId), other)),
+      [call.caller, call.professional].some(id => sameId(id, userId)) &&
+      (other === undefined || sameId(otherOf(call, userId), other)),
   )
 
 answer(callRecordList, ({ type, ...query }, { user }) =>
@@ -106,7 +105,7 @@ answer(callRecordList, ({ type, ...query }, { user }) =>
           headImg,
           type: call.type,
           subStatus: call.connected ? 0 : 1,
-          call: same(call.caller, user.userId),
+          call: sameId(call.caller, user.userId),
           callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
           holdUser: offers(personOf(userId)),
         }
@@ -129,11 +128,11 @@ answer(callUserDetailInfo, ({ userId }, { user }) => {
 answer(callRecordDetailList, ({ type, userId, ...query }, { user }) =>
   pageOf(
     between(user.userId, userId)
-      .filter(({ caller }) => !type || same(caller, user.userId) === (type === 2))
+      .filter(({ caller }) => !type || sameId(caller, user.userId) === (type === 2))
       .map(call => ({
         ...shown(call, otherOf(call, user.userId)),
         status: call.connected ? 1 : -1,
-        call: same(call.caller, user.userId),
+        call: sameId(call.caller, user.userId),
         callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
         consultFeeTxt: `${feeOf(call)}元`,
         surplusTime: yuanLeft(call.caller),
@@ -144,7 +143,7 @@ answer(callRecordDetailList, ({ type, userId, ...query }, { user }) =>
 answer(myConsultCallRecord, (query, { user }) =>
   pageOf(
     talks()
-      .filter(({ caller }) => same(caller, user.userId))
+      .filter(({ caller }) => sameId(caller, user.userId))
       .map(call => {
         const card = cardOf(call.cardId)
         return {
@@ -178,7 +177,7 @@ const sellerOf = ({ card }: Purchase) => cardOf(card)?.professional
 answer(myConsultBuyRecord, (query, { user }) =>
   pageOf(
     book.purchases
-      .filter(({ buyer }) => same(buyer, user.userId))
+      .filter(({ buyer }) => sameId(buyer, user.userId))
       .map(purchase => {
         const toUserId = sellerOf(purchase) ?? ''
         return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
@@ -193,7 +192,7 @@ answer(consultBuyRecordList, ({ userId, ...query }, { user }) =>
         [
           [purchase.buyer, sellerOf(purchase)],
           [sellerOf(purchase), purchase.buyer],
-        ].some(([one, other]) => same(one, user.userId) && same(other, userId)),
+        ].some(([one, other]) => sameId(one, user.userId) && sameId(other, userId)),
       )
       .map(purchase => ({
         ...bought(purchase),
@@ -206,9 +205,9 @@ answer(consultBuyRecordList, ({ userId, ...query }, { user }) =>
 )
 
 // --- the professional's side ---
-const served = (userId: Id) => talks().filter(({ professional }) => same(professional, userId))
+const served = (userId: Id) => talks().filter(({ professional }) => sameId(professional, userId))
 answer(myConsultCustomer, (query, { user }) => {
-  const cards = minutes.cards.filter(({ professional, from }) => same(professional, user.userId) && !from)
+  const cards = minutes.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
   const lasts = served(user.userId)
   const holders = new Set([...cards.map(({ holder }) => holder), ...lasts.map(({ caller }) => caller)])
   return pageOf(
@@ -235,7 +234,7 @@ answer(myConsultCustomer, (query, { user }) => {
 answer(myConsultCustomerCallRecord, ({ userId, ...query }, { user }) =>
   pageOf(
     served(user.userId)
-      .filter(({ caller, connected }) => connected && (!userId || same(caller, userId)))
+      .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
       .map(call => ({ ...shown(call, call.caller), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
     query,
   ),
@@ -243,7 +242,7 @@ answer(myConsultCustomerCallRecord, ({ userId, ...query }, { user }) =>
 answer(myConsultCustomerBuyRecord, (query, { user }) =>
   pageOf(
     book.purchases
-      .filter(purchase => same(sellerOf(purchase), user.userId))
+      .filter(purchase => sameId(sellerOf(purchase), user.userId))
       .map(purchase => ({ ...bought(purchase), ...person(purchase.buyer), payType: '微信支付' })),
     query,
   ),
@@ -260,7 +259,7 @@ export const paidCalls = (professional: Id) =>
     .filter(call => call.connected && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
-  const call = served(user.userId).find(({ id }) => same(id, billingId))
+  const call = served(user.userId).find(({ id }) => sameId(id, billingId))
   if (!call) return new Refusal(5003, '账单不存在')
   return {
     cardType: call.cardId ? 1 : 0,

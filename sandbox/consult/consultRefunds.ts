@@ -1,4 +1,5 @@
 // what is left on consultation cards goes back to who paid for it; what the platform gave does not
+import { sameId } from '@/utils/text/id'
 import {
   batchRetBalance,
   getPlatformCardRetBalance,
@@ -11,7 +12,6 @@ import { answer, pageOf, Refusal } from '../answers'
 import { book, platformCard, type Purchase } from './consult'
 import { minutes, numberOf, type Card } from './consultCards'
 import { orderNo, person } from './consultHistory'
-import { same } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
@@ -65,7 +65,7 @@ function payBack(card: Card) {
 }
 answer(rechargeDetail, ({ cardNo }, { user }) => {
   const card = ownCards().find(card => numberOf(card) === cardNo)
-  if (!card || ![card.holder, card.professional].some(id => same(id, user.userId)))
+  if (!card || ![card.holder, card.professional].some(id => sameId(id, user.userId)))
     return new Refusal(4001, '咨询卡不存在')
   const records = partsOf(card)
   return { records, total: records.length }
@@ -96,12 +96,12 @@ function payMoneyBack(userId: number) {
 
 /** Only to the holder, and only by him or by the card's professional. */
 answer(retBalance, ({ userId, cardId }, { user }) => {
-  if (same(userId, user.userId) && same(cardId, platformCard(Number(userId)).consultCardId)) {
+  if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId)) {
     payMoneyBack(Number(userId))
     return null
   }
-  const card = ownCards().find(({ id, holder }) => same(id, cardId) && same(holder, userId))
-  if (!card || ![card.holder, card.professional].some(id => same(id, user.userId)))
+  const card = ownCards().find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
+  if (!card || ![card.holder, card.professional].some(id => sameId(id, user.userId)))
     return new Refusal(4001, '咨询卡不存在')
   payBack(card)
   return null
@@ -109,7 +109,7 @@ answer(retBalance, ({ userId, cardId }, { user }) => {
 
 // --- all customers of a professional ---
 export const owing = (userId: unknown) =>
-  ownCards().filter(({ professional, left }) => same(professional, userId) && left > 0)
+  ownCards().filter(({ professional, left }) => sameId(professional, userId) && left > 0)
 answer(myTotalRefund, (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100)
 answer(myRefundConsultCustomer, (query, { user }) =>
   pageOf(

@@ -1,4 +1,5 @@
 // a professional's own consultation service: how it is opened, sold and shared
+import { sameId } from '@/utils/text/id'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import {
   consultancyAdd,
@@ -13,7 +14,6 @@ import { answer, Refusal, type Caller } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
 import { services } from './consult'
 import { owing } from './consultRefunds'
-import { same } from '../orders/orders'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
 import { shops } from '../runtime'
 
@@ -33,7 +33,7 @@ answer(myConsultServiceStaus, (_, { user }) => [
 const sell =
   (closed: boolean) =>
   ({ productId }: { productId: unknown }, { user }: Caller) => {
-    if (!same(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
+    if (!sameId(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
     if (closed && owing(user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
     services.of[user.userId] = { ...services.of[user.userId], closed: closed || undefined }
     return null
@@ -81,10 +81,10 @@ answer(consultancyAdd, form => {
   return refused
 })
 answer(consultancyUpdate, ({ productId, ...form }, { user }) =>
-  same(productId, serviceId(user.userId)) ? publish(form) : new Refusal(4001, '服务不存在'),
+  sameId(productId, serviceId(user.userId)) ? publish(form) : new Refusal(4001, '服务不存在'),
 )
 answer(consultancyEdit, ({ productId }, { user }) =>
-  same(productId, serviceId(user.userId)) && hasService(user.userId)
+  sameId(productId, serviceId(user.userId)) && hasService(user.userId)
     ? { ...formOf(user.userId), productId }
     : new Refusal(4001, '服务不存在'),
 )

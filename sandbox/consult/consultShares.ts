@@ -1,4 +1,5 @@
 // how friends come to use a card of minutes
+import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
 import {
@@ -17,7 +18,6 @@ import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
 import { balance, heldBy, minutes, numberOf, type Card } from './consultCards'
 import { person } from './consultHistory'
-import { same } from '../orders/orders'
 import { world } from '../world'
 
 /** The keys under which friends claim cards. */
@@ -51,7 +51,7 @@ answer(consultCardShareList, ({ cardNo, ...query }, { user }) => {
 })
 answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  minutes.cards = minutes.cards.filter(({ from, holder }) => !card || from !== card || !same(holder, userId))
+  minutes.cards = minutes.cards.filter(({ from, holder }) => !card || from !== card || !sameId(holder, userId))
   return null
 })
 answer(getUUID, (_, { user }) => {
@@ -61,7 +61,7 @@ answer(getUUID, (_, { user }) => {
 })
 answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  if (!card || !same(buyUserId, user.userId)) return UNKNOWN
+  if (!card || !sameId(buyUserId, user.userId)) return UNKNOWN
   if (!minutes.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
   const key = randomUUID()
   shares.keys.set(key, card)
@@ -72,7 +72,7 @@ answer(shareConsultPlacard, () => '/files/yx/poster.png')
 
 // --- the friend ---
 answer(consultCardShareInfo, ({ id }) => {
-  const card = minutes.cards.find(card => same(card.id, id))
+  const card = minutes.cards.find(card => sameId(card.id, id))
   if (!card) return UNKNOWN
   const owner = person((card.from ?? card).holder)
   const service = serviceItem(personOf(card.professional)!)
@@ -80,7 +80,7 @@ answer(consultCardShareInfo, ({ id }) => {
 })
 
 function claim(card: Card, user: Account, granted: number, until?: string) {
-  if (same(user.userId, card.holder)) return new Refusal(4002, '不能领取自己的咨询卡')
+  if (sameId(user.userId, card.holder)) return new Refusal(4002, '不能领取自己的咨询卡')
   const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
   minutes.cards.unshift({
     id,
@@ -97,15 +97,15 @@ function claimByKey(key: string, user: Account) {
   const card = shares.keys.get(key)
   if (!card) return new Refusal(4001, '分享不存在')
   if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
-  if (usersOf(card).some(({ holder }) => same(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
+  if (usersOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
   return claim(card, user, card.left)
 }
 /** The record stands in the link itself. */
 function claimByRecord(share: SharedCardClaim, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
   if (!card) return UNKNOWN
-  if (same(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
-  if (!same(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
+  if (sameId(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
+  if (!sameId(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
   const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
   if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
   minutes.issued.delete(share.uuid)

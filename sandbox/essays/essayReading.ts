@@ -38,6 +38,7 @@ import {
 } from '@/api/essayExpansion'
 import { handbookList, myEceDataCollect, queryeceDataALLAndToDayCount, queryTopicWordData } from '@/areas/essays/api'
 import { extractWordDocumentContent, uploadFileByUrl, type QuestionImport } from '@/api/essayQuestions'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
@@ -49,8 +50,6 @@ import { addToPack, takeFromPack } from '../writing/uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 
-type Id = string | number
-const same = (one: Id | undefined, other: Id | undefined) => String(one) === String(other)
 const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
 const upload = <Answer>(path: string) =>
   ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
@@ -267,7 +266,7 @@ function found({ eceAreaId, keyword, top, examinationType, sortType, orderBy }: 
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = reading.materials.filter(
     row =>
-      (!eceAreaId || same(eceAreaId, 1) || row.examination === 2) &&
+      (!eceAreaId || sameId(eceAreaId, 1) || row.examination === 2) &&
       (!keyword || `${row.title}${row.text}${row.eceLabelsList?.join()}`.includes(keyword)) &&
       (!top || row.top) &&
       (examinationType !== 1 || row.examination === 1) &&
@@ -320,14 +319,14 @@ answer(myEceDataCollect, (query, { user }) =>
 )
 const plain = (row: EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
 answer(eceTopicMore, ({ esId, dataType }, { user }) => {
-  const row = reading.materials.find(one => same(one.esId, esId)) ?? (dataType ? reading.materials[1] : undefined)
+  const row = reading.materials.find(one => sameId(one.esId, esId)) ?? (dataType ? reading.materials[1] : undefined)
   if (!row) return new Refusal(4004, '该金句已下线')
   row.hot++
   return { ...plain(shown(row, user.userId)), hot: row.hot - 1 }
 })
 answer(nextEceData, ({ indexNo, ...query }, { user }) => {
   const rows = found(query)
-  const row = rows[rows.findIndex(one => same(one.indexNo, indexNo)) + 1]
+  const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
   return row ? plain(shown(row, user.userId)) : null
 })
 answer(eceCollect, ({ contentMd5 }, { user }) => {
@@ -337,7 +336,7 @@ answer(eceCollect, ({ contentMd5 }, { user }) => {
 const EDITOR = 1002
 dictionary.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
 answer(delEceData, ({ contentMd5 }, { user }) => {
-  if (!same(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
+  if (!sameId(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
   reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
   return null
 })
@@ -373,7 +372,7 @@ answer(getQOCollectData, (query, { user }) =>
 )
 for (const endpoint of [getContentById, getHomeContentById])
   answer(endpoint, ({ id }, { user }) => {
-    const item = reading.contents.find(one => same(one.id, id))
+    const item = reading.contents.find(one => sameId(one.id, id))
     return item ? content(item, user.userId) : new Refusal(4004, '内容已下线')
   })
 answer(praise, ({ type, targetId }, { user }) => {
@@ -388,7 +387,7 @@ answer(pageQuery, ({ keyword, type, orderBy, ...query }) => {
 })
 answer(
   materialDetail,
-  ({ esId }) => reading.corpus.entries.find(entry => same(entry.esId, esId)) ?? new Refusal(4004, '该语料已删除'),
+  ({ esId }) => reading.corpus.entries.find(entry => sameId(entry.esId, esId)) ?? new Refusal(4004, '该语料已删除'),
 )
 answer(delMaterialData, ({ esIds }) => {
   const gone = [esIds].flat().map(String)
@@ -401,7 +400,7 @@ answer(listFiles, query => {
   return { records: data, total }
 })
 answer(deleteFiles, ({ ids }) => {
-  reading.corpus.files = reading.corpus.files.filter(({ id }) => !same(id, ids))
+  reading.corpus.files = reading.corpus.files.filter(({ id }) => !sameId(id, ids))
   return null
 })
 answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }) => {
@@ -432,13 +431,13 @@ answer(terminationExpansionResult, ({ expandId }, { user }) => {
   addToPack(0, user.userId, 1)
   return null
 })
-const own = (userId: Id) => reading.expansions.filter(one => same(one.userId, userId))
+const own = (userId: Id) => reading.expansions.filter(one => sameId(one.userId, userId))
 answer(listExpansionHistoryRecord, (query, { user }) => pageOf(own(user.userId), query))
 answer(listExpansionHistoryDetailById, ({ id }) => {
-  const polished = briefcase.polished.find(one => same(one.id, id))
+  const polished = briefcase.polished.find(one => sameId(one.id, id))
   const record = polished
     ? expansion(Number(id), polished.userId, polished.originalContent)
-    : reading.expansions.find(one => same(one.id, id))
+    : reading.expansions.find(one => sameId(one.id, id))
   if (!record) return new Refusal(4004, '记录不存在')
   return {
     ...record,
@@ -452,13 +451,13 @@ answer(listExpansionHistoryDetailById, ({ id }) => {
   }
 })
 answer(deleteExpansionHistoryById, ({ id }, { user }) => {
-  reading.expansions = reading.expansions.filter(one => !same(one.id, id) || !same(one.userId, user.userId))
-  briefcase.polished = briefcase.polished.filter(one => !same(one.id, id) || !same(one.userId, user.userId))
+  reading.expansions = reading.expansions.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
+  briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
   return null
 })
 answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
   for (const one of own(user.userId))
-    if (same(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
+    if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
   return null
 })
 

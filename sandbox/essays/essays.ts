@@ -32,13 +32,12 @@ import {
   type TrainingQuestionRow,
 } from '@/areas/essays/api/essay'
 import { saveTimu } from '@/api/essayQuestions'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob, stopJob } from '../jobs'
 import { addToPack, packOf, takeFromPack } from '../writing/uses'
 import { world } from '../world'
 
-type Id = string | number
-const same = (one?: Id, other?: Id) => String(one) === String(other)
 const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
 /** `kind` as the lists ask for it: 1 real questions, 2 mock and secret papers, 4 the community's; 0 the set of the day. */
@@ -136,11 +135,11 @@ export const essays = world({
   full: () => ({ sets: sets(), answers: saved(), collected: new Set(['1002/4100', '1002/4201']), notice: false }),
   empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], collected: new Set<string>(), notice: false }),
 })
-const setOf = (id: Id) => essays.sets.find(set => same(set.id, id))
+const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
 const gone = () => new Refusal(4004, '该题已删除')
-const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => same(id, questionId))
+const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 const byNewest = (rows: Saved[]) => rows.toSorted((a, b) => b.createTime.localeCompare(a.createTime))
-const ownAnswers = (userId: Id) => essays.answers.filter(row => same(row.userId, userId))
+const ownAnswers = (userId: Id) => essays.answers.filter(row => sameId(row.userId, userId))
 
 // --- lists of sets ---
 answer(queryShenLunType, () => [
@@ -152,7 +151,7 @@ answer(queryShenLunType, () => [
 const opened = (userId: Id) => packOf(0, userId) > 3
 answer(checkVipOrShunLunbuy, (_, { user }) => opened(user.userId))
 function shown({ kind: _, material, questions, ...row }: PracticeSet, userId: Id): TrainingQuestionRow {
-  const mine = ownAnswers(userId).filter(({ questionId }) => questions.some(({ id }) => same(id, questionId)))
+  const mine = ownAnswers(userId).filter(({ questionId }) => questions.some(({ id }) => sameId(id, questionId)))
   return {
     ...row,
     materials: material.map(({ material }) => material.replace(/<\/?p>/g, '')).join('<br>'),
@@ -167,7 +166,7 @@ answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
   const rows = essays.sets.filter(
     (set, index) =>
       set.kind === Number(type) &&
-      (type !== 4 || !!set.share || same(set.userId, user.userId)) &&
+      (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
       (Number(examType) === 1 || index % 2 === 0) &&
       set.question.includes(question ?? ''),
   )
@@ -195,8 +194,8 @@ answer(cancelCollectBigQuestion, ({ id }, { user }) => {
   return null
 })
 answer(deleteMyBigQuestion, ({ id }, { user }) => {
-  if (!same(setOf(id)?.userId, user.userId)) return new Refusal(4003, '只能删除自己上传的题目')
-  essays.sets = essays.sets.filter(set => !same(set.id, id))
+  if (!sameId(setOf(id)?.userId, user.userId)) return new Refusal(4003, '只能删除自己上传的题目')
+  essays.sets = essays.sets.filter(set => !sameId(set.id, id))
   return null
 })
 
@@ -206,10 +205,10 @@ const asRead = ({ id, question, material, questions }: PracticeSet, userId: Id) 
   question,
   material,
   questions: questions
-    .filter(({ owner }) => !owner || same(owner, userId))
+    .filter(({ owner }) => !owner || sameId(owner, userId))
     .map(({ owner: _, ...one }) => ({
       ...one,
-      answer: ownAnswers(userId).some(({ questionId }) => same(questionId, one.id)),
+      answer: ownAnswers(userId).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
 answer(getQuestionsMaterial, ({ id }, { user }) => {
@@ -236,7 +235,7 @@ answer(addWt, ({ id, question }, { user }) => {
   return added.id
 })
 answer(deleteWt, ({ id }) => {
-  for (const set of essays.sets) set.questions = set.questions.filter(one => !same(one.id, id))
+  for (const set of essays.sets) set.questions = set.questions.filter(one => !sameId(one.id, id))
   return null
 })
 /** Users' own sets: entries without an id are new. */
@@ -251,12 +250,12 @@ answer(saveTimu, (body, { user }) => {
   }
   Object.assign(set, { question: body.questionMain, share: body.share })
   for (const { mid, content } of body.material) {
-    const known = set.material.find(({ id }) => same(id, mid))
+    const known = set.material.find(({ id }) => sameId(id, mid))
     if (known) known.material = content
     else set.material.push({ id: Number(set.id) * 100 + set.material.length, material: content })
   }
   for (const { qid, content } of body.question) {
-    const known = set.questions.find(({ id }) => same(id, qid))
+    const known = set.questions.find(({ id }) => sameId(id, qid))
     if (known) known.question = content
     else set.questions.push({ id: nextId(set), question: content, self: true })
   }
@@ -274,13 +273,13 @@ function save(userId: Id, questionId: Id, answers: string | null, answersType: 0
   return row.id
 }
 answer(saveDa, ({ aid, answers, answersType, qid }, { user }) => {
-  const known = ownAnswers(user.userId).find(({ id }) => same(id, aid))
+  const known = ownAnswers(user.userId).find(({ id }) => sameId(id, aid))
   if (!known) return save(user.userId, qid, answers, answersType)
   Object.assign(known, { answers, createTime: time(0) })
   return known.id
 })
 answer(shareAnswers, ({ id }, { user }) => {
-  const row = ownAnswers(user.userId).find(one => same(one.id, id))
+  const row = ownAnswers(user.userId).find(one => sameId(one.id, id))
   if (!row) return new Refusal(4004, '答案不存在')
   row.share = 1
   if (!essays.notice) return null
@@ -296,18 +295,18 @@ answer(shareAnswersList, ({ answersType, questionId, orderBy, page }) => {
     essays.answers.filter(
       row =>
         row.share &&
-        same(row.questionId, questionId) &&
+        sameId(row.questionId, questionId) &&
         (answersType === '' || row.answersType === Number(answersType)),
     ),
   )
   return pageOf((orderBy === 'ASC' ? rows.toReversed() : rows).map(bare), { page })
 })
 answer(deleteAnswersjilu, ({ id }, { user }) => {
-  essays.answers = essays.answers.filter(row => !same(row.id, id) || !same(row.userId, user.userId))
+  essays.answers = essays.answers.filter(row => !sameId(row.id, id) || !sameId(row.userId, user.userId))
   return null
 })
 answer(queryAnswerById, ({ id }) => {
-  const row = essays.answers.find(one => same(one.id, id))
+  const row = essays.answers.find(one => sameId(one.id, id))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
 })
 answer(downloadAnswer, () => '/files/word/sample.docx')
@@ -325,7 +324,7 @@ export const writing = world<{ works: Map<string, Work>; fail: Id }>({
   empty: () => ({ works: new Map(), fail: '' }),
 })
 function begin(userId: Id, qid: Id) {
-  const failed = same(writing.fail, qid)
+  const failed = sameId(writing.fail, qid)
   if (failed) writing.fail = ''
   const id: number = startJob(userId, 'essay', (): AiAnswerResult => {
     const answers = failed ? null : written('让社区食堂飘出长久的香')
@@ -351,7 +350,7 @@ answer(aiAnswer, ({ qid }, { user }) =>
 )
 answer(queryAiAnswerMulti, ({ ids }, { user }) => {
   const asked = ids.split(',').map(id => ({ id, work: writing.works.get(id) }))
-  if (asked.some(({ work }) => !same(work?.userId, user.userId))) return new Refusal(4004, '答案不存在')
+  if (asked.some(({ work }) => !sameId(work?.userId, user.userId))) return new Refusal(4004, '答案不存在')
   const open = asked.filter(({ work }) => !work!.stopped)
   if (!open.length) return new Refusal(2001, '已停止')
   const states = open.map(({ id, work }) => {

@@ -19,17 +19,17 @@ import {
   type StatementFilter,
   type StatementOrderLine,
 } from '@/api/finance'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { same, trade } from '../orders/orders'
+import { trade } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
 import { onPaid, shops } from '../runtime'
 import { world } from '../world'
 
-type Id = string | number
 /** 0 funds from services, 1 from goods, 3 the bond. */
 type Purse = 0 | 1 | 3
 /** 0 in, 1 out, 2 frozen, 3 released, 4 withdrawn. */
@@ -228,9 +228,9 @@ export const ledger = world({
 
 /** Orders and calls count as they stand: paid is frozen, completed is released. */
 function running(storeId: Id): Movement[] {
-  const userId = Object.keys(shops.mine).find(id => same(shops.mine[id]!.storeId, storeId)) ?? 0
+  const userId = Object.keys(shops.mine).find(id => sameId(shops.mine[id]!.storeId, storeId)) ?? 0
   const orders = trade.orders
-    .filter(({ sellerId, orderStatus }) => same(sellerId, userId) && orderStatus >= 200 && orderStatus !== 310)
+    .filter(({ sellerId, orderStatus }) => sameId(sellerId, userId) && orderStatus >= 200 && orderStatus !== 310)
     .flatMap(order => {
       const { orderNo: no, payPrice, orderStatus, createTime } = order
       const purse = order.orderProperty === 2 ? 1 : 0
@@ -248,7 +248,7 @@ function running(storeId: Id): Movement[] {
 }
 const newestFirst = (a: { at: string }, b: { at: string }) => (a.at < b.at ? 1 : a.at > b.at ? -1 : 0)
 const movementsOf = (storeId: Id) =>
-  [...running(storeId), ...ledger.movements.filter(movement => same(movement.storeId, storeId))].sort(newestFirst)
+  [...running(storeId), ...ledger.movements.filter(movement => sameId(movement.storeId, storeId))].sort(newestFirst)
 
 const sum = (movements: Movement[], signs: Partial<Record<Kind, 1 | -1>>) =>
   movements.reduce((total, movement) => total + (signs[movement.kind] ?? 0) * movement.fen, 0)
@@ -263,7 +263,7 @@ const shopless = () => new Refusal(4013, '您还没有小店')
 /** The caller's shop; a page that knows none asks for an empty id. */
 const shopFor = (userId: Id, asked?: unknown) => {
   const shop = shops.mine[userId]
-  return shop && (!asked || same(shop.storeId, asked)) ? shop : undefined
+  return shop && (!asked || sameId(shop.storeId, asked)) ? shop : undefined
 }
 
 answer(getStoreFinanceById, ({ storeId: asked }, { user }) => {
@@ -302,7 +302,7 @@ function takeCommission(userId: Id, amount: number) {
 answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
   const shop = shopFor(user.userId, storeId)
-  const card = accountsOf(user.userId).find(({ id }) => same(id, cardId))
+  const card = accountsOf(user.userId).find(({ id }) => sameId(id, cardId))
   if (businessType !== 2 && (!shop?.shopkeeper || !storeId)) return refuse('仅店主可以提现')
   if (!card) return refuse('收款账户不存在')
   if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || fen(amount) <= 0) return refuse('提现金额有误')
@@ -332,8 +332,8 @@ answer(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status, ...qu
     ledger.applications
       .filter(
         application =>
-          same(application.userId, user.userId) &&
-          (!storeId || same(application.storeId, storeId)) &&
+          sameId(application.userId, user.userId) &&
+          (!storeId || sameId(application.storeId, storeId)) &&
           (!withdrawCashNo || application.no.includes(withdrawCashNo)) &&
           (status === undefined || application.status === status),
       )
@@ -378,7 +378,7 @@ answer(getFinanceAccountDetail, ({ storeId, beginDay, endDay, transactionType, t
   if (!shop) return shopless()
   const rows = movementsOf(shop.storeId).filter(
     ({ purse, kind }) =>
-      purse !== 3 && (type === '' || same(purse, type)) && (transactionType === '' || same(kind, transactionType)),
+      purse !== 3 && (type === '' || sameId(purse, type)) && (transactionType === '' || sameId(kind, transactionType)),
   )
   return pageOf(
     rows.filter(between(beginDay, endDay)).map(movement => ({

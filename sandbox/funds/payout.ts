@@ -11,11 +11,9 @@ import {
   userSign,
   type PayoutCard,
 } from '@/api/finance'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
-import { same } from '../orders/orders'
 import { world } from '../world'
-
-type Id = string | number
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
   id,
@@ -71,7 +69,7 @@ answer(getUserBankCard, ({ type, ...query }, { user }) =>
   ),
 )
 const unknown = () => new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => same(card.id, id))
+const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => sameId(card.id, id))
 answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id) ?? unknown())
 
 /** One default over all kinds. */
@@ -94,7 +92,7 @@ answer(updateUserBankCard, (change, { user }) => {
 })
 answer(unbindUserBankCard, ({ id }, { user }) => {
   if (!ownAccount(user.userId, id)) return unknown()
-  payout.of[user.userId] = accountsOf(user.userId).filter(card => !same(card.id, id))
+  payout.of[user.userId] = accountsOf(user.userId).filter(card => !sameId(card.id, id))
   return null
 })
 

@@ -1,4 +1,5 @@
 // the wallet: balance and red packets
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import {
@@ -11,7 +12,6 @@ import {
 import { getRedPacketDetail, myWallet } from '@/areas/funds/api'
 import { answer, pageOf, Refusal } from '../answers'
 import { commissionsOf } from '../partners/commissions'
-import { same } from '../orders/orders'
 import { fen, redPackets } from '../shopping/products'
 import { world } from '../world'
 
@@ -75,7 +75,7 @@ answer(getActivityRedEnvelope, ({ type, ...query }, { user }) =>
     query,
   ),
 )
-const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => same(packet.id, id))
+const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => sameId(packet.id, id))
 answer(getRedPacketInfo, ({ id }, { user }) => {
   const packet = packetOf(user.userId, id)
   if (!packet) return new Refusal(4001, '红包不存在')
@@ -91,12 +91,12 @@ answer(getRedPacketInfo, ({ id }, { user }) => {
 answer(withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
   if (packet?.status !== 0) return new Refusal(4021, '该红包不可提现')
-  if ('amount' in request && !same(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
+  if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
   purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
-  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => !same(id, packet.id))
+  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => !sameId(id, packet.id))
   purse.packets[user.userId] = [
     { ...packet, status: 4, statusName: '已提现' },
-    ...(purse.packets[user.userId] ?? []).filter(({ id }) => !same(id, packet.id)),
+    ...(purse.packets[user.userId] ?? []).filter(({ id }) => !sameId(id, packet.id)),
   ]
   return null
 })

@@ -2,12 +2,11 @@
 import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, pageUserSubscribeList } from '@/api/appCentre'
 import { addShareLog } from '@/api/works'
 import { getAppDataInfo, getAppDataList, getAppTypeList, type CentreApp } from '@/areas/home/api/apps'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, open, pageOf, Refusal, type Caller } from '../answers'
 import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
-
-type Id = string | number
 
 const categories = [
   [1, '学习'],
@@ -98,7 +97,7 @@ function appOf(
   }
 }
 export const appsFor = (caller: Caller) => centre.apps.map(app => appOf(app, caller))
-const found = (id: Id) => centre.apps.find(app => String(app.id) === String(id))
+const found = (id: Id) => centre.apps.find(app => sameId(app.id, id))
 
 answer(getAppTypeList, () => (centre.apps.length ? categories : []))
 answer(getAppDataList, (body, caller) =>

@@ -11,6 +11,7 @@ import {
   type NetworkCardRow,
   type ServiceListQuery,
 } from '@/api/home'
+import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
@@ -30,7 +31,7 @@ const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联�
 const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
 export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
 export const childrenOf = (id: unknown) => {
-  const field = fields.find(field => String(field.id) === String(id))
+  const field = fields.find(field => sameId(field.id, id))
   return field
     ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
     : []
@@ -43,8 +44,8 @@ answer(topLevelAll, () => [
 answer(topLevelChildren, ({ parentId }) => childrenOf(parentId))
 
 function inCategory({ category, name }: Service, id: string | number) {
-  const field = fields.find(field => String(field.id) === String(id))
-  const child = fields.flatMap(field => childrenOf(field.id)).find(child => String(child.id) === String(id))
+  const field = fields.find(field => sameId(field.id, id))
+  const child = fields.flatMap(field => childrenOf(field.id)).find(child => sameId(child.id, id))
   return field ? category === field.title : !!child && name.includes(child.title)
 }
 /** Days since a service was published, and metres to the phone. */
@@ -76,7 +77,7 @@ function findServices(
       (!searchScope || distanceOf(service) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
-      (!storeId || String(service.storeId) === String(storeId)) &&
+      (!storeId || sameId(service.storeId, storeId)) &&
       (!keyword || service.name.includes(keyword)),
   )
   if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
@@ -127,11 +128,11 @@ export const cardRow = (
   }
 }
 answer(userNetworkList, (query, { user }) => {
-  const wanted = professions().find(({ id }) => String(id) === String(query.cardRelatesId))?.name
+  const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = catalogue.persons.filter(
     ({ userId, field, city }) =>
       (!query.cityCode || city === cityOfCode(query.cityCode)) &&
-      (!query.cardRelatesId || field === wanted || String(userId) === String(query.cardRelatesId)),
+      (!query.cardRelatesId || field === wanted || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
   if (query.orderType === 1) found.sort((a, b) => b.userId - a.userId)

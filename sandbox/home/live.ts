@@ -1,6 +1,7 @@
 // live rooms
 import { portraitOf } from '../accounts'
 import { liveAttention, liveInfo, recommendList, recordList, type LiveRoom, type LiveRow } from '@/areas/home/api/live'
+import { sameId } from '@/utils/text/id'
 import { answer, rows } from '../answers'
 import { catalogue, type Person } from '../shopping/catalogue'
 
@@ -22,7 +23,7 @@ rows(
   liveAttention,
 )
 answer(liveInfo, ({ id }): LiveRoom => ({
-  ...room(catalogue.persons.find(({ userId }) => String(userId) === String(id))!),
+  ...room(catalogue.persons.find(({ userId }) => sameId(userId, id))!),
   liveStatus: 1,
   liveType: 0,
   roleType: 'ROLE_AUDIENCE',

@@ -18,6 +18,7 @@ import {
   type BrowseRecord,
   type CollectedItem,
 } from '@/areas/home/api/saved'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, workOf, type Service, type Work } from '../shopping/catalogue'
@@ -26,11 +27,8 @@ import { isLiked, likesOf } from '../works/likes'
 import { collections, isCollected } from '../shopping/products'
 import { world } from '../world'
 
-type Id = string | number
-
 const face = (userId: Id) => portraitOf(userId)
 const nameOf = (userId: Id) => personOf(userId)?.name ?? userOf(userId)?.nickName ?? ''
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 // --- works ---
 const productRow = (service?: Service) =>
@@ -67,7 +65,7 @@ export const workRow = (
   shareNum: 2,
 })
 const worksOf = (author: Id, viewer: Id) =>
-  catalogue.works.filter(({ userId }) => same(userId, author)).map(work => workRow(work, viewer))
+  catalogue.works.filter(({ userId }) => sameId(userId, author)).map(work => workRow(work, viewer))
 rows(({ user }) => worksOf(user.userId, user.userId), myOriginalWorksPageList)
 answer(originalWorksList, (body, { user }) => pageOf(worksOf(body.userId, user.userId), body))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
@@ -137,7 +135,7 @@ const entryOf = ({ productId, name, image, price, sold, storeId }: Service): Dyn
 })
 function daysOf(userId: Id): DynamicsDay[] {
   const works = catalogue.works
-    .filter(work => same(work.userId, userId))
+    .filter(work => sameId(work.userId, userId))
     .map(({ id, content, images }, index): DynamicsEntry => ({
       targetId: id,
       content,
@@ -146,7 +144,7 @@ function daysOf(userId: Id): DynamicsDay[] {
         ? images
         : ['/files/works/clip.mp4', '/files/works/clip.mp4?x-oss-process=video/snapshot,t_1000', ...images],
     }))
-  const services = catalogue.services.filter(service => same(shopOf(service.storeId)!.userId, userId)).map(entryOf)
+  const services = catalogue.services.filter(service => sameId(shopOf(service.storeId)!.userId, userId)).map(entryOf)
   const comment = [
     {
       nickName: '沈青禾',
@@ -213,7 +211,7 @@ function collected(viewer: Id): CollectedItem[] {
   return [...collections.kept]
     .reverse()
     .map(key => key.split(','))
-    .filter(([userId]) => same(userId, viewer))
+    .filter(([userId]) => sameId(userId, viewer))
     .flatMap(([, type, id]): CollectedItem[] => {
       const work = type === '19' && workOf(id)
       if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
@@ -266,7 +264,7 @@ const records = () =>
 const looked = world({ full: () => ({ at: records() }), empty: () => ({ at: [] as ReturnType<typeof records> }) })
 function history(viewer: Id): BrowseRecord[] {
   return looked.at
-    .filter(({ userId }) => same(userId, viewer))
+    .filter(({ userId }) => sameId(userId, viewer))
     .flatMap(({ id, dataType, target }): BrowseRecord[] => {
       const work = dataType === 'ZPJ' && workOf(target)
       if (work)
@@ -310,7 +308,7 @@ answer(getAllBrowsingHistory, (body, { user }) =>
 answer(deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
   looked.at = looked.at.filter(
     row =>
-      !same(row.userId, user.userId) ||
+      !sameId(row.userId, user.userId) ||
       !(isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))),
   )
   return null

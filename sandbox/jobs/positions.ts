@@ -29,6 +29,7 @@ import {
   type JobPosting,
   type OwnJob,
 } from '@/api/job'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { alsoSold, personOf, shopOf, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
@@ -37,9 +38,6 @@ import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
 import { shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 // --- what positions are sorted by ---
 const options = (names: string): JobOption[] => names.split(' ').map((name, value) => ({ value, name }))
@@ -52,7 +50,7 @@ const lists = {
   salary: options('不限 5K以下 5-10K 10-15K 15K以上'),
 }
 const nameOf = (list: keyof typeof lists, value: unknown) =>
-  String(value ?? '') === '' ? '' : (lists[list].find(option => same(option.value, value))?.name ?? '')
+  String(value ?? '') === '' ? '' : (lists[list].find(option => sameId(option.value, value))?.name ?? '')
 answer(workNature, () => lists.workNature)
 answer(benefits, () => lists.benefits)
 answer(workExperience, () => lists.workExperience)
@@ -74,9 +72,9 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
     }
   })
 const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
-const categoryOf = (id: unknown) => sons.find(son => same(son.id, id))
+const categoryOf = (id: unknown) => sons.find(son => sameId(son.id, id))
 answer(getJobClassification, () => tree.map(({ top }) => top))
-answer(children, ({ parentId }) => tree.find(({ top }) => same(top.id, parentId))?.sons ?? [])
+answer(children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
 answer(homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
 
 // --- the positions ---
@@ -179,7 +177,7 @@ export const positions = world({
   empty: make,
 })
 
-export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => same(productId, id))
+export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
 const faceOf = (userId: unknown) => portraitOf(String(userId))
 const personName = (userId: unknown) => personOf(userId)?.name ?? ''
@@ -246,7 +244,7 @@ function own(position: Position): OwnJob {
 
 // --- who finds them ---
 /** Nothing and the first option, "不限", leave all. */
-const fits = (wanted: unknown, value: unknown) => !Number(wanted) || same(wanted, value)
+const fits = (wanted: unknown, value: unknown) => !Number(wanted) || sameId(wanted, value)
 const paid = ({ minSalary, maxSalary }: JobPosting) => Number(maxSalary || minSalary) / 1000
 const RANGES = [
   [0, Infinity],
@@ -286,7 +284,7 @@ answer(recommendJob, query => {
 answer(userRecommendJobList, ({ executorId, productId, ...page }) =>
   pageOf(
     positions.rows
-      .filter(row => isOpen(row) && same(row.posting.executorId, executorId) && !same(row.productId, productId))
+      .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
       .map(listed),
     page,
   ),
@@ -295,7 +293,7 @@ answer(detail, ({ productId }, { user }) => {
   const position = positionOf(productId)
   if (!position) return new Refusal(4001, '该职位不存在')
   const { posting, storeId, publisher, createTime } = position
-  if (!isOpen(position) && !same(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
+  if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
   const { city, district } = placeNames(posting)
   return {
     productId: position.productId,
@@ -353,7 +351,7 @@ answer(jobAdd, (posting, { user }) => {
 })
 const mine = (id: unknown, userId: Id) => {
   const position = positionOf(id)
-  return position && same(position.publisher, userId) ? position : undefined
+  return position && sameId(position.publisher, userId) ? position : undefined
 }
 const none = () => new Refusal(4001, '该职位不存在')
 answer(update, ({ productId, ...posting }, { user }) => {
@@ -392,7 +390,7 @@ const holds = (keyword: string) => (position: Position) => position.posting.jobN
 answer(jobList, ({ status, keyword, ...page }, { user }) =>
   pageOf(
     positions.rows
-      .filter(({ publisher, state }) => same(publisher, user.userId) && state === STATES[status])
+      .filter(({ publisher, state }) => sameId(publisher, user.userId) && state === STATES[status])
       .filter(holds(keyword))
       .map(own),
     page,
@@ -401,7 +399,7 @@ answer(jobList, ({ status, keyword, ...page }, { user }) =>
 answer(executeJobList, ({ keyword, ...page }, { user }) =>
   pageOf(
     positions.rows
-      .filter(row => isOpen(row) && same(row.posting.executorId, user.userId))
+      .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId))
       .filter(holds(keyword))
       .map(own),
     page,
@@ -417,7 +415,7 @@ answer(productDrafts, (page, { user }) => {
 
 const inShopOf = (id: unknown, storeId: Id) => {
   const position = positionOf(id)
-  return position && same(position.storeId, storeId) ? position : undefined
+  return position && sameId(position.storeId, storeId) ? position : undefined
 }
 export function closePosition(id: unknown, storeId: Id) {
   const position = inShopOf(id, storeId)
@@ -446,7 +444,7 @@ const BY = {
 } as Record<string, (position: Position) => number>
 answer(storeSharedProductsList, ({ keyword, sidx, order, ...page }, { user }: Caller) => {
   const storeId = shops.mine[user.userId]?.storeId
-  const found = positions.rows.filter(row => isOpen(row) && same(row.storeId, storeId)).filter(holds(keyword ?? ''))
+  const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword ?? ''))
   const by = BY[sidx ?? '']
   if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
   return pageOf(

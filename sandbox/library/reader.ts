@@ -18,6 +18,7 @@ import {
   type RecommendSettings,
 } from '@/api/reader'
 import { delDownloadHistory, listDownloadHistory, type DownloadRecord } from '@/api/partnerProgramme'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
@@ -26,7 +27,6 @@ import { libraryTexts } from '../home/library'
 import { isSaved } from './saved'
 import { world } from '../world'
 
-type Id = string | number
 type Said = DocumentComment & { target: string }
 
 const file = (id: number, fileName: string, more: Partial<DownloadRecord>): DownloadRecord => ({
@@ -163,9 +163,7 @@ answer(listDownloadHistory, (query, { user }) => {
   return { records, total }
 })
 answer(delDownloadHistory, (ids, { user }) => {
-  readers.downloads[user.userId] = downloadsOf(user.userId).filter(
-    ({ id }) => !ids.some(gone => String(gone) === String(id)),
-  )
+  readers.downloads[user.userId] = downloadsOf(user.userId).filter(({ id }) => !ids.some(gone => sameId(gone, id)))
   return null
 })
 

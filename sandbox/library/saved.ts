@@ -8,10 +8,10 @@ import {
   type CollectionEntry,
   type HistoryEntry,
 } from '@/api/partnerProgramme'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { world } from '../world'
 
-type Id = string | number
 const time = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:12:30')
 const picture = (name: string) => `/files/works/${name}.jpg`
 
@@ -139,7 +139,7 @@ export const saved = world<{ of: Record<Id, Row[]>; seen: Record<Id, Row[]> }>({
   empty: () => ({ of: {}, seen: {} }),
 })
 const savedBy = (userId: Id) => (saved.of[userId] ??= [])
-export const isSaved = (userId: Id, bizId: Id) => savedBy(userId).some(row => String(row.bizId) === String(bizId))
+export const isSaved = (userId: Id, bizId: Id) => savedBy(userId).some(row => sameId(row.bizId, bizId))
 
 answer(clickCollect, ({ bizId, bizType, paramJson, remark }, { user }) => {
   if (!isSaved(user.userId, bizId))
@@ -155,7 +155,7 @@ answer(clickCollect, ({ bizId, bizType, paramJson, remark }, { user }) => {
   return null
 })
 answer(cancelCollect, ({ bizId }, { user }) => {
-  saved.of[user.userId] = savedBy(user.userId).filter(row => String(row.bizId) !== String(bizId))
+  saved.of[user.userId] = savedBy(user.userId).filter(row => !sameId(row.bizId, bizId))
   return null
 })
 const under = (rows: Row[], chip: string) =>

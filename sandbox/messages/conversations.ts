@@ -19,6 +19,7 @@ import {
 } from '@/api/message'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, personOf, shopOf, type Shop } from '../shopping/catalogue'
@@ -26,9 +27,6 @@ import { robots } from './robots'
 import { push } from '../sockets'
 import { teach, think } from './training'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Message {
   id: number
@@ -140,8 +138,8 @@ function talks(): Talk[] {
 }
 const chats = world<{ talks: Talk[] }>({ full: () => ({ talks: talks() }), empty: () => ({ talks: [] }) })
 
-const otherOf = ({ sides }: Talk, me: Id) => (same(sides[0], me) ? sides[1] : sides[0])
-const shopSide = (talk: Talk, userId: Id) => (same(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
+const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
+const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
 /** How somebody appears in a conversation: as a person, or as his shop. */
 function faceOf(talk: Talk, userId: Id) {
   const shop = shopSide(talk, userId)
@@ -151,8 +149,8 @@ function faceOf(talk: Talk, userId: Id) {
     headImg: userOf(userId)?.headImg || (personOf(userId) ? portraitOf(userId) : ''),
   }
 }
-const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => same(side, userId)))
-const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !same(from, me)).length
+const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
+const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
 export const unreadChats = (userId: Id) => mine(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
 
 interface Asked {
@@ -162,9 +160,11 @@ interface Asked {
 }
 const find = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) => {
   const own = mine(user.userId)
-  const between = own.filter(({ sides }) => sides.some(side => same(side, toUserId)) && !same(toUserId, user.userId))
+  const between = own.filter(
+    ({ sides }) => sides.some(side => sameId(side, toUserId)) && !sameId(toUserId, user.userId),
+  )
   return (
-    own.find(talk => same(talk.listId, listId)) ??
+    own.find(talk => sameId(talk.listId, listId)) ??
     between.find(({ storeId }) => !!storeId === (Number(toUserType) === 1)) ??
     between[0]
   )
@@ -241,7 +241,7 @@ answer(chatMsgUserList, (query, caller) => {
     const { nickName, headImg } = faceOf(talk!, row.from)
     return {
       id: row.id,
-      mine: same(row.from, caller.user.userId),
+      mine: sameId(row.from, caller.user.userId),
       message: row.message,
       contentType: row.contentType,
       createTime: dayjs(row.time).format('YYYY-MM-DD HH:mm:ss'),
@@ -262,11 +262,11 @@ answer(getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as neve
 answer(chatMsgSend, (sent, caller) => {
   const { user } = caller
   if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在' as never)
-  if (same(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息' as never)
+  if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息' as never)
   if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词' as never)
   let known = find(sent, caller)
   if (!known) {
-    const shop = catalogue.shops.find(({ userId }) => same(userId, sent.toUserId))
+    const shop = catalogue.shops.find(({ userId }) => sameId(userId, sent.toUserId))
     known = talk(
       Math.max(60, ...chats.talks.map(({ listId }) => listId)) + 1,
       Number(user.userId),
@@ -291,11 +291,11 @@ function reply(talk: Talk, question: string, customer: Id) {
 /** The owner corrects an answer: from now on it is the one to that question. */
 answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   for (const { messages } of mine(user.userId)) {
-    const place = messages.findIndex(({ id, from }) => same(id, messageId) && same(from, user.userId))
+    const place = messages.findIndex(({ id, from }) => sameId(id, messageId) && sameId(from, user.userId))
     if (place < 0) continue
     const row = messages[place]!
     row.training = { ...row.training, ...(trainType === 2 ? { trainText } : { trainType }) }
-    const question = messages.slice(0, place).findLast(({ from }) => !same(from, user.userId))
+    const question = messages.slice(0, place).findLast(({ from }) => !sameId(from, user.userId))
     if (trainType === 2 && question) teach(user.userId, question.message, trainText)
     return null
   }
@@ -303,7 +303,7 @@ answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
 })
 answer(callLabor, ({ userId }, { user }) => {
   mine(user.userId)
-    .filter(({ sides }) => sides.some(side => same(side, userId)))
+    .filter(({ sides }) => sides.some(side => sameId(side, userId)))
     .forEach(talk => {
       talk.human = true
     })
@@ -322,7 +322,7 @@ const faceOfShop = (shop?: Shop): ShopFace | Refusal =>
       }
     : new Refusal(4001, '店铺不存在')
 answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
-answer(findUserStore, ({ userId }) => faceOfShop(catalogue.shops.find(shop => same(shop.userId, userId))))
+answer(findUserStore, ({ userId }) => faceOfShop(catalogue.shops.find(shop => sameId(shop.userId, userId))))
 answer(findUserCard, (sent, caller) => {
   const known = find(sent, caller)
   const person = personOf(sent.toUserId)
@@ -333,7 +333,7 @@ answer(findUserCard, (sent, caller) => {
 })
 answer(findUserProductsMessage, (sent, caller) => {
   const known = find(sent, caller)
-  const shop = catalogue.shops.find(({ userId }) => same(userId, sent.toUserId))
+  const shop = catalogue.shops.find(({ userId }) => sameId(userId, sent.toUserId))
   if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
   const now = Date.now() // all in one moment
   catalogue.services
@@ -348,7 +348,7 @@ answer(findUserProductsMessage, (sent, caller) => {
 function read(talk: Talk | undefined, me: Id) {
   if (!talk || !unreadIn(talk, me)) return
   talk.messages.forEach(message => {
-    if (!same(message.from, me)) message.read = true
+    if (!sameId(message.from, me)) message.read = true
   })
   push(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
 }
@@ -362,14 +362,14 @@ answer(readByUuId, ({ uuid }, { user }) => {
 })
 answer(chatMsgRead, ({ id }, { user }) => {
   read(
-    mine(user.userId).find(({ listId }) => same(listId, id)),
+    mine(user.userId).find(({ listId }) => sameId(listId, id)),
     user.userId,
   )
   return null
 })
 answer(readByUserId, ({ userId }, { user }) => {
   mine(user.userId)
-    .filter(talk => same(otherOf(talk, user.userId), userId))
+    .filter(talk => sameId(otherOf(talk, user.userId), userId))
     .forEach(talk => read(talk, user.userId))
   return null
 })

@@ -9,13 +9,11 @@ import {
   type NoticeContent,
   type NoticeMessage,
 } from '@/api/message'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** The tabs of the message centre; the first three are everybody's. */
 const TYPES = ['消息', '订单', '资金', '工作台', '智能客服']
@@ -96,10 +94,10 @@ const notices = world<{ rows: NoticeMessage[] }>({
   empty: () => ({ rows: [] }),
 })
 
-const own = (userId: Id) => notices.rows.filter(row => same(row.userId, userId))
+const own = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
 const unread = (rows: NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
 const isOfType = (typeId: Id, type: Id) =>
-  same(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => same(id, typeId)))
+  sameId(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => sameId(id, typeId)))
 
 answer(findUnReadTotal, (_, { user }) => ({
   noticeCount: unread(own(user.userId)),
@@ -116,7 +114,7 @@ answer(messageTypeList, ({ msgType }, { user, origin }) =>
 )
 answer(childMessageList, (_, { user }) =>
   CATEGORIES.flatMap(category => {
-    const rows = own(user.userId).filter(({ typeId }) => same(typeId, category.id))
+    const rows = own(user.userId).filter(({ typeId }) => sameId(typeId, category.id))
     const [latest] = rows
     if (!latest) return []
     const { content, createTime } = latest
@@ -125,13 +123,13 @@ answer(childMessageList, (_, { user }) =>
 )
 answer(messagePageList, (query, { user }) =>
   pageOf(
-    own(user.userId).filter(({ typeId }) => same(typeId, query.typeId)),
+    own(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)),
     query,
   ),
 )
 answer(messageRead, (which, { user }) => {
   own(user.userId)
-    .filter(row => ('msgId' in which ? same(row.id, which.msgId) : row.labelId && same(row.labelId, which.labelId)))
+    .filter(row => ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId)))
     .forEach(row => {
       row.isRead = 1
     })

@@ -17,13 +17,11 @@ import {
   type TrainingDialogueEntry,
 } from '@/api/assistant'
 import type { Endpoint } from '@/api/endpoint'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { objects, type StoredFile } from '../files'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Lesson {
   owner: Id
@@ -85,11 +83,11 @@ export const minds = world({
   full,
   empty: (): ReturnType<typeof full> => ({ lessons: [], schedule: [], files: [], dialogue: [], count: 100 }),
 })
-const own = <Row extends { owner: Id }>(rows: Row[], owner: Id) => rows.filter(row => same(row.owner, owner))
+const own = <Row extends { owner: Id }>(rows: Row[], owner: Id) => rows.filter(row => sameId(row.owner, owner))
 const bare = <Row extends object>({ owner: _, ...row }: Owned<Row>) => row
 
 export function teach(owner: Id, question: string, text = '') {
-  minds.lessons = minds.lessons.filter(lesson => !same(lesson.owner, owner) || lesson.question !== question)
+  minds.lessons = minds.lessons.filter(lesson => !sameId(lesson.owner, owner) || lesson.question !== question)
   minds.lessons.push({ owner, question, answer: text })
 }
 
@@ -187,7 +185,7 @@ answer(trainSend, ({ messageQ }, { user }) => {
 })
 answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   const rows = own(minds.dialogue, user.userId)
-  const place = rows.findIndex(({ id }) => same(id, messageId))
+  const place = rows.findIndex(({ id }) => sameId(id, messageId))
   if (place < 0) return new Refusal(4001, '消息不存在')
   Object.assign(rows[place]!, trainType === 2 ? { trainText } : { trainType })
   const question = rows.slice(0, place).findLast(({ sendType }) => !sendType)?.messageQ
@@ -207,7 +205,7 @@ answer(AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
   return null
 })
 answer(Assistantdel, ({ id }, { user }) => {
-  minds.schedule = minds.schedule.filter(entry => !same(entry.owner, user.userId) || !same(entry.id, id))
+  minds.schedule = minds.schedule.filter(entry => !sameId(entry.owner, user.userId) || !sameId(entry.id, id))
   return null
 })
 
@@ -224,7 +222,7 @@ answer(filePageList, (query, { user, origin }) => {
   return page
 })
 answer(deleteFile, ({ id }, { user }) => {
-  minds.files = minds.files.filter(row => !same(row.owner, user.userId) || !same(row.id, id))
+  minds.files = minds.files.filter(row => !sameId(row.owner, user.userId) || !sameId(row.id, id))
   return null
 })
 const upload = { method: 'POST', path: ROBOT_UPLOAD } as unknown as Endpoint<
@@ -255,6 +253,6 @@ const questionsOf = (name: string) =>
     answer: ['个人和小微企业都适用。', '按次收费，复杂事项另行报价。', '身份证明和相关合同的复印件。'][index]!,
   }))
 answer(fileQaPageList, ({ id, ...query }, { user }) => {
-  const file = own(minds.files, user.userId).find(row => same(row.id, id))
+  const file = own(minds.files, user.userId).find(row => sameId(row.id, id))
   return pageOf(file?.dataToQaStatus === 2 ? questionsOf(file.name) : [], query)
 })

@@ -11,6 +11,7 @@ import {
   writerMergeWordToServe,
   type AssemblyFileRow,
 } from '@/api/assistant'
+import { sameId } from '@/utils/text/id'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { world } from '../world'
 
@@ -75,7 +76,7 @@ answer(queryAssembleFileList, (_, { user }) => {
 })
 answer(delAssembleByIds, ({ ids }, { user }) => {
   const shelf = shelfOf(user.userId)
-  shelf.waiting = shelf.waiting.filter(({ id }) => String(id) !== String(ids))
+  shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
   return null
 })
 /** Who looks at the records a second time finds the document ready. */

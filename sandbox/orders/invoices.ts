@@ -18,12 +18,12 @@ import {
   orderListInvoiceDetail,
   type InvoiceApplication,
 } from '@/areas/orders/api'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { trade } from './orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
-type Id = string | number
 type Order = (typeof trade.orders)[number]
 interface Application {
   id: number
@@ -36,12 +36,11 @@ interface Application {
   file: string
 }
 
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const sum = (orders: Order[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
 /** What a buyer can ask an invoice for: orders that have arrived. */
 const received = (userId: Id) =>
-  trade.orders.filter(order => same(order.userId, userId) && [220, 230].includes(order.orderStatus))
+  trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
 
 const file = (userId: Id, orders: Order[], request: Partial<InvoiceApplyRequest>, id: number): Application => {
   orders.forEach(order => {
@@ -85,13 +84,13 @@ export const invoices = world<{ applications: Application[] }>({
 /** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
   issue(
-    invoices.applications.find(application => same(application.id, id))!,
+    invoices.applications.find(application => sameId(application.id, id))!,
     kind,
   )
 
 const applicationOf = (order: Order) => invoices.applications.find(({ orders }) => orders.includes(order))
 const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))
-const mine = (userId: Id) => invoices.applications.filter(application => same(application.userId, userId))
+const mine = (userId: Id) => invoices.applications.filter(application => sameId(application.userId, userId))
 
 const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
   orderId: order.orderId,
@@ -133,12 +132,12 @@ answer(getOtherInvoiceOrdersList, (query, { user }) =>
 )
 answer(payerQueryOpen, (query, { user }) => pageOf(open(user.userId).map(rowOf), query))
 answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
-  const order = received(user.userId).find(order => same(order.orderId, orderId))
+  const order = received(user.userId).find(order => sameId(order.orderId, orderId))
   return order ? rowOf(order) : new Refusal(4001, '未找到订单')
 })
 answer(userApplyForInvoicing, (request, { user }) => {
   const all = open(user.userId)
-  const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => same(id, orderId)))
+  const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => sameId(id, orderId)))
   if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
   if (!request.orderType && orders.length < request.orderId.length)
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
@@ -157,12 +156,12 @@ const found = (application: Application | undefined, caller: Caller) =>
   application ? shown(application, caller) : new Refusal(4001, '未找到开票申请')
 answer(historyListInvoiceDetail, ({ id }, caller) =>
   found(
-    mine(caller.user.userId).find(application => same(application.id, id)),
+    mine(caller.user.userId).find(application => sameId(application.id, id)),
     caller,
   ),
 )
 const byOrder = (userId: Id, orderId: Id) =>
-  mine(userId).find(({ orders }) => orders.some(order => same(order.orderId, orderId)))
+  mine(userId).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId)))
 answer(orderListInvoiceDetail, ({ orderId }, caller) => found(byOrder(caller.user.userId, orderId), caller))
 answer(showInvoicingDetail, ({ orderId }, caller) => {
   const application = byOrder(caller.user.userId, orderId)

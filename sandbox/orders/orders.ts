@@ -13,6 +13,7 @@ import {
   type OrderItem,
 } from '@/api/order'
 import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
+import { sameId } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
 import { personOf, shopOf } from '../shopping/catalogue'
@@ -37,7 +38,6 @@ export const STATES: Record<number, string> = {
   410: '平台处理中',
 }
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-export const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** An order, and what it was before a refund was asked for. */
 export interface Kept extends StoreOrderDetail {
@@ -126,11 +126,11 @@ export const trade = world<{ orders: Kept[] }>({
   },
   empty: () => ({ orders: [] }),
 })
-export const orderOf = (orderId: unknown) => trade.orders.find(order => same(order.orderId, orderId))
+export const orderOf = (orderId: unknown) => trade.orders.find(order => sameId(order.orderId, orderId))
 /** What the caller has bought or sold, while it is on his lists. */
 export function ownOrder(orderId: unknown, userId: unknown) {
   const order = orderOf(orderId)
-  const mine = order && ((same(order.userId, userId) && !order.deleted) || same(order.sellerId, userId))
+  const mine = order && ((sameId(order.userId, userId) && !order.deleted) || sameId(order.sellerId, userId))
   return mine ? order : new Refusal(4001, '订单不存在')
 }
 
@@ -159,10 +159,10 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const body = { ...more, quantity } // one place in a position
   const priced = quoteOf(user.userId, body)
   if (!priced) return new Refusal(9002, '商品已下架', '商品已下架')
-  if (priced.service.places !== undefined && same(shops.mine[user.userId]?.storeId, priced.service.storeId))
+  if (priced.service.places !== undefined && sameId(shops.mine[user.userId]?.storeId, priced.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
-  const address = book.of[user.userId]?.find(({ id }) => String(id) === String(body.myAddressId))
+  const address = book.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
   const order = makeOrder(
     user.userId,
     body.skuId,
@@ -198,11 +198,11 @@ answer(myOrderListForPage, (query, { user }) =>
     trade.orders
       .filter(
         order =>
-          same(order.userId, user.userId) &&
+          sameId(order.userId, user.userId) &&
           !order.deleted &&
           ofKind(order, query.orderType) &&
           (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
-          (!query.storeId || same(order.storeId, query.storeId)) &&
+          (!query.storeId || sameId(order.storeId, query.storeId)) &&
           (!query.keyword || order.orderDetail.some(({ productTitle }) => productTitle.includes(query.keyword))),
       )
       .map(listed),
@@ -211,7 +211,7 @@ answer(myOrderListForPage, (query, { user }) =>
 )
 answer(myOrderDetail, ({ orderId }, { user }) => {
   const platform = platformOrders.of[String(orderId)]
-  if (!platform || !same(platform.userId, user.userId)) return ownOrder(orderId, user.userId)
+  if (!platform || !sameId(platform.userId, user.userId)) return ownOrder(orderId, user.userId)
   return { orderId, orderStatus: platform.paid ? 220 : 100, payPrice: platform.payPrice } as Kept
 })
 

@@ -7,13 +7,13 @@ import {
 } from '@/api/finance'
 import { myAppInvitationCode } from '@/api/partnerProgramme'
 import { newAppInvitationCode } from '@/api/partnerCommissions'
+import type { Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { commissionsOf } from '../funds/ledger'
 import { packet, redPackets } from '../shopping/products'
 import { world } from '../world'
 
-type Id = string | number
 const left = { day: 12, hour: 6, minutes: 30 }
 const stages = [
   { number: 3, amount: 5 },

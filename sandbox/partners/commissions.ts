@@ -26,15 +26,15 @@ import {
 import { allPerformancePageList } from '@/api/partnerProgramme'
 import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partnerMembers'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { ownerOf, team } from './marketing'
-import { orderOf, same } from '../orders/orders'
+import { orderOf } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { onPaid } from '../runtime'
 import { world } from '../world'
 
-type Id = string | number
 /** As the ledger's filter numbers them. */
 const FREE = 0
 const FROZEN = 1
@@ -81,7 +81,7 @@ const memberOf = (id: Id) => {
   const user = userOf(id)
   return user
     ? { number: String(user.number), mobile: user.mobile, nickName: user.nickName, standing: user.standing }
-    : team.find(({ userId }) => same(userId, id))!
+    : team.find(({ userId }) => sameId(userId, id))!
 }
 function entry(id: number, owner: Id, commission: number, state: number, more: Partial<Kept> = {}): Kept {
   const [orderType, promotionBusinessName, productType] = businesses[id % businesses.length]!
@@ -187,7 +187,7 @@ export const commissions = world<{ entries: Kept[]; withdrawals: Withdrawal[]; n
     const own = partnerEntries()
     const others = teamEntries()
     const part = (state: number) => own.filter(entry => entry.state === state)
-    const paid = (userId: Id) => others.filter(({ owner, state }) => same(owner, userId) && state === PAID)
+    const paid = (userId: Id) => others.filter(({ owner, state }) => sameId(owner, userId) && state === PAID)
     return {
       entries: [...own, ...others, ...buyerEntries()],
       withdrawals: [
@@ -208,8 +208,8 @@ export const commissions = world<{ entries: Kept[]; withdrawals: Withdrawal[]; n
   },
   empty: () => ({ entries: [], withdrawals: [], next: 9003 }),
 })
-export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => same(owner, userId))
-const teamOf = ({ userId }: Account) => commissions.entries.filter(({ owner }) => !same(owner, userId))
+export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => sameId(owner, userId))
+const teamOf = ({ userId }: Account) => commissions.entries.filter(({ owner }) => !sameId(owner, userId))
 const shown = ({ owner: _owner, state, orderType: _type, productType: _product, ...row }: Kept): CommissionEntry => ({
   ...row,
   commissionTitle: STATES[state],
@@ -242,14 +242,14 @@ onPaid(orderId => {
     )
   })
 })
-const entryOf = (id: Id) => commissions.entries.find(entry => same(entry.id, id))!
+const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)
 export function returnCommission(id: Id) {
   const entry = entryOf(id)
   Object.assign(entry, { state: RETURNED, refund: 2, refundCommission: entry.commission, usableCommission: 0 })
 }
 function settle(id: Id, state: number, change: Partial<Withdrawal>) {
-  const row = commissions.withdrawals.find(other => same(other.id, id))!
+  const row = commissions.withdrawals.find(other => sameId(other.id, id))!
   Object.assign(row, change)
   row.ids.forEach(id => (entryOf(id).state = state))
 }
@@ -265,7 +265,7 @@ function matching(entries: Kept[], query: Query) {
   const rows = entries.filter(
     row =>
       (!productType || row.productType === Number(productType)) &&
-      (!userId || same(row.owner, userId)) &&
+      (!userId || sameId(row.owner, userId)) &&
       (!standing || row.receiptorStanding === String(standing)) &&
       `${row.receiptorNumber} ${row.parentNumber}`.includes(number ?? '') &&
       row.payNumber!.includes(name ?? '') &&
@@ -282,7 +282,7 @@ function matching(entries: Kept[], query: Query) {
 const denied = () => new Refusal(30001, '无权限访问', '无权限访问')
 /** His own, or those of somebody in his team. */
 const readable = (user: Account, userId?: Id) =>
-  userId && !same(userId, user.userId) ? (user.standing ? teamOf(user) : []) : commissionsOf(user.userId)
+  userId && !sameId(userId, user.userId) ? (user.standing ? teamOf(user) : []) : commissionsOf(user.userId)
 
 const ledgerOf = (rows: Kept[], query: PageQuery): CommissionLedger => ({
   ...pageOf(rows.map(shown), query),
@@ -349,7 +349,7 @@ wallets.forEach(([endpoint, entriesOf]) =>
     ),
   ),
 )
-const isMine = (user: Account, { userId }: Withdrawal) => same(userId, user.userId)
+const isMine = (user: Account, { userId }: Withdrawal) => sameId(userId, user.userId)
 const payouts = [
   [getWithdrawing, true],
   [getTeamWithdrawing, false],
@@ -373,7 +373,7 @@ payouts.forEach(([endpoint, own]) =>
 answer(withdrawalApplication, (request, { user }) => {
   if (!user.authenticationStatus) return new Refusal(4011, '请先完成实名认证')
   const asked = commissionsOf(user.userId).filter(
-    ({ id, state }) => state === FREE && request.ids.some(other => same(other, id)),
+    ({ id, state }) => state === FREE && request.ids.some(other => sameId(other, id)),
   )
   if (!asked.length || asked.length !== request.ids.length) return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
   if (fen(request.withdrawalAmount) !== fen(total(asked))) return new Refusal(4032, '提现金额有误')
@@ -412,7 +412,7 @@ answer(getWithdrawalApplicationRecordsInfo, ({ applyOrderNo }, { user }) => {
   return row && isMine(user, row) ? paidBy(row, ['待审核', '已付款', '审核不通过']) : denied()
 })
 answer(getWithdrawingInfo, ({ id }, { user }) => {
-  const row = commissions.withdrawals.find(other => same(other.id, id))
+  const row = commissions.withdrawals.find(other => sameId(other.id, id))
   if (!row || (!isMine(user, row) && !user.standing)) return denied()
   const { nickName: nick_name, number, mobile } = memberOf(row.userId)
   return paidBy(row, ['提现中', '正常', '审核不通过']).map(entry => ({ ...entry, nick_name, number, mobile }))

@@ -46,6 +46,7 @@ import type { PlatformOrder } from '@/api/platformOrder'
 import * as statistics from '@/areas/partners/api'
 import { checkoutCodeIsValid } from '@/api/shop'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { platformOrder } from '../orders/platformOrder'
@@ -53,7 +54,6 @@ import { regionsBelow } from '../home/regions'
 import { onPaid } from '../runtime'
 import { world } from '../world'
 
-type Id = string | number
 const PROMOTER = 3
 const CITY = 2
 const FEE = 300
@@ -207,9 +207,9 @@ answer(getUserRealName, (_, { user }) => realNameOf(user) ?? new Refusal(4011, '
 /** Everybody's applications are for administrators; all others name themselves. */
 answer(getCityApplicationList, (query, { user }) => {
   if ('userId' in query) {
-    if (String(query.userId) !== String(user.userId) && !user.admin) return new Refusal(403, '无权限访问')
+    if (!sameId(query.userId, user.userId) && !user.admin) return new Refusal(403, '无权限访问')
     return pageOf(
-      programme.applications.filter(({ userId }) => String(userId) === String(query.userId)),
+      programme.applications.filter(({ userId }) => sameId(userId, query.userId)),
       query,
     )
   }
@@ -255,13 +255,13 @@ onPaid(orderId => {
   if (row) row.payTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = programme.applications.find(other => String(other.id) === String(id) && other.userId === user.userId)
+  const row = programme.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
   if (!row) return new Refusal(500, '没有找到这份申请')
   Object.assign(row, { imgUrl, cardNumber: cardCode })
   return null
 })
 answer(auditCity, ({ id, auditResult, auditExamine }, { user }) => {
-  const row = programme.applications.find(other => String(other.id) === String(id[0]))
+  const row = programme.applications.find(other => sameId(other.id, id[0]))
   if (!user.admin || !row) return new Refusal(403, '无权限访问')
   if (row.auditResult) return new Refusal(500, '', '该申请已审核')
   Object.assign(row, {
@@ -447,12 +447,12 @@ answer(detailsApi, (_, { user }) => {
 })
 answer(getMyCommentSuperior, ({ type, ...query }, { user }) =>
   pageOf(
-    programme.remarks.filter(row => String(type ? row.receiver : row.author) === String(user.userId)),
+    programme.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
     query,
   ),
 )
 answer(delMyCommentSuperior, ({ id }, { user }) => {
-  const row = programme.remarks.find(other => String(other.id) === String(id) && other.author === user.userId)
+  const row = programme.remarks.find(other => sameId(other.id, id) && other.author === user.userId)
   if (!row) return new Refusal(500, '没有找到这条点评')
   programme.remarks = programme.remarks.filter(other => other !== row)
   return null
@@ -484,7 +484,7 @@ answer(quitCityPageList, (query, { user }) =>
   ),
 )
 answer(quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
-  const row = citiesOf(user.userId).find(other => String(other.id) === String(id[0]))
+  const row = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
   if (!row || row.status) return new Refusal(500, '', '该城市已在退出申请中')
   row.status = 1
   programme.quits.unshift({

@@ -2,14 +2,13 @@
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as statistics from '@/areas/partners/api'
+import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { commissionsOf } from './commissions'
 import { team } from './marketing'
-import { same } from '../orders/orders'
 import { fen } from '../shopping/products'
 
-type Id = string | number
 type Member = (typeof team)[number]
 const PROMOTER = 3
 const day = (place: number) => dayjs().subtract(place, 'day').format('YYYY-MM-DD 09:24:08')
@@ -22,9 +21,9 @@ const below = ({ admin, standing }: Account) =>
   admin || (standing && standing !== PROMOTER) ? team : standing ? team.slice(0, 6) : []
 /** Whom the user has won himself, or with `indirect` these. A member's own people come after him in the team, two each. */
 function invited(user: Account, userId: Id | null | undefined, indirect: boolean): Member[] {
-  if (!userId || same(userId, user.userId)) return below(user).filter((_, place) => place % 2 === (indirect ? 1 : 0))
+  if (!userId || sameId(userId, user.userId)) return below(user).filter((_, place) => place % 2 === (indirect ? 1 : 0))
   const childrenOf = (place: number) => [2 * place + 1, 2 * place + 2].filter(child => team[child])
-  const place = team.findIndex(member => same(member.userId, userId))
+  const place = team.findIndex(member => sameId(member.userId, userId))
   const children = place < 0 ? [] : childrenOf(place)
   return (indirect ? children.flatMap(childrenOf) : children).map(child => team[child]!)
 }
@@ -44,7 +43,7 @@ function tell<Body extends { userId?: Id | null }, Data>(
 ) {
   answer(endpoint, (body, { user }: Caller) => {
     const { userId } = body
-    const may = !userId || same(userId, user.userId) || below(user).some(member => same(member.userId, userId))
+    const may = !userId || sameId(userId, user.userId) || below(user).some(member => sameId(member.userId, userId))
     return may ? give(body, user) : refused()
   })
 }
@@ -129,7 +128,7 @@ const invitesOf = (user: Account, userId: Id) => {
   const [directNumber, indirectNumber] = [false, true].map(indirect => invited(user, userId, indirect).length)
   return { directNumber: directNumber!, indirectNumber: indirectNumber!, totalNumber: directNumber! + indirectNumber! }
 }
-const memberOf = (userId: Id) => team.find(member => same(member.userId, userId)) ?? team[0]!
+const memberOf = (userId: Id) => team.find(member => sameId(member.userId, userId)) ?? team[0]!
 tell(statistics.getHisInvite, ({ userId }, user) => invitesOf(user, userId))
 tell(statistics.getHisCommission, ({ userId }, user) => commissionOf(user, userId))
 tell(statistics.getUserMarketingInfo, ({ userId }, user) => {

@@ -47,13 +47,13 @@ import {
   type TeamMemberEntry,
 } from '@/api/partnerMembers'
 import { sumYuan } from '@/utils/text/text'
+import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { walletOf } from './commissions'
 import { ownerOf, programme, team } from './marketing'
 import { world } from '../world'
 
-type Id = string | number
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
 const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
@@ -205,7 +205,7 @@ answer(getCurrentStatusLevel, (_, { user }) => ({
   standingCode: codeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
-const memberOf = (id: Id) => seeded().find(row => String(row.id) === String(id))
+const memberOf = (id: Id) => seeded().find(row => sameId(row.id, id))
 answer(getFansInfo, ({ userId }) => {
   const row = memberOf(userId)
   if (!row) return new Refusal(500, '没有找到该成员')

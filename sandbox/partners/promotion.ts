@@ -14,12 +14,11 @@ import {
   type PromotionCartEntry,
   type PromotionCartService,
 } from '@/api/partnerMembers'
+import { sameId, type Id } from '@/utils/text/id'
 import { flag } from '../works/aiWorks'
 import { answer, pageOf, Refusal } from '../answers'
-import { same } from '../orders/orders'
 import { world } from '../world'
 
-type Id = string | number
 const PROVIDER = 1101
 
 const practices = ['律师', '注册会计师', '心理咨询师', '设计师', '专利代理师'].map((name, place) => ({
@@ -97,7 +96,7 @@ export const promotion = world<{ services: Service[]; carts: Record<string, Prom
 function entryOf(id: number, { sonServiceType, ...service }: PromotionCartService): PromotionCartEntry {
   const all = [...professional, ...instant]
   const { img, productName, price, commission, commissionRate, salesVolume } = all.find(({ id }) =>
-    same(id, service.serviceId),
+    sameId(id, service.serviceId),
   )!
   return {
     ...{ id, serviceId: service.serviceId, serviceType: service.serviceType, bizType: service.bizType },
@@ -119,8 +118,8 @@ answer(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField
         row =>
           row.dataType === dataType &&
           row.productName.includes(keyword) &&
-          (!labelId || same(row.labelId, labelId)) &&
-          (!practiceTypeId || same(row.practice, practiceTypeId)) &&
+          (!labelId || sameId(row.labelId, labelId)) &&
+          (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
           within(row.price, query.minPrice, query.maxPrice) &&
           within(row.commissionRate, query.minCommissionRate, query.maxCommissionRate) &&
           row.salesVolume >= Number(query.salesVolume) &&
@@ -144,11 +143,11 @@ answer(teamList, ({ projectId, ...query }) => {
   return { data, toatl: total }
 })
 answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const place = promotion.services.findIndex(({ id }) => same(id, productId))
+  const place = promotion.services.findIndex(({ id }) => sameId(id, productId))
   const service = promotion.services[place]
   if (!service) return new Refusal(4001, '服务不存在', '服务不存在')
   const { img, productName, price, commission, commissionRate, salesVolume, star, dataType } = service
-  const chosen = practitioners(servicesProjectId).find(({ userId }) => same(userId, servicesUserId))
+  const chosen = practitioners(servicesProjectId).find(({ userId }) => sameId(userId, servicesUserId))
   return {
     ...{ img, price, commission, commissionRate, salesVolume, star },
     ...(chosen && { price: chosen.price, commission: chosen.commission, commissionRate: chosen.commissionRate }),
@@ -166,9 +165,9 @@ answer(addToCart, ({ service }, { user }) => {
   const isThere = (one: PromotionCartService) =>
     cart.some(
       entry =>
-        same(entry.serviceId, one.serviceId) &&
-        same(entry.sonServicetype, one.sonServiceType) &&
-        same(entry.sonUserId, one.sonUserId),
+        sameId(entry.serviceId, one.serviceId) &&
+        sameId(entry.sonServicetype, one.sonServiceType) &&
+        sameId(entry.sonUserId, one.sonUserId),
     )
   if (service.some(isThere)) return new Refusal(4041, '该服务已在推广车中', '该服务已在推广车中')
   cart.unshift(...service.map(one => entryOf(promotion.next++, one)))
@@ -176,20 +175,20 @@ answer(addToCart, ({ service }, { user }) => {
 })
 answer(myShoppingCart, (_, { user }) => cartOf(user.userId))
 answer(deleteShoppingCart, ({ ids }, { user }) => {
-  promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => same(other, id)))
+  promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
   return null
 })
 /** What the code of an entry leads to, as a page of the app. */
 const pageOfEntry = ({ serviceId, serviceType }: PromotionCartEntry) =>
   `pages_draw/productDetails/productDetails?serviceId=${serviceId}&dataType=${serviceType}`
 answer(carPromotionCode, ({ id }, { user, origin }) =>
-  cartOf(user.userId).some(entry => same(entry.id, id))
+  cartOf(user.userId).some(entry => sameId(entry.id, id))
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
 answer(getMarketingCartBridgeUrlById, ({ id }) => {
   const entry = Object.values(promotion.carts)
     .flat()
-    .find(entry => same(entry.id, id))
+    .find(entry => sameId(entry.id, id))
   return entry ? pageOfEntry(entry) : ''
 })

@@ -13,15 +13,13 @@ import {
   recommendCommissionProductsList,
   storeSharedProductsList,
 } from '@/api/product'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { shops } from '../runtime'
 import { ofShop, promotionOf, shelf } from './sellerListings'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Carried {
   productId: number
@@ -71,14 +69,14 @@ const offered = (service: Service, userId: Id) => ({
 })
 const offersFor = (userId: Id) =>
   [...catalogue.services, ...catalogue.stocked]
-    .filter(service => !same(service.storeId, shops.mine[userId]?.storeId) && promotionOf(service) > 0)
+    .filter(service => !sameId(service.storeId, shops.mine[userId]?.storeId) && promotionOf(service) > 0)
     .map(service => ({ ...offered(service, userId), category: service.category }))
 /** Also when its own shop has taken it off sale. */
-const anyService = (id: Id) => serviceOf(id) ?? shelf.off.find(({ service }) => same(service.productId, id))?.service
+const anyService = (id: Id) => serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id))?.service
 const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
 answer(commissionList, ({ categoryId, keyword, order, sidx, ...page }, { user }) => {
-  const category = fields.find(({ id }) => same(id, categoryId))?.title
+  const category = fields.find(({ id }) => sameId(id, categoryId))?.title
   const rows = offersFor(user.userId).filter(
     row => (!category || row.category === category) && row.productName.includes(keyword),
   )
@@ -95,7 +93,7 @@ answer(recommendCommissionProductsList, (_, { user }) =>
 // --- the truck ---
 answer(addMarketingCart, ({ productId }, { user }) => {
   const truck = truckOf(user.userId)
-  if (truck.some(id => same(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')
+  if (truck.some(id => sameId(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')
   truck.unshift(Number(productId))
   return null
 })
@@ -108,7 +106,7 @@ answer(marketingCartPage, ({ keyWord, ...page }, { user }) =>
   ),
 )
 const takeOut = (userId: Id, ids: Id[]) => {
-  state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => same(id, known)))
+  state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => sameId(id, known)))
 }
 answer(deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
@@ -117,7 +115,7 @@ answer(deleteById, ({ productId }, { user }) => {
 answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
   if (!shops.mine[user.userId]) return new Refusal(4013, '', '您还没有小店')
   const carried = carriedBy(user.userId)
-  const fresh = productIds.filter(id => !carried.some(({ productId }) => same(productId, id)))
+  const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
   takeOut(user.userId, productIds)
   return null
@@ -149,12 +147,12 @@ answer(productSharePage, ({ keyWord, status, userId, ...page }, { user }) => {
 })
 answer(batchUpdateProductShare, ({ productIds, status }, { user }) => {
   for (const carried of carriedBy(user.userId))
-    if (productIds.some(id => same(id, carried.productId))) carried.off = !!status
+    if (productIds.some(id => sameId(id, carried.productId))) carried.off = !!status
   return null
 })
 answer(batchDeleteProductShare, ({ productIds }, { user }) => {
   state.carried[user.userId] = carriedBy(user.userId).filter(
-    ({ productId }) => !productIds.some(id => same(id, productId)),
+    ({ productId }) => !productIds.some(id => sameId(id, productId)),
   )
   return null
 })
@@ -163,7 +161,7 @@ answer(batchDeleteProductShare, ({ productIds }, { user }) => {
 answer(storeSharedProductsList, ({ keyword, order, sidx, ...page }, { user }) => {
   const shop = shops.mine[user.userId]
   const rows = (shop ? ofShop(shop.storeId) : [])
-    .filter(({ publisher, name }) => publisher && !same(publisher, user.userId) && name.includes(keyword))
+    .filter(({ publisher, name }) => publisher && !sameId(publisher, user.userId) && name.includes(keyword))
     .map(service => ({
       id: service.productId,
       productName: service.name,

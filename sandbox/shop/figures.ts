@@ -42,6 +42,7 @@ import {
   type StatPeriod,
   type StatRankingEntry,
 } from '@/api/shopReport'
+import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import { catalogue, serviceOf } from '../shopping/catalogue'
@@ -215,11 +216,11 @@ for (const [thing, endpoints] of rankings)
 
 // --- who is behind a product's figures ---
 const visitsOf = (id: unknown, counter: Counter) => {
-  const product = productsOf(serviceOf(id)?.storeId).find(product => String(product.id) === String(id))
+  const product = productsOf(serviceOf(id)?.storeId).find(product => sameId(product.id, id))
   return product ? during(product, counter, DAYS[5]) : 0
 }
 const buyersOf = (id: unknown) =>
-  within(DAYS[5], PAID).filter(({ orderDetail }) => String(orderDetail[0]!.productId) === String(id))
+  within(DAYS[5], PAID).filter(({ orderDetail }) => sameId(orderDetail[0]!.productId, id))
 answer(getProductInfo, ({ id }) => ({
   collectNumber: visitsOf(id, 'collectNumber'),
   shareNumber: visitsOf(id, 'shareNumber'),

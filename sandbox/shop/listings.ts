@@ -17,6 +17,7 @@ import {
   type ProductEditRecord,
   type ProductPublishRequest,
 } from '@/api/product'
+import { sameId, type Id } from '@/utils/text/id'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, type Service } from '../shopping/catalogue'
@@ -26,9 +27,6 @@ import { childrenOf, fields } from '../home/discovery'
 import { deliveryOf, skusOf, specificationsOf, stock } from '../shopping/products'
 import { shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 // --- categories and their specifications ---
 const topLevel = (): ProductCategory[] => [
@@ -49,13 +47,13 @@ answer(getOptions, ({ specId }) =>
   (
     Object.values(dimensions)
       .flat()
-      .find(({ id }) => same(id, specId))?.values ?? []
+      .find(({ id }) => sameId(id, specId))?.values ?? []
   ).map((value, place) => ({
     id: Number(specId) * 100 + place,
     value,
   })),
 )
-answer(specificationHistory, ({ specId }) => (same(specId, 1) ? [{ value: '保密协议' }, { value: '合作协议' }] : []))
+answer(specificationHistory, ({ specId }) => (sameId(specId, 1) ? [{ value: '保密协议' }, { value: '合作协议' }] : []))
 
 // --- products ---
 export interface Listing {
@@ -91,7 +89,7 @@ export const listings = world({
 })
 
 const categoryOf = (categoryId: Id) =>
-  withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => same(id, categoryId)))
+  withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
 
 /** Puts a product on sale, as the platform's reviewers do: buyers find it at once, as it was sent. */
 export function approve(productId: number) {
@@ -127,8 +125,8 @@ answer(productsAdd, ({ draftsId, ...request }, { user }) => {
 answer(update, ({ productId, ...request }, { user }) => {
   const shop = shops.mine[user.userId]
   const service = serviceOf(productId)
-  const known = listings.rows.find(row => same(row.productId, productId))
-  if (!shop || !same((known ?? service)?.storeId, shop.storeId)) return new Refusal(4001, '该商品不存在')
+  const known = listings.rows.find(row => sameId(row.productId, productId))
+  if (!shop || !sameId((known ?? service)?.storeId, shop.storeId)) return new Refusal(4001, '该商品不存在')
   if (known) Object.assign(known, { request, state: 'underReview' })
   else
     listings.rows.unshift({
@@ -190,7 +188,7 @@ export function recordOf(service: Service) {
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   const service = serviceOf(productId)
   const request =
-    listings.rows.find(row => same(row.productId, productId))?.request ??
+    listings.rows.find(row => sameId(row.productId, productId))?.request ??
     service?.record ??
     (service && requestOf(service))
   if (!request) return new Refusal(4001, '该商品不存在')
@@ -199,7 +197,7 @@ answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   const { executorId, ...share } = productExecutor
   const found = categoryOf(categoryId)
   const mark = (list: ProductCategory[], chosen?: Id) =>
-    list.map(category => ({ ...category, isChecked: same(category.id, chosen) }))
+    list.map(category => ({ ...category, isChecked: sameId(category.id, chosen) }))
   return {
     ...rest,
     productName: request.productName ?? '',
@@ -222,7 +220,7 @@ answer(edit, ({ productId }): ProductEditRecord | Refusal => {
 // --- drafts; `businessType` 3 are those of positions ---
 export const draftsOf = (userId: Id, businessType?: 3) =>
   Object.entries(listings.drafts).filter(
-    ([, draft]) => same(draft.userId, userId) && draft.businessType === businessType,
+    ([, draft]) => sameId(draft.userId, userId) && draft.businessType === businessType,
   )
 answer(productSave, ({ id, productData, businessType }, { user }) => {
   listings.drafts[id ?? listings.next++] = {
@@ -235,14 +233,14 @@ answer(productSave, ({ id, productData, businessType }, { user }) => {
 })
 answer(productDraftsDetail, ({ id }, { user }) => {
   const draft = listings.drafts[id]
-  return draft && same(draft.userId, user.userId)
+  return draft && sameId(draft.userId, user.userId)
     ? { productData: draft.productData, id }
     : new Refusal(4001, '该草稿不存在')
 })
 
 // --- who carries them out ---
 const nameOf = (userId: Id) =>
-  personOf(userId)?.name ?? people.users.find(user => same(user.userId, userId))?.nickName ?? ''
+  personOf(userId)?.name ?? people.users.find(user => sameId(user.userId, userId))?.nickName ?? ''
 answer(workBusinessCardInfo, (_, { user }) => ({ userId: user.userId, name: nameOf(user.userId) }))
 answer(getProductSubscriptionMessageTemplate, () => [])
 done(subscriptionMessage)

@@ -20,6 +20,7 @@ import {
   type ProductListing,
 } from '@/api/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
+import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
@@ -29,9 +30,6 @@ import { shops } from '../runtime'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { MEMBER } from '../shopping/stocked'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface OffSale {
   service: Service
@@ -77,16 +75,16 @@ const inList =
     const shop = shops.mine[user.userId]
     const userId = body.userId || user.userId
     if (!shop) return new Refusal(4013, '您还没有小店')
-    return same(userId, user.userId) || shop.shopkeeper
+    return sameId(userId, user.userId) || shop.shopkeeper
       ? run(userId, body, shop.storeId)
       : new Refusal(4014, '仅店主可以进行此操作')
   }
 
 export const ofShop = (storeId: Id) =>
-  [...catalogue.services, ...catalogue.stocked].filter(service => same(service.storeId, storeId))
-const onSaleOf = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => same(publisherOf(service), userId))
-const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => same(publisherOf(service), userId))
-const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && same(row.userId, userId))
+  [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
+const onSaleOf = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
+const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
+const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && sameId(row.userId, userId))
 
 // --- a row ---
 /** What a promoter earns with a sale, in yuan. */
@@ -96,7 +94,7 @@ export function promotionOf({ price, record }: Service) {
 }
 const shareOf = (service: Service): ExecutorCommission | undefined =>
   shelf.shares[service.productId] ??
-  (same(executorOf(service), publisherOf(service)) ? undefined : { isFixed: false, commissionPercentage: 10 })
+  (sameId(executorOf(service), publisherOf(service)) ? undefined : { isFixed: false, commissionPercentage: 10 })
 
 function rowOf(service: Service, userId: Id): ProductListing {
   const { productId, name, image, price, sold, record, originalPrice } = service
@@ -136,7 +134,7 @@ answer(
       draftsOf(userId),
       offSaleOf(userId),
       [],
-      ofShop(storeId).filter(service => same(executorOf(service), userId)),
+      ofShop(storeId).filter(service => sameId(executorOf(service), userId)),
     ].map((rows, index) => ({ tabItem: index + 1, tabItemCount: rows.length })),
   ),
 )
@@ -182,7 +180,7 @@ answer(
 answer(
   executeProductsList,
   inList((userId, query, storeId) => {
-    const rows = ofShop(storeId).filter(service => same(executorOf(service), userId))
+    const rows = ofShop(storeId).filter(service => sameId(executorOf(service), userId))
     return pageOf(found(sorted(rows.map(service => rowOf(service, userId))), query.keyword), query)
   }),
 )
@@ -208,7 +206,7 @@ answer(
   offSale,
   inList((userId, { productId: [id] }, storeId) => {
     if (positionOf(id)) return closePosition(id, storeId)
-    const service = onSaleOf(userId, storeId).find(({ productId }) => same(productId, id))
+    const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
     if (!service) return none
     for (const list of [catalogue.services, catalogue.stocked])
       if (list.includes(service)) list.splice(list.indexOf(service), 1)
@@ -220,7 +218,7 @@ answer(
   onSale,
   inList((userId, { productId: [id] }, storeId) => {
     if (positionOf(id)) return openPosition(id, storeId)
-    const entry = offSaleOf(userId).find(({ service }) => same(service.productId, id))
+    const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
     if (!entry?.type) return none
     shelf.off.splice(shelf.off.indexOf(entry), 1)
     catalogue.stocked.push(entry.service)
@@ -231,8 +229,8 @@ answer(
   deleteShop,
   inList((userId, { productId: [id] }, storeId) => {
     if (positionOf(id)) return removePosition(id, storeId)
-    const waiting = waitingOf(userId).find(({ productId }) => same(productId, id))
-    const entry = offSaleOf(userId).find(({ service }) => same(service.productId, id))
+    const waiting = waitingOf(userId).find(({ productId }) => sameId(productId, id))
+    const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
     if (waiting) listings.rows.splice(listings.rows.indexOf(waiting), 1)
     else if (entry) shelf.off.splice(shelf.off.indexOf(entry), 1)
     else return none
@@ -240,13 +238,13 @@ answer(
   }),
 )
 answer(productDraftsDelete, ({ id }, { user }) => {
-  if (!same(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
+  if (!sameId(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
   delete listings.drafts[id]
   return null
 })
 
 answer(productTop, ({ productId, isTop }, { user }) => {
-  const others = (shelf.pinned[user.userId] ?? []).filter(id => !same(id, productId))
+  const others = (shelf.pinned[user.userId] ?? []).filter(id => !sameId(id, productId))
   shelf.pinned[user.userId] = isTop ? [Number(productId), ...others] : others
   return null
 })
@@ -273,8 +271,8 @@ const sheet = ({ productId, name, image }: Service) => ({ id: productId, product
 const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
   ofShop(storeId).filter(
     service =>
-      [publisherOf(service), executorOf(service)].some(id => same(id, userId)) &&
-      ids.some(id => same(id, service.productId)),
+      [publisherOf(service), executorOf(service)].some(id => sameId(id, userId)) &&
+      ids.some(id => sameId(id, service.productId)),
   )
 
 answer(

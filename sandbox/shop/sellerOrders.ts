@@ -1,8 +1,9 @@
 // what a shop sees of its orders, and does to them
+import { sameId } from '@/utils/text/id'
 import { confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/job'
 import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/shop'
 import { answer, pageOf, Refusal } from '../answers'
-import { act, changeContact, listed, now, ofKind, ownOrder, same, STATES, to, trade } from '../orders/orders'
+import { act, changeContact, listed, now, ofKind, ownOrder, STATES, to, trade } from '../orders/orders'
 import { fen } from '../shopping/products'
 
 const QUEUES: Record<number, number[]> = {
@@ -19,7 +20,7 @@ answer(pageOrderList, (query, { user }) =>
     trade.orders
       .filter(
         order =>
-          same(order.sellerId, user.userId) &&
+          sameId(order.sellerId, user.userId) &&
           ofKind(order, query.orderType) &&
           (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
           (!Number(query.orderProperty) || order.orderProperty === Number(query.orderProperty)) &&

@@ -9,6 +9,7 @@ import {
 } from '@/api/shop'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shopReport'
 import { wordsAndMember } from '@/api/platformOrder'
+import { sameId } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { franchiseOrder } from '../partners/marketing'
 import { trade } from '../orders/orders'
@@ -95,7 +96,7 @@ onPaid(orderId => {
 })
 
 const summaryOf = (userId: unknown) => {
-  const orders = trade.orders.filter(order => String(order.sellerId) === String(userId))
+  const orders = trade.orders.filter(order => sameId(order.sellerId, userId))
   const count = (...states: number[]) => orders.filter(({ orderStatus }) => states.includes(orderStatus)).length
   const sales = orders.reduce((sum, { payPrice }) => sum + Math.round(payPrice * 100), 0) / 100
   return {
@@ -135,7 +136,7 @@ answer(storeStaffPageList, (query, { user }) =>
 answer(pageOrderListByUserId, query =>
   pageOf(
     trade.orders
-      .filter(({ sellerId }) => String(sellerId) === String(query.userId))
+      .filter(({ sellerId }) => sameId(sellerId, query.userId))
       .map(({ orderDetail, ...order }) => ({ ...order, orderDetails: orderDetail })),
     query,
   ),

@@ -12,6 +12,7 @@ import {
   type OpenStoreOrder,
 } from '@/areas/shop/api/opening'
 import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/areas/shop/api/storefront'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
 import { catalogue, shopOf, type Service } from '../shopping/catalogue'
@@ -21,8 +22,6 @@ import { endOrder, platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { hasShop, onPaid, shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
 
 const edition = (
   id: number,
@@ -56,7 +55,7 @@ const state = world({ full: noShops, empty: noShops })
 
 type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & { publicTransfer?: boolean }
 function apply({ productSpecificationId, storeName, publicTransfer }: Request, user: Account) {
-  const chosen = packages.find(({ id }) => String(id) === String(productSpecificationId))
+  const chosen = packages.find(({ id }) => sameId(id, productSpecificationId))
   if (!chosen) return new Refusal(4001, '该套餐已下架')
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
   if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
@@ -159,7 +158,7 @@ open(autoAddress, findRecommendCards)
 const followersOf = (storeId: Id) =>
   state.followers.get(String(storeId)) ?? state.followers.set(String(storeId), new Set()).get(String(storeId))!
 answer(storeDetailInfo, ({ userId }, { user }) => {
-  const shop = catalogue.shops.find(shop => String(shop.userId) === String(userId))
+  const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
   const followers = followersOf(shop.storeId)
   return {
@@ -176,7 +175,7 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
   }
 })
 answer(findStoreProductCategory, ({ storeId }) => {
-  const own = catalogue.services.filter((service: Service) => String(service.storeId) === String(storeId))
+  const own = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
   return fields
     .filter(({ title }) => own.some(({ category }) => category === title))
     .map(field => ({ ...field, nodes: childrenOf(field.id) }))

@@ -9,12 +9,11 @@ import {
   universeEnable,
   type UniverseEntry,
 } from '@/api/showroom'
+import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
-import { same } from '../orders/orders'
 import { world } from '../world'
 
-type Id = string | number
 type Room = Pick<UniverseEntry, 'id' | 'name' | 'imgUrl' | 'privilege' | 'realName' | 'shopkeeperText'> & {
   userId: number
 }
@@ -42,14 +41,14 @@ const showrooms = world({
 })
 
 const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
-const roomOf = (id: Id) => showrooms.rooms.find(room => same(room.id, id))
+const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 function entryOf({ userId, ...room }: Room, user: Account): UniverseEntry {
-  const place = mountsOf(user).find(({ id }) => same(id, room.id))
+  const place = mountsOf(user).find(({ id }) => sameId(id, room.id))
   return {
     ...room,
     headImg: portraitOf(userId),
     universeUrl: `/files/universe/index.html?id=${room.id}&from=shop`,
-    loginUser: same(userId, user.userId),
+    loginUser: sameId(userId, user.userId),
     mount: !!place,
     mountStatus: place?.on ? 1 : 0,
     browseNum: 1280,
@@ -62,7 +61,7 @@ answer(pageStoreUniverse, ({ type, name = '', ...page }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user).map(({ id }) => roomOf(id)!)
-      : showrooms.rooms.filter(room => (same(room.userId, user.userId) || room.privilege) && room.name.includes(name))
+      : showrooms.rooms.filter(room => (sameId(room.userId, user.userId) || room.privilege) && room.name.includes(name))
   return pageOf(
     rooms.map(room => entryOf(room, user)),
     page,
@@ -76,7 +75,7 @@ const onRoom =
     run(universeId, user)
     return null
   }
-const placeOf = (id: Id, user: Account) => mountsOf(user).find(place => same(place.id, id))
+const placeOf = (id: Id, user: Account) => mountsOf(user).find(place => sameId(place.id, id))
 answer(
   mount,
   onRoom((id, user) => mountsOf(user).unshift({ id, on: false }), placeOf),
@@ -84,7 +83,7 @@ answer(
 answer(
   delMountUniverse,
   onRoom(
-    (id, user) => (showrooms.mounted[user.userId] = mountsOf(user).filter(place => !same(place.id, id))),
+    (id, user) => (showrooms.mounted[user.userId] = mountsOf(user).filter(place => !sameId(place.id, id))),
     (id, user) => !placeOf(id, user),
   ),
 )
@@ -105,7 +104,7 @@ answer(
       const room = roomOf(id)!
       room.privilege = room.privilege ? 0 : 1
     },
-    (id, user) => !same(roomOf(id)!.userId, user.userId),
+    (id, user) => !sameId(roomOf(id)!.userId, user.userId),
   ),
 )
 answer(queryCustomizeding, () => ({ status: -1, universeId: null }))

@@ -3,6 +3,7 @@
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
 import type { ProductPublishRequest } from '@/api/product'
+import { sameId } from '@/utils/text/id'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { world } from '../world'
@@ -370,9 +371,9 @@ export const catalogue = world({
 })
 
 export const personOf = (userId: unknown) =>
-  [...catalogue.persons, ...catalogue.consultants].find(person => String(person.userId) === String(userId))
+  [...catalogue.persons, ...catalogue.consultants].find(person => sameId(person.userId, userId))
 export const shopOf = (storeId: unknown) =>
-  [...catalogue.shops, ...catalogue.practices].find(shop => String(shop.storeId) === String(storeId))
+  [...catalogue.shops, ...catalogue.practices].find(shop => sameId(shop.storeId, storeId))
 /** Subjects with things of their own to sell add them here. */
 export const alsoSold: (() => Service[])[] = []
 /** What one can buy, the minutes of professionals included. */
@@ -382,6 +383,5 @@ export const allServices = () => [
   ...catalogue.consultations,
   ...alsoSold.flatMap(list => list()),
 ]
-export const serviceOf = (productId: unknown) =>
-  allServices().find(service => String(service.productId) === String(productId))
-export const workOf = (id: unknown) => catalogue.works.find(work => String(work.id) === String(id))
+export const serviceOf = (productId: unknown) => allServices().find(service => sameId(service.productId, productId))
+export const workOf = (id: unknown) => catalogue.works.find(work => sameId(work.id, id))

@@ -9,20 +9,19 @@ import {
   type NewComment,
   type WorkComment,
 } from '@/api/works'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, workOf } from './catalogue'
 import { ownOrder } from '../orders/orders'
 import { world } from '../world'
 
-type Id = string | number
 interface Entry extends NewComment {
   id: number
   userId: Id
   createTime: string
 }
 
-const same = (a?: Id, b?: Id) => String(a) === String(b)
 const timeOf = (minutesAgo: number) => dayjs().subtract(minutesAgo, 'minute').format('YYYY-MM-DD HH:mm:ss')
 /** A shared service has the reviews of the service. */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
@@ -114,10 +113,10 @@ const authorOf = (userId: Id) => ({
   headImg: personOf(userId) ? portraitOf(userId) : '',
 })
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
-  comments.entries.filter(entry => entry.type === kindOf(type) && same(entry.target, target as Id))
+  comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
 function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
-  const parent = comments.entries.find(entry => same(entry.id, parentId))
+  const parent = comments.entries.find(entry => sameId(entry.id, parentId))
   return {
     id,
     content,
@@ -127,7 +126,7 @@ function commentOf({ id, content, files, createTime, rootId, parentId, userId }:
     parentId,
     ...authorOf(userId),
     ...(parent && { parentNickName: authorOf(parent.userId).nickName }),
-    childNum: comments.entries.filter(entry => same(entry.rootId, id)).length,
+    childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
 answer(getWorkCommentByTargetId, body =>
@@ -141,7 +140,7 @@ answer(getWorkCommentByTargetId, body =>
 answer(getWorkCommentSonByRootId, body =>
   pageOf(
     about(body)
-      .filter(({ rootId }) => same(rootId, body.rootId))
+      .filter(({ rootId }) => sameId(rootId, body.rootId))
       .map(commentOf),
     body,
   ),
@@ -151,8 +150,8 @@ answer(getWorkCommentSonByRootId, body =>
 function reviewProblem({ target, relation }: NewComment, userId: Id) {
   const order = ownOrder(relation, userId)
   if (order instanceof Refusal || ![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
-  if (!order.orderDetail.some(({ productId }) => same(productId, target))) return '订单中没有该商品'
-  return about({ type: 21, target }).some(entry => same(entry.relation, relation)) ? '您已经评价过了' : ''
+  if (!order.orderDetail.some(({ productId }) => sameId(productId, target))) return '订单中没有该商品'
+  return about({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''
 }
 answer(createWorkComment, (body, { user }) => {
   const problem = body.relation

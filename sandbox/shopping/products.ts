@@ -15,6 +15,7 @@ import {
 import { getSmOrderDiscount } from '@/api/consult'
 import { selectCollectStatusById, type OrderRedPacket } from '@/api/shop'
 import { addCollect } from '@/api/works'
+import { sameId } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
@@ -116,7 +117,7 @@ export function skusOf(service: Service): ProductSku[] {
 export const skuOf = (skuId: unknown) =>
   allServices()
     .flatMap(service => skusOf(service).map(sku => ({ service, sku })))
-    .find(({ sku }) => String(sku.skuId) === String(skuId))
+    .find(({ sku }) => sameId(sku.skuId, skuId))
 
 export function specificationsOf(service: Service): ProductSpecification[] {
   const { productId, record } = service
@@ -137,11 +138,7 @@ answer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf
 answer(userRecommendProductsList, ({ executorId, productId }) =>
   pageOf(
     catalogue.services
-      .filter(
-        service =>
-          String(shopOf(service.storeId)!.userId) === String(executorId) &&
-          String(service.productId) !== String(productId),
-      )
+      .filter(service => sameId(shopOf(service.storeId)!.userId, executorId) && !sameId(service.productId, productId))
       .map(({ productId, storeId, name, image, price, tags }) => ({
         productId,
         type: 1,
@@ -223,7 +220,7 @@ export function quoteOf(
   const { service, sku } = found
   const total = fen(sku.price) * quantity
   const usable = (redPackets.of[String(userId)] ?? []).filter(({ useOrderAmount }) => fen(useOrderAmount) <= total)
-  const used = usable.find(({ id }) => String(id) === String(redPacketId))
+  const used = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? freightOf(service) : 0
   const discount = used ? fen(used.transactionAmount) : 0
   return {
@@ -256,7 +253,7 @@ answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote
 /** What a professional's card says; `cards` has what he has changed on it. */
 export function cardOf(userId: unknown) {
   const person = personOf(userId)
-  const account = people.users.find(user => String(user.userId) === String(userId))
+  const account = people.users.find(user => sameId(user.userId, userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',

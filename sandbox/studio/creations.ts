@@ -2,12 +2,11 @@
 import * as video from '@/api/aiVideo'
 import type { PlazaWork } from '@/api/works'
 import * as wordArt from '@/api/wordArt'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from './credits'
 import { paint, WORD_ART_PRICE as PRICE } from './paintings'
 import { classes, homeOf, matching, squareWorks, themePath, themes } from './themes'
-
-type Id = string | number
 
 // --- themes: one category without hot ones, one without any ---
 answer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
@@ -49,7 +48,7 @@ answer(wordArt.getWordArtNames, () => [
 ])
 
 // --- orders ---
-const isModel = (id: Id) => models.some(model => String(model.id) === String(id))
+const isModel = (id: Id) => models.some(model => sameId(model.id, id))
 answer(wordArt.generateAIArtWord, (order, { user }) => {
   if (Number(order.price) !== PRICE || !isModel(order.modelSubjectId) || (!order.imageUrl && !order.outputImageRatio))
     return new Refusal(4002, '参数错误')
@@ -58,7 +57,7 @@ answer(wordArt.generateAIArtWord, (order, { user }) => {
     kind: 'YSZ',
     paintType: 2,
     sceneSubjectId: order.sceneSubjectId,
-    modelSubjectId: String(order.modelSubjectId) === String(models[0]!.id) ? 0 : order.modelSubjectId,
+    modelSubjectId: sameId(order.modelSubjectId, models[0]!.id) ? 0 : order.modelSubjectId,
     presetWordKeywordOriginal: order.textContent,
     imgUrl: order.imageUrl,
     modelParameterPrompt: JSON.stringify(order),
@@ -90,7 +89,7 @@ answer(video.createOneClickAuthoringVideo, (_, { user }) => {
 
 // --- works of a theme; the last one has none ---
 const worksOf = (type: PlazaWork['type'], id: Id) =>
-  String(id) === String(themes.at(-1)!.id) ? [] : squareWorks.slice(0, 25).map(work => ({ ...work, type }))
+  sameId(id, themes.at(-1)!.id) ? [] : squareWorks.slice(0, 25).map(work => ({ ...work, type }))
 answer(wordArt.getSceneSubjectWordArtWork, query => pageOf(worksOf(1, query.id), query))
 answer(video.getVideoSceneSubjectWork, query => pageOf(worksOf(2, query.id), query))
 const recommended = () => squareWorks.slice(0, 10)

@@ -9,12 +9,12 @@ import {
   type CreditPackage,
   type CreditRecord,
 } from '@/api/painting'
+import type { Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { onPaid, sell } from '../runtime'
 import { platformOrders } from '../shop/shopOffice'
 import { world } from '../world'
 
-type Id = string | number
 /** `type`: 0 received, 1 spent, 2 frozen. */
 type Move = CreditRecord & { type: 0 | 1 | 2 }
 

@@ -24,6 +24,7 @@ import {
   type Publication,
 } from '@/api/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/wordArt'
+import { sameId, type Id } from '@/utils/text/id'
 import { aiWorks, flag } from '../works/aiWorks'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
@@ -32,7 +33,6 @@ import { begin } from '../progress'
 import { classes, PRICE, squareWorks, themes } from './themes'
 import { world } from '../world'
 
-type Id = string | number
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
 type Kept = PaintWork &
@@ -44,7 +44,7 @@ type Kept = PaintWork &
   }
 
 const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
-  const theme = themes.find(one => String(one.id) === String(more.sceneSubjectId)) ?? themes[id % themes.length]!
+  const theme = themes.find(one => sameId(one.id, more.sceneSubjectId)) ?? themes[id % themes.length]!
   return {
     id,
     userId,
@@ -122,8 +122,8 @@ const studio = world<{ works: Kept[]; published: Publication[]; prompts: Lexicon
   },
   empty: () => ({ works: [], published: [], prompts: [] }),
 })
-const mine = (userId: Id) => studio.works.filter(work => String(work.userId) === String(userId))
-const find = (id: Id) => studio.works.find(work => String(work.id) === String(id))
+const mine = (userId: Id) => studio.works.filter(work => sameId(work.userId, userId))
+const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
 
 /** A new work of this user: it runs for some seconds and then heads his list. */
 export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
@@ -155,7 +155,7 @@ answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const one = ({ id }: { id: Id }, { user }: Caller) => {
   const work = find(id)
-  return work && String(work.userId) === String(user.userId) ? work : new Refusal(4001, '作品不存在')
+  return work && sameId(work.userId, user.userId) ? work : new Refusal(4001, '作品不存在')
 }
 answer(getPaintById, one)
 answer(getVideoById, one as never)
@@ -185,7 +185,7 @@ answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) =>
   addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin),
 )
 answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
-  addressOf(squareWorks.find(({ id }) => String(id) === String(workId))?.img, workPicIndex, origin),
+  addressOf(squareWorks.find(({ id }) => sameId(id, workId))?.img, workPicIndex, origin),
 )
 
 answer(
@@ -237,7 +237,7 @@ answer(paintingMixedImageHistory, (query, { user }) =>
 const WORD_ART = 1
 export const WORD_ART_PRICE = 6
 answer(getClickCreationWorkInfo, ({ id }) => {
-  const source = squareWorks.find(work => String(work.id) === String(id))
+  const source = squareWorks.find(work => sameId(work.id, id))
   return source
     ? {
         workVO: { id: source.id, img: source.img, videoUrl: source.videoUrl },
@@ -261,7 +261,7 @@ answer(getPaintUserInfo, ({ userId }, { user }) => {
 let billed = 60001
 answer(createOneClickAuthoringPaint, ({ id }, { user }) => {
   // of word art one gets what it was made from, and orders that
-  if (squareWorks.find(work => String(work.id) === String(id))?.type === WORD_ART) {
+  if (squareWorks.find(work => sameId(work.id, id))?.type === WORD_ART) {
     const order = {
       textureStyle: 'material',
       outputImageRatio: '1280x720',
@@ -296,10 +296,10 @@ answer(paintingLexicon, ({ imgUrl }, { user }) => {
 answer(paintingLexiconHistory, query => pageOf(studio.prompts, query))
 answer(
   paintingLexiconHistoryInfo,
-  ({ id }) => studio.prompts.find(record => String(record.id) === String(id)) ?? new Refusal(4001, '记录不存在'),
+  ({ id }) => studio.prompts.find(record => sameId(record.id, id)) ?? new Refusal(4001, '记录不存在'),
 )
 answer(delPaintingLexiconHistory, ({ id }) => {
-  studio.prompts = studio.prompts.filter(record => String(record.id) !== String(id))
+  studio.prompts = studio.prompts.filter(record => !sameId(record.id, id))
   return null
 })
 

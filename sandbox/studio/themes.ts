@@ -17,6 +17,7 @@ import {
   sensitive,
 } from '@/api/painting'
 import type { PlazaWork } from '@/api/works'
+import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { balanceOf, spend } from './credits'
@@ -43,7 +44,7 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
 )
 const known = world({ full: () => ({ themes }), empty: () => ({ themes: [] as typeof themes }) })
 export const matching = (search = '', pid: unknown = '') =>
-  known.themes.filter(theme => theme.title.includes(search) && (!pid || String(theme.pid) === String(pid)))
+  known.themes.filter(theme => theme.title.includes(search) && (!pid || sameId(theme.pid, pid)))
 
 export const homeOf = (userId: unknown) => ({
   hotTopicList: known.themes.slice(0, 4),
@@ -59,7 +60,7 @@ answer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
 answer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
 answer(getCommonOrHotTopics, ({ type }) => (Number(type) === 1 ? known.themes.slice(0, 8) : known.themes.slice(1, 3)))
 export function themePath(id: unknown) {
-  const theme = themes.find(one => String(one.id) === String(id)) ?? themes[0]!
+  const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
     sceneSubjectId: theme.id,
     sceneSubjectTitle: theme.title,

@@ -9,7 +9,8 @@ import {
   type StoreAccount,
 } from '@/api/shop'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/areas/shop/api/members'
-import { people, userOf, type Account, portraitOf } from '../accounts'
+import { sameId, type Id } from '@/utils/text/id'
+import { people, userOf, portraitOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { trade } from '../orders/orders'
@@ -17,9 +18,6 @@ import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { onPaid, shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 const names =
   '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'.split(
@@ -64,7 +62,7 @@ export const inShop =
   }
 export const accountsOf = (shop: Shop) => {
   const owner = Object.keys(shops.mine).find(
-    id => shops.mine[id]!.shopkeeper && same(shops.mine[id]!.storeId, shop.storeId),
+    id => shops.mine[id]!.shopkeeper && sameId(shops.mine[id]!.storeId, shop.storeId),
   )
   return [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
 }
@@ -137,7 +135,7 @@ onPaid(orderId => {
 answer(
   storeAccountManageV2,
   inShop((shop, { operType, userIds }) => {
-    const chosen = ({ userId }: StoreAccount) => userIds.some(id => same(id, userId))
+    const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
     if (operType === 5) {
       staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
       userIds.forEach(id => delete shops.mine[id])
@@ -153,7 +151,7 @@ answer(
 answer(
   storeAccountInfo,
   inShop((shop, { userId }) => {
-    const account = accountsOf(shop).find(account => same(account.userId, userId))
+    const account = accountsOf(shop).find(account => sameId(account.userId, userId))
     if (!account) return new Refusal(4016, '该成员不存在')
     const { mobile, headImg, status, endTime, positionName = '', nickName: name } = account
     const card = cardOf(userId)
@@ -167,19 +165,19 @@ answer(
   }),
 )
 answer(otherData, ({ userId }) => ({
-  orderNumber: trade.orders.filter(({ sellerId }) => same(sellerId, userId)).length,
+  orderNumber: trade.orders.filter(({ sellerId }) => sameId(sellerId, userId)).length,
   serviceNumber: catalogue.shops
-    .filter(shop => same(shop.userId, userId))
+    .filter(shop => sameId(shop.userId, userId))
     .flatMap(({ storeId }) => catalogue.services.filter(service => service.storeId === storeId)).length,
   productNumber: Number(userId) % 4,
-  workNumber: catalogue.works.filter(work => same(work.userId, userId)).length,
+  workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
 }))
 const PENDING: Record<number, number[]> = { 1: [100], 2: [200], 3: [300], 4: [310] }
 answer(getOrderCountByStatus, (body, { user }) =>
   Object.entries(PENDING).map(([orderType, states]) => ({
     orderType: Number(orderType),
     orderCount: trade.orders.filter(
-      ({ sellerId, orderStatus }) => same(sellerId, body?.userId || user.userId) && states.includes(orderStatus),
+      ({ sellerId, orderStatus }) => sameId(sellerId, body?.userId || user.userId) && states.includes(orderStatus),
     ).length,
   })),
 )

@@ -13,6 +13,7 @@ import {
   type DiskEntry,
   type DiskPermission,
 } from '@/api/team'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { inShop } from './members'
@@ -20,9 +21,7 @@ import type { shops } from '../runtime'
 import { departmentsOf } from './team'
 import { world } from '../world'
 
-type Id = string | number
 type Shop = (typeof shops.mine)[string]
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Entry extends Omit<DiskEntry, 'haveDeletePermission'> {
   storeId: Id
@@ -84,10 +83,10 @@ export const disk = world<ReturnType<typeof folders>>({
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
   if (shop.shopkeeper) return 1
   if (!Number(folder)) return 0
-  const found = disk.entries.find(({ diskId }) => same(diskId, folder))
-  if (!found || !same(found.storeId, shop.storeId) || rightIn(shop, userId, found.parentId) < 0) return -1
+  const found = disk.entries.find(({ diskId }) => sameId(diskId, folder))
+  if (!found || !sameId(found.storeId, shop.storeId) || rightIn(shop, userId, found.parentId) < 0) return -1
   const groups = departmentsOf(shop, userId)
-  const own = found.rights!.filter(({ groupId }) => !groupId || groups.some(({ id }) => same(id, groupId)))
+  const own = found.rights!.filter(({ groupId }) => !groupId || groups.some(({ id }) => sameId(id, groupId)))
   return own.length ? (Math.max(...own.map(({ permission }) => permission)) as 0 | 1) : -1
 }
 const mayRead = (shop: Shop, userId: Id, { diskId, parentId, filetype }: Entry) =>
@@ -95,7 +94,7 @@ const mayRead = (shop: Shop, userId: Id, { diskId, parentId, filetype }: Entry) 
 /** What stands in a folder, as far as somebody may see it; `deep` looks into those below too. */
 function contents(shop: Shop, userId: Id, folder: Id, deep = false): Entry[] {
   const here = disk.entries.filter(
-    entry => same(entry.parentId, folder) && same(entry.storeId, shop.storeId) && mayRead(shop, userId, entry),
+    entry => sameId(entry.parentId, folder) && sameId(entry.storeId, shop.storeId) && mayRead(shop, userId, entry),
   )
   return deep
     ? here.flatMap(entry => [entry, ...(entry.filetype ? [] : contents(shop, userId, entry.diskId, true))])
@@ -129,7 +128,7 @@ answer(
 )
 answer(
   selectPermissionsByDiskId,
-  inShop((_, { diskId }) => disk.entries.find(entry => same(entry.diskId, diskId))?.rights ?? []),
+  inShop((_, { diskId }) => disk.entries.find(entry => sameId(entry.diskId, diskId))?.rights ?? []),
 )
 answer(
   addCatalogue,
@@ -138,7 +137,7 @@ answer(
     const rights = userPermissionList
     if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
     else {
-      const found = disk.entries.find(({ diskId }) => same(diskId, id))
+      const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
       if (!found) return new Refusal(4032, '该文件不存在')
       Object.assign(found, { filename }, rights && !found.filetype && { rights })
     }
@@ -148,7 +147,7 @@ answer(
 answer(
   haveSonDiskOrFile,
   inShop((_, { diskId }) =>
-    disk.entries.some(({ parentId }) => same(parentId, diskId))
+    disk.entries.some(({ parentId }) => sameId(parentId, diskId))
       ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
       : null,
   ),
@@ -156,7 +155,7 @@ answer(
 answer(
   delFiles,
   inShop((shop, { ids }, { userId }) => {
-    const found = disk.entries.find(({ diskId }) => same(diskId, ids))
+    const found = disk.entries.find(({ diskId }) => sameId(diskId, ids))
     if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
     const gone = [found, ...contents(shop, userId, ids, true)]
     disk.entries = disk.entries.filter(entry => !gone.includes(entry))
@@ -165,7 +164,7 @@ answer(
 )
 answer(openFile, (body, caller) =>
   inShop((shop, { id }: typeof body, { userId }) => {
-    const found = disk.entries.find(({ diskId }) => same(diskId, id))
+    const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
     if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
     const { filetype, url, filename } = shown(shop, userId, caller.origin)(found)
     return { filetype, url: url!, filename }

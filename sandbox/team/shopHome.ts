@@ -16,6 +16,7 @@ import {
   type StoreModuleFigures,
 } from '@/api/shopReport'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, Refusal } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { accountsOf, inShop, staff } from './members'
@@ -23,18 +24,15 @@ import { trade } from '../orders/orders'
 import { shops } from '../runtime'
 import { world } from '../world'
 
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
-
 // --- its figures ---
 const figuresOf = (userId: Id) => {
   const shop = shops.mine[userId]
-  const orders = trade.orders.filter(({ sellerId }) => same(sellerId, userId))
+  const orders = trade.orders.filter(({ sellerId }) => sameId(sellerId, userId))
   return {
     orderNumber: orders.length,
     sales: orders.reduce((sum, { payPrice }) => sum + Math.round(payPrice * 100), 0) / 100,
-    serviceNumber: catalogue.services.filter(({ storeId }) => same(storeId, shop?.storeId)).length,
-    workNumber: catalogue.works.filter(work => same(work.userId, userId)).length,
+    serviceNumber: catalogue.services.filter(({ storeId }) => sameId(storeId, shop?.storeId)).length,
+    workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
     visitors: shop ? 1286 : 0,
   }
 }
@@ -164,7 +162,7 @@ answer(getWorkbenchMsgGroup, ({ page, limit }, { user }) =>
   shops.mine[user.userId] ? notices.groups.slice((page - 1) * limit, page * limit) : [],
 )
 answer(getWorkbenchInformMsg, ({ page, labelId }) => {
-  const found = notices.groups.find(group => same(group.labelId, labelId))
+  const found = notices.groups.find(group => sameId(group.labelId, labelId))
   if (!found || page > 1) return { records: [] }
   found.notReadNum = 0
   const records: WorkbenchNotice[] = [

@@ -27,6 +27,7 @@ import {
   type WorkTaskScope,
   type WorkTaskStatus,
 } from '@/api/team'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { about } from '../shopping/comments'
 import { accountsOf, inShop } from './members'
@@ -34,9 +35,7 @@ import type { shops } from '../runtime'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 
-type Id = string | number
 type Shop = (typeof shops.mine)[string]
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Entry {
   id: number
@@ -146,8 +145,8 @@ export const tasks = world<ReturnType<typeof samples>>({
 
 const STATES: Record<number, string> = { 0: '未执行', 1: '执行中', 2: '已完成', 5: '已核定' }
 const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', '不重要不紧急']
-const sonsOf = (id: Id) => tasks.entries.filter(({ pid }) => same(pid, id))
-const find = (id: Id) => tasks.entries.find(task => same(task.id, id))
+const sonsOf = (id: Id) => tasks.entries.filter(({ pid }) => sameId(pid, id))
+const find = (id: Id) => tasks.entries.find(task => sameId(task.id, id))
 /** By the amount; a task with others below it is as far as those are on average. */
 function progress(task: Entry): number {
   const sons = sonsOf(task.id)
@@ -183,19 +182,19 @@ function shown(shop: Shop, task: Entry): WorkTask {
 /** Whoever owns the shop sees all of them. */
 function visible(shop: Shop, me: Id, scope: WorkTaskScope | string) {
   const own: ((task: Entry) => boolean)[] = [
-    ({ userId }) => same(userId, me),
-    ({ joined }) => joined.some(id => same(id, me)),
-    ({ createUserId }) => same(createUserId, me),
+    ({ userId }) => sameId(userId, me),
+    ({ joined }) => joined.some(id => sameId(id, me)),
+    ({ createUserId }) => sameId(createUserId, me),
   ]
   const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
-  return tasks.entries.filter(task => same(task.storeId, shop.storeId) && matches(task))
+  return tasks.entries.filter(task => sameId(task.storeId, shop.storeId) && matches(task))
 }
 answer(
   pageWorkbenchTaskList,
   inShop((shop, query, { userId }) =>
     pageOf(
       visible(shop, userId, query.taskType)
-        .filter(({ status }) => query.taskStatus === '' || same(status, query.taskStatus))
+        .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
         .map(task => shown(shop, task)),
       query,
     ),
@@ -204,7 +203,7 @@ answer(
 answer(getMyWorkbenchTaskSchedule, (_, { user }) =>
   [0, 1, 2].map(taskType => ({
     taskType,
-    taskCount: tasks.entries.filter(({ userId, status }) => same(userId, user.userId) && status === taskType).length,
+    taskCount: tasks.entries.filter(({ userId, status }) => sameId(userId, user.userId) && status === taskType).length,
   })),
 )
 answer(
@@ -252,7 +251,7 @@ answer(
   workbenchTaskInfo,
   inShop((shop, { id }) => {
     const task = find(id)
-    return task && same(task.storeId, shop.storeId) ? shown(shop, task) : gone()
+    return task && sameId(task.storeId, shop.storeId) ? shown(shop, task) : gone()
   }),
 )
 answer(
@@ -311,7 +310,7 @@ answer(
   inShop((shop, form, { userId }) => {
     const task = find(form.id)
     if (!task) return gone()
-    return same(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
+    return sameId(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
   }),
 )
 answer(
@@ -319,8 +318,8 @@ answer(
   inShop((_, { id }, { userId }) => {
     const task = find(id)
     if (!task) return gone()
-    if (!same(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
-    tasks.entries = tasks.entries.filter(other => other !== task && !same(other.pid, id))
+    if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
+    tasks.entries = tasks.entries.filter(other => other !== task && !sameId(other.pid, id))
     return null
   }),
 )
@@ -330,7 +329,7 @@ const report =
   (_: Shop, body: Body, { userId }: { userId: Id }) => {
     const task = find(body.id)
     if (!task) return gone()
-    if (!same(task.userId, userId)) return refuse('只有负责人可以更新任务')
+    if (!sameId(task.userId, userId)) return refuse('只有负责人可以更新任务')
     if (task.status === 5) return refuse('任务已核定')
     run(task, body, userId)
     return null
@@ -364,7 +363,7 @@ answer(
   inShop((_, { taskId, userPerformanceList }, { userId }) => {
     const task = find(taskId)
     if (!task) return gone()
-    if (!same(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
+    if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
     if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
       return refuse('分配绩效超出任务绩效点数')
     task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
@@ -395,7 +394,7 @@ answer(
         mobile,
         groups: departmentsOf(shop, userId),
       }))
-      .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => same(id, query.groupId)))
+      .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => sameId(id, query.groupId)))
     const found = staff.map(({ groups, ...person }) => {
       const own = tasks.entries.filter(({ shares, pdate }) => person.userId in shares && pdate?.startsWith(period))
       return {

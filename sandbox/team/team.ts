@@ -22,14 +22,13 @@ import {
   type StoreTeamQuery,
 } from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { accountsOf, inShop, positions, staff } from './members'
 import type { shops } from '../runtime'
 import { world } from '../world'
 
-type Id = string | number
 type Shop = (typeof shops.mine)[string]
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface Department {
   id: number
@@ -89,33 +88,33 @@ export const teams = world<{ of: Record<string, Team> }>({
 function teamOf(shop: Shop) {
   const team = (teams.of[shop.storeId] ??= nobody())
   const accounts = accountsOf(shop)
-  team.memberships = team.memberships.filter(({ userId }) => accounts.some(account => same(account.userId, userId)))
+  team.memberships = team.memberships.filter(({ userId }) => accounts.some(account => sameId(account.userId, userId)))
   for (const { userId } of accounts) {
-    if (team.memberships.some(membership => same(membership.userId, userId))) continue
-    const row = staff.members[shop.storeId]?.find(member => same(member.userId, userId))
+    if (team.memberships.some(membership => sameId(membership.userId, userId))) continue
+    const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
     team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
   }
   return { ...team, accounts, team }
 }
 const below = (departments: Department[], id: Id): number[] =>
-  departments.filter(({ pid }) => same(pid, id)).flatMap(({ id }) => [id, ...below(departments, id)])
+  departments.filter(({ pid }) => sameId(pid, id)).flatMap(({ id }) => [id, ...below(departments, id)])
 
 /** The departments of a person, with those around them. */
 export function departmentsOf(shop: Shop, userId: Id) {
   const { departments, memberships } = teamOf(shop)
-  const own = memberships.filter(membership => same(membership.userId, userId)).map(({ groupId }) => groupId)
+  const own = memberships.filter(membership => sameId(membership.userId, userId)).map(({ groupId }) => groupId)
   return departments.filter(({ id }) => [id, ...below(departments, id)].some(group => own.includes(group)))
 }
 export const leads = (shop: Shop, userId: Id) =>
-  !!shop.shopkeeper || teamOf(shop).departments.some(({ leader }) => leader && same(leader, userId))
+  !!shop.shopkeeper || teamOf(shop).departments.some(({ leader }) => leader && sameId(leader, userId))
 /** Whoever works in the shop, as its lists show him. */
-export const colleague = (shop: Shop, userId: Id) => accountsOf(shop).find(account => same(account.userId, userId))
+export const colleague = (shop: Shop, userId: Id) => accountsOf(shop).find(account => sameId(account.userId, userId))
 
 // --- one level ---
 function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: StoreTeamQuery) {
   const { departments, memberships, accounts, positions } = teamOf(shop)
   const entry = (account: StoreAccount, id: Id, group: Id): StoreMember => {
-    const led = departments.find(({ leader }) => leader && same(leader, account.userId))
+    const led = departments.find(({ leader }) => leader && sameId(leader, account.userId))
     return {
       type: 2,
       id,
@@ -130,19 +129,19 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     }
   }
   const members = memberships
-    .filter(membership => same(membership.groupId, groupId))
+    .filter(membership => sameId(membership.groupId, groupId))
     .map(({ id, userId }) =>
       entry(
-        accounts.find(account => same(account.userId, userId))!,
+        accounts.find(account => sameId(account.userId, userId))!,
         id,
         groupId,
       ),
     )
-  const department = departments.find(({ id }) => same(id, groupId))
-  const isLeader = ({ userId }: StoreMember) => !!department?.leader && same(userId, department.leader)
+  const department = departments.find(({ id }) => sameId(id, groupId))
+  const isLeader = ({ userId }: StoreMember) => !!department?.leader && sameId(userId, department.leader)
   const all: StoreTeamNode[] = [
     ...departments
-      .filter(({ pid }) => same(pid, groupId))
+      .filter(({ pid }) => sameId(pid, groupId))
       .map(({ id, pid, groupName }) => {
         const groups = below(departments, id)
         const people = memberships.filter(membership => [id, ...groups].includes(membership.groupId))
@@ -176,7 +175,7 @@ answer(
   getGroupList,
   inShop((shop, query) => {
     const { departments } = teamOf(shop)
-    const found = departments.filter(({ pid }) => same(pid, query.pid))
+    const found = departments.filter(({ pid }) => sameId(pid, query.pid))
     return pageOf(
       found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 })),
       query,
@@ -193,11 +192,13 @@ answer(
   saveOrUpdateGroup,
   inShop((shop, { id, groupName, pid, groupLeader }) => {
     const { team } = teamOf(shop)
-    if (team.departments.some(other => other.groupName === groupName && same(other.pid, pid) && !same(other.id, id)))
+    if (
+      team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id))
+    )
       return new Refusal(4020, '已有同名部门')
     if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
     else {
-      const department = team.departments.find(department => same(department.id, id))
+      const department = team.departments.find(department => sameId(department.id, id))
       if (!department) return new Refusal(4021, '该部门不存在')
       Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
     }
@@ -219,10 +220,10 @@ answer(
   setGroupLeader,
   inShop((shop, { groupId, userId, cancelSetLeader }) => {
     const { team } = teamOf(shop)
-    const department = team.departments.find(({ id }) => same(id, groupId))
+    const department = team.departments.find(({ id }) => sameId(id, groupId))
     if (!department) return new Refusal(4021, '该部门不存在')
     if (Number(cancelSetLeader)) department.leader = undefined
-    else if (team.departments.some(({ leader }) => leader && same(leader, userId)))
+    else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
       return new Refusal(4023, '该成员已是其他部门主管')
     else {
       department.leader = userId
@@ -235,9 +236,9 @@ answer(
 function join(shop: Shop, groupId: Id, userIds: Id[]) {
   const { team } = teamOf(shop)
   for (const userId of userIds) {
-    const own = team.memberships.filter(membership => same(membership.userId, userId))
+    const own = team.memberships.filter(membership => sameId(membership.userId, userId))
     const free = own.find(({ groupId }) => !groupId)
-    if (own.some(membership => same(membership.groupId, groupId))) continue
+    if (own.some(membership => sameId(membership.groupId, groupId))) continue
     if (free) free.groupId = Number(groupId)
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
@@ -247,7 +248,7 @@ answer(
   inShop((shop, query) => {
     const { accounts, memberships } = teamOf(shop)
     const isThere = ({ userId }: StoreAccount) =>
-      memberships.some(membership => same(membership.userId, userId) && same(membership.groupId, query.groupId))
+      memberships.some(membership => sameId(membership.userId, userId) && sameId(membership.groupId, query.groupId))
     return pageOf(
       accounts
         .filter(account => !isThere(account))
@@ -270,11 +271,11 @@ answer(
       return null
     }
     const { team, positions } = teamOf(shop)
-    const membership = team.memberships.find(({ id }) => same(id, more.id))
+    const membership = team.memberships.find(({ id }) => sameId(id, more.id))
     if (!membership) return new Refusal(4024, '该成员不在部门中')
     membership.groupId = Number(groupId)
-    const row = staff.members[shop.storeId]?.find(member => same(member.userId, userId))
-    if (row) row.positionName = positions.find(({ id }) => same(id, more.positionId))?.positionName
+    const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
+    if (row) row.positionName = positions.find(({ id }) => sameId(id, more.positionId))?.positionName
     return null
   }, true),
 )
@@ -289,7 +290,7 @@ answer(
   removeGroupTeam,
   inShop((shop, { id }) => {
     const { team } = teamOf(shop)
-    team.memberships = team.memberships.filter(membership => !same(membership.id, id))
+    team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
     return null
   }, true),
 )
@@ -303,9 +304,9 @@ answer(
   saveOrUpdatePosition,
   inShop((shop, { id, positionName }) => {
     const { team } = teamOf(shop)
-    if (team.positions.some(other => other.positionName === positionName && !same(other.id, id)))
+    if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
       return new Refusal(4025, '该职位已存在')
-    const position = team.positions.find(position => same(position.id, id))
+    const position = team.positions.find(position => sameId(position.id, id))
     if (!position) team.positions.push({ id: team.next++, positionName })
     else {
       for (const member of staff.members[shop.storeId] ?? [])
@@ -319,7 +320,7 @@ answer(
   removePosition,
   inShop((shop, { id }) => {
     const { team } = teamOf(shop)
-    team.positions = team.positions.filter(position => !same(position.id, id))
+    team.positions = team.positions.filter(position => !sameId(position.id, id))
     return null
   }, true),
 )

@@ -53,14 +53,13 @@ import {
   updateWorkStatus,
 } from '@/api/wordArt'
 import type { PlazaWork, WorkComment } from '@/api/works'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
 import { matching, squareWorks } from '../studio/themes'
 import { world } from '../world'
 
-type Id = string | number
-const same = (one: unknown, other: unknown) => String(one) === String(other)
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const faceOf = (userId: Id) => ({
   userId,
@@ -85,7 +84,7 @@ function toggle(kind: string, { user }: Caller, target: Id) {
   if (!aiWorks.given.delete(key)) aiWorks.given.add(key)
   return null
 }
-const find = (id: unknown) => aiWorks.works.find(work => same(work.id, id))
+const find = (id: unknown) => aiWorks.works.find(work => sameId(work.id, id))
 const row = (work: PlazaWork, viewer: Id): PlazaWork => {
   const giveLike = flag('6', viewer, work.id)
   const isCollect = flag('2', viewer, work.id)
@@ -101,7 +100,7 @@ const row = (work: PlazaWork, viewer: Id): PlazaWork => {
 }
 const seenBy = (viewer: Id) =>
   aiWorks.works
-    .filter(({ privilege, userId }) => privilege !== 0 || same(userId, viewer))
+    .filter(({ privilege, userId }) => privilege !== 0 || sameId(userId, viewer))
     .map(work => row(work, viewer))
 
 /** The next ten each time; after the last of them an empty answer, and then from the first again. */
@@ -134,17 +133,17 @@ answer(getWorkByID, ({ id }, { user }) => {
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 answer(getBrotherWork, ({ userId }, { user }) => {
-  const works = seenBy(user.userId).filter(work => same(work.userId, userId))
+  const works = seenBy(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
 /** An author's works stand in the order of their ids. */
 answer(getWorkInfoById, ({ id, userId }, { user }) => {
-  const works = aiWorks.works.filter(work => same(work.userId, userId))
-  const place = works.findIndex(work => same(work.id, id))
+  const works = aiWorks.works.filter(work => sameId(work.userId, userId))
+  const place = works.findIndex(work => sameId(work.id, id))
   if (place < 0) return new Refusal(4001, '作品不存在')
   const work = works[place]!
   return {
-    workVO: work.privilege === 0 && !same(userId, user.userId) ? undefined : row(work, user.userId),
+    workVO: work.privilege === 0 && !sameId(userId, user.userId) ? undefined : row(work, user.userId),
     frontId: works[place - 1]?.id ?? 0,
     nextId: works[place + 1]?.id ?? 0,
   }
@@ -161,7 +160,7 @@ answer(recordUserAttention, ({ userId }, caller) => toggle('follow', caller, use
 answer(createUserDislikeWorks, ({ workId }, caller) => toggle('dislike', caller, workId))
 answer(updateWorkStatus, ({ id, status }, { user }) => {
   const work = find(id)
-  if (!work || !same(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
+  if (!work || !sameId(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
   work.privilege = Number(status) ? 1 : 0
   return null
 })
@@ -211,15 +210,15 @@ function talk() {
   for (const { id } of square.video) fill('video', Number(id), false)
   return all
 }
-const about = (kind: Kind, target: Id) => comments.all.filter(one => one.kind === kind && same(one.target, target))
+const about = (kind: Kind, target: Id) => comments.all.filter(one => one.kind === kind && sameId(one.target, target))
 const told = ({ kind, target, ...one }: Said): WorkComment => {
   const thread = about(kind, target)
-  const answered = thread.find(({ id }) => same(id, one.pid))
+  const answered = thread.find(({ id }) => sameId(id, one.pid))
   return {
     ...one,
     ...faceOf(one.userId),
     ...(answered && { parentUserId: answered.userId, parentNickName: faceOf(answered.userId).nickName }),
-    childNum: thread.filter(({ rootId }) => same(rootId, one.id)).length,
+    childNum: thread.filter(({ rootId }) => sameId(rootId, one.id)).length,
   }
 }
 interface ThreadQuery {
@@ -229,7 +228,7 @@ interface ThreadQuery {
 }
 const listed = (kind: Kind, target: Id, { rootId = 0, ...query }: ThreadQuery) => {
   const all = about(kind, target)
-  const page = pageOf(all.filter(one => same(one.rootId, rootId)).map(told), query)
+  const page = pageOf(all.filter(one => sameId(one.rootId, rootId)).map(told), query)
   if (kind === 'work' && page.data[0]) page.data[0].comment = all.length
   return page
 }
@@ -241,7 +240,7 @@ interface Sent {
 }
 function say(kind: Kind, target: Id, { content, imgUrl, pid, rootId }: Sent, { user }: Caller) {
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
-  if (Number(rootId) && !about(kind, target).some(({ id }) => same(id, rootId)))
+  if (Number(rootId) && !about(kind, target).some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
   comments.all.push({
     ...{ kind, target, content, imgUrl, pid, rootId },
@@ -310,7 +309,7 @@ const detail =
   (kind: Kind) =>
   ({ id }: { id: Id }, { user }: Caller) => {
     const work = [...(kind === 'video' ? square.video : [...square.picture, ...square.font])].find(one =>
-      same(one.id, id),
+      sameId(one.id, id),
     )
     if (!work) return new Refusal(4001, '作品已被删除')
     return {
@@ -323,7 +322,7 @@ answer(paintingDetail, detail('picture'))
 answer(videoDetail, detail('video'))
 const others = (works: SquareWork[], { id, ...query }: { id: Id; page: number; limit: number }) =>
   pageOf(
-    works.filter(work => !same(work.id, id)),
+    works.filter(work => !sameId(work.id, id)),
     query,
   )
 answer(paintingPageSlide, query => others(Number(query.dataType) ? square.font : square.picture, query))
@@ -343,7 +342,7 @@ const painters = (viewer: Id) =>
     ...faceOf(userId),
     id: userId,
     painterRating: 5 - (index % 3),
-    workNumber: aiWorks.works.filter(work => same(work.userId, userId)).length,
+    workNumber: aiWorks.works.filter(work => sameId(work.userId, userId)).length,
     praised: 1200 - index * 31,
     vermicelli: 400 - index * 9,
     follow: flag('follow', viewer, userId) as 0 | 1,

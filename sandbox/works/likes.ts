@@ -1,9 +1,8 @@
 // likes of works, applications and other things
 import { addLike } from '@/api/works'
+import type { Id } from '@/utils/text/id'
 import { answer } from '../answers'
 import { world } from '../world'
-
-type Id = string | number
 
 const nothing = () => ({ given: new Set<string>() })
 const likes = world({ full: nothing, empty: nothing })

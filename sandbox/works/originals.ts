@@ -12,15 +12,13 @@ import {
   type WorksEntry,
 } from '@/api/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, type Work } from '../shopping/catalogue'
 import { likesOf } from './likes'
 import { staff } from '../team/members'
 import { shops } from '../runtime'
 import { world } from '../world'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 export interface Original extends Work {
   /** 0 on show, 1 taken down by its author, 2 by the platform, 5 a draft. */
@@ -91,11 +89,11 @@ const make = () => ({
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
 export const originals = world({ full: make, empty: () => ({ ...make(), rows: [] }) })
-const originalOf = (id: unknown) => originals.rows.find(row => same(row.id, id))
+const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
 
 /** Everybody sees a work while it is on show. */
 function show(row: Original, on: boolean) {
-  const others = catalogue.works.filter(({ id }) => !same(id, row.id))
+  const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
   catalogue.works = on ? [row, ...others] : others
 }
 
@@ -107,7 +105,7 @@ answer(queryMountedProductsList, (query, { user }) => {
   const shop = shops.mine[user.userId]
   return pageOf(
     catalogue.services
-      .filter(({ storeId, name }) => same(storeId, shop?.storeId) && name.includes(query.productsName))
+      .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && name.includes(query.productsName))
       .map(({ productId, image, name, sold, price }) => ({
         id: productId,
         productImage: image,
@@ -125,7 +123,7 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
     if (!/^\/(oss|files)\//.test(url.replace(origin, ''))) throw new Error(`${url} is not in the storage`)
   if (content.includes('违规')) return new Refusal(4001, '发布失败', '内容含有敏感信息，请修改后再发布')
   const known = id === undefined ? undefined : originalOf(id)
-  if (id !== undefined && !same(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
+  if (id !== undefined && !sameId(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
   const row = known ?? original(work(originals.next++, user.userId, ''))
   Object.assign(row, {
     ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson },
@@ -149,7 +147,7 @@ const heldBy = (userId: Id): Held[] => [
     state,
     mine: false,
   })),
-  ...originals.rows.filter(row => same(row.userId, userId)).map(row => ({ row, state: row.state, mine: true })),
+  ...originals.rows.filter(row => sameId(row.userId, userId)).map(row => ({ row, state: row.state, mine: true })),
 ]
 const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
 const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
@@ -174,9 +172,9 @@ const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
 })
 /** The owner of a shop manages the works of its members too. */
 function ownerOf(target: Id | undefined, { user }: Caller) {
-  if (!target || same(target, user.userId)) return user.userId
+  if (!target || sameId(target, user.userId)) return user.userId
   const shop = shops.mine[user.userId]
-  return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => same(userId, target)) ? target : 0
+  return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
 const tabOf = ({ state }: Held) => SHOW[state] ?? 2
 
@@ -199,7 +197,7 @@ const act =
   (run: (held: Held, userId: Id) => void) =>
   ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
     const userId = ownerOf(targetUserId, caller)
-    const held = heldBy(userId).find(({ row }) => same(row.id, id))
+    const held = heldBy(userId).find(({ row }) => sameId(row.id, id))
     if (!held) return new Refusal(4001, '该作品不存在')
     run(held, userId)
     return null
@@ -232,7 +230,7 @@ const sharedWith = (userId: Id) => {
   return originals.rows
     .filter(row => row.privilege && row.state === 0 && !(row.id in (originals.mounts[userId] ?? {})))
     .flatMap(row => {
-      const author = members.find(member => same(member.userId, row.userId))
+      const author = members.find(member => sameId(member.userId, row.userId))
       return author ? [{ row, author }] : []
     })
 }
@@ -247,7 +245,7 @@ answer(storeWorksManagement, (query, { user }) =>
   ),
 )
 answer(oneClickWorksMounting, ({ id }, { user }) => {
-  if (!sharedWith(user.userId).some(({ row }) => same(row.id, id))) return new Refusal(4001, '该作品已不再共享')
+  if (!sharedWith(user.userId).some(({ row }) => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
   ;(originals.mounts[user.userId] ??= {})[id] = 0
   return null
 })

@@ -29,11 +29,11 @@ import {
   type ConversionRecord,
   type PdfToolFile,
 } from '@/areas/writing/api/documentTools'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { askJob, startJob } from '../jobs'
 import { world } from '../world'
 
-type Id = string | number
 type Owned<Row> = Row & { userId: Id }
 
 const time = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
@@ -100,9 +100,9 @@ export const documents = world<{
   empty: () => ({ next: 900, files: [], records: [] }),
 })
 const mine = <Row extends { userId: Id }>(rows: Row[], { user }: Caller) =>
-  rows.filter(({ userId }) => String(userId) === String(user.userId))
+  rows.filter(({ userId }) => sameId(userId, user.userId))
 function drop<Row extends { id: Id; userId: Id }>(rows: Row[], id: Id, caller: Caller) {
-  const at = rows.findIndex(row => String(row.id) === String(id) && mine([row], caller).length)
+  const at = rows.findIndex(row => sameId(row.id, id) && mine([row], caller).length)
   if (at < 0) return new Refusal(404, '文件不存在')
   rows.splice(at, 1)
   return null
@@ -148,7 +148,7 @@ function convert(conversion: string, fileName: string, { user }: Caller) {
   )
 }
 function convertFiles(ids: Id[], least: number, caller: Caller) {
-  const chosen = ids.map(id => mine(documents.files, caller).find(one => String(one.id) === String(id)))
+  const chosen = ids.map(id => mine(documents.files, caller).find(one => sameId(one.id, id)))
   if (chosen.length < least || chosen.includes(undefined)) return new Refusal(404, '文件不存在')
   return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller)
 }

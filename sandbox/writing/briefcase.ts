@@ -35,6 +35,7 @@ import {
   type PhotoTextRecord,
   type PolishRecord,
 } from '@/areas/writing/api/briefcase'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob } from '../jobs'
@@ -44,8 +45,6 @@ import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 
-type Id = string | number
-const same = (one: Id, other: Id) => String(one) === String(other)
 const time = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
 
 // --- where a document comes from ---
@@ -135,7 +134,7 @@ const choice = (...names: string[]) => ({
   optionArray: names.map((name, index) => ({ name, value: String(index + 1) })),
 })
 answer(findForm, ({ id }) => {
-  const theme = themesOf(Math.floor(Number(id) / 100)).find(one => same(one.id, id))
+  const theme = themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))
   if (!theme) return new Refusal(4004, '该文体已下线')
   return {
     title: theme.title,
@@ -205,15 +204,17 @@ export const briefcase = world<{
   empty: () => ({ drafts: [], polished: [], inputs: [], photos: [] }),
 })
 answer(getOdLogRecordsList, ({ type, inputName }, { user }) =>
-  briefcase.inputs.filter(one => same(one.userId, user.userId) && same(one.type, type) && one.inputName === inputName),
+  briefcase.inputs.filter(
+    one => sameId(one.userId, user.userId) && sameId(one.type, type) && one.inputName === inputName,
+  ),
 )
 answer(deleteSingleRecords, ({ id }) => {
-  briefcase.inputs = briefcase.inputs.filter(one => !same(one.id, id))
+  briefcase.inputs = briefcase.inputs.filter(one => !sameId(one.id, id))
   return null
 })
 answer(clearedList, ({ type, inputName }, { user }) => {
   briefcase.inputs = briefcase.inputs.filter(
-    one => !(same(one.userId, user.userId) && same(one.type, type) && one.inputName === inputName),
+    one => !(sameId(one.userId, user.userId) && sameId(one.type, type) && one.inputName === inputName),
   )
   return null
 })
@@ -237,13 +238,13 @@ answer(referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
   draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin),
 )
 answer(getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
-  const title = themesOf(Math.floor(Number(id) / 100)).find(one => same(one.id, id))?.title ?? ''
+  const title = themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))?.title ?? ''
   const record = { title, keyWords: String(data.name), type: Number(id), data: JSON.stringify(data), ...scope }
   return draft(user.userId, record, origin)
 })
 answer(getReferenceDetailsById, ({ id }, { user }) => {
   const job = askJob<DraftJobStatus>(id, user.userId)
-  const earlier = briefcase.drafts.find(one => same(one.id, id) && same(one.userId, user.userId))
+  const earlier = briefcase.drafts.find(one => sameId(one.id, id) && sameId(one.userId, user.userId))
   if (job.state === 'unknown') return earlier ? { status: 1, ossUrl: earlier.ossUrl } : new Refusal(4004, '任务不存在')
   if (job.state === 'done') {
     if (earlier) earlier.ossUrl = job.result.ossUrl
@@ -254,7 +255,7 @@ answer(getReferenceDetailsById, ({ id }, { user }) => {
 })
 answer(getReferenceDetailsList, (query, { user }) =>
   pageOf(
-    briefcase.drafts.filter(({ userId }) => same(userId, user.userId)),
+    briefcase.drafts.filter(({ userId }) => sameId(userId, user.userId)),
     query,
   ),
 )
@@ -276,13 +277,13 @@ answer(finalExpansionResultDetail, ({ id }, { user }) => {
 })
 answer(finalExpansionResultList, (query, { user }) =>
   pageOf(
-    briefcase.polished.filter(one => same(one.userId, user.userId) && one.originalContent.includes(query.keywords)),
+    briefcase.polished.filter(one => sameId(one.userId, user.userId) && one.originalContent.includes(query.keywords)),
     query,
   ),
 )
 
 // --- photos ---
-const photosOf = (userId: Id) => briefcase.photos.filter(one => same(one.userId, userId))
+const photosOf = (userId: Id) => briefcase.photos.filter(one => sameId(one.userId, userId))
 answer(takingCharacters, ({ fileUrl }, { user }) => {
   if (!fileUrl) return ''
   const characterContent = '各处室要按照分工抓好落实，每周五前报送进展。'
@@ -297,13 +298,15 @@ answer(getTakingCharactersList, (query, { user }) =>
   ),
 )
 answer(editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = photosOf(user.userId).find(one => same(one.id, id))
+  const record = photosOf(user.userId).find(one => sameId(one.id, id))
   if (!record) return new Refusal(4004, '记录不存在')
   record.characterContent = characterContent
   return null
 })
 answer(deleteTakingCharactersById, ({ ids }, { user }) => {
-  briefcase.photos = briefcase.photos.filter(one => !same(one.userId, user.userId) || !ids.some(id => same(id, one.id)))
+  briefcase.photos = briefcase.photos.filter(
+    one => !sameId(one.userId, user.userId) || !ids.some(id => sameId(id, one.id)),
+  )
   return null
 })
 answer(identifyBusinessCardInfo, () => ({
@@ -343,7 +346,7 @@ answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: membership
 onPaid(orderId => {
   const order = platformOrders.of[orderId]
   if (!order) return
-  const pack = packs.find(({ id }) => same(id, order.skuId))
+  const pack = packs.find(({ id }) => sameId(id, order.skuId))
   if (pack) addToPack(1, order.userId, pack.quantity!)
   const months = { 9801: 1, 9802: 3, 9803: 12 }[order.skuId]
   const user = userOf(order.userId)

@@ -28,6 +28,7 @@ import {
   type WritingDocument,
 } from '@/api/document'
 import type { Endpoint } from '@/api/endpoint'
+import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal, Whole } from '../answers'
 import { objects, type StoredFile } from '../files'
@@ -35,8 +36,6 @@ import { libraryCategories } from '../home/library'
 import { relay } from '../sockets'
 import { world } from '../world'
 
-type Id = string | number
-const same = (one: Id, other: Id) => String(one) === String(other)
 const time = (daysAgo = 0) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
 const post = <Body, Data = null>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, Data>
 
@@ -86,13 +85,13 @@ function add(owner: Id, title: string, more?: Partial<Kept>) {
   return desk.documents[0]!
 }
 export const documentOf = (owner: Id, id: Id) =>
-  desk.documents.find(document => same(document.id, id) && same(document.owner, owner))
+  desk.documents.find(document => sameId(document.id, id) && sameId(document.owner, owner))
 const shown = ({ owner: _owner, text: _text, ...document }: Kept): WritingDocument => document
 
 const listed = (starred: boolean) => (body: { page: number; limit: number; title: string }, owner: Id) =>
   pageOf(
     desk.documents
-      .filter(document => same(document.owner, owner) && (!starred || document.isCollect))
+      .filter(document => sameId(document.owner, owner) && (!starred || document.isCollect))
       .filter(({ title }) => title.includes(body.title))
       .map(shown),
     body,
@@ -268,7 +267,7 @@ const collections = world<{ folders: Collection[]; count: number }>({
   empty: () => ({ folders: [], count: 100 }),
 })
 const file = ({ by: _, ...rest }: Submission) => rest
-const folderOf = (id: Id) => collections.folders.find(folder => same(folder.id, id))
+const folderOf = (id: Id) => collections.folders.find(folder => sameId(folder.id, id))
 const bare = ({ id, fileTitle, endTime }: Collection): CollectionFolder => ({ id, fileTitle, endTime })
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
@@ -279,18 +278,18 @@ answer(addorUpdateFolder, ({ id, fileTitle, endTime }, { user }) => {
     return bare(folder)
   }
   const folder = folderOf(id)
-  if (!folder || !same(folder.owner, user.userId)) return GONE
+  if (!folder || !sameId(folder.owner, user.userId)) return GONE
   return bare(Object.assign(folder, { fileTitle, endTime }))
 })
 answer(collectionFileList, ({ fileTitle }, { user }) => {
   const data = collections.folders
-    .filter(folder => same(folder.owner, user.userId) && folder.fileTitle.includes(fileTitle))
+    .filter(folder => sameId(folder.owner, user.userId) && folder.fileTitle.includes(fileTitle))
     .map(bare)
   return { data, total: data.length }
 })
 answer(getFolderById, ({ id }, { user }) => {
   const folder = folderOf(id)
-  return folder && same(folder.owner, user.userId) ? { ...bare(folder), fileList: folder.files.map(file) } : GONE
+  return folder && sameId(folder.owner, user.userId) ? { ...bare(folder), fileList: folder.files.map(file) } : GONE
 })
 answer(getFolderBySubmitUserId, ({ id }, { user }) => {
   const folder = folderOf(id)
@@ -298,16 +297,18 @@ answer(getFolderBySubmitUserId, ({ id }, { user }) => {
   return {
     ...bare(folder),
     nickname: userOf(folder.owner)?.nickName,
-    fileList: folder.files.filter(({ by }) => same(by, user.userId)).map(file),
+    fileList: folder.files.filter(({ by }) => sameId(by, user.userId)).map(file),
   }
 })
 answer(delFolderById, ({ id }, { user }) => {
-  collections.folders = collections.folders.filter(folder => !same(folder.id, id) || !same(folder.owner, user.userId))
+  collections.folders = collections.folders.filter(
+    folder => !sameId(folder.id, id) || !sameId(folder.owner, user.userId),
+  )
   return null
 })
 answer(delFileById, ({ id }, { user }) => {
   collections.folders.forEach(folder => {
-    folder.files = folder.files.filter(row => !same(row.id, id) || !same(row.by, user.userId))
+    folder.files = folder.files.filter(row => !sameId(row.id, id) || !sameId(row.by, user.userId))
   })
   return null
 })

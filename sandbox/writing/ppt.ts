@@ -20,12 +20,12 @@ import {
   repeatPPTByOriginText,
   type PptRecord,
 } from '@/areas/writing/api/ppt'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'
 import { askJob, startJob } from '../jobs'
 import { world } from '../world'
 
-type Id = string | number
 /** `text`: what it was made from; `made`: how often. */
 type Row = PptRecord & { userId: Id; text: string; made: number; job?: number }
 
@@ -69,7 +69,7 @@ export const presentations = world<{ rows: Row[]; next: number }>({
 })
 
 const mine = (id: Id, { user }: Caller) =>
-  presentations.rows.find(row => String(row.id) === String(id) && String(row.userId) === String(user.userId))
+  presentations.rows.find(row => sameId(row.id, id) && sameId(row.userId, user.userId))
 
 function start(name: string, build_type: number, { user }: Caller, more: Partial<Row> = {}) {
   const id = presentations.next++
@@ -98,7 +98,7 @@ answer(getPPTLogById, ({ id }, caller) => {
 })
 answer(getBuildPPTLogList, (query, { user }) =>
   pageOf(
-    presentations.rows.filter(({ userId }) => String(userId) === String(user.userId)),
+    presentations.rows.filter(({ userId }) => sameId(userId, user.userId)),
     query,
   ),
 )

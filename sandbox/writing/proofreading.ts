@@ -20,12 +20,12 @@ import {
   type ProofreadRule,
 } from '@/areas/writing/api/proofreading'
 import { typeSettingRecord, wordTypeSettingBatch, type TypesettingResult } from '@/areas/writing/api/typesetting'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { objects } from '../files'
 import { askJob, startJob } from '../jobs'
 import { world } from '../world'
 
-type Id = string | number
 interface Check {
   id: Id
   userId: Id
@@ -71,7 +71,7 @@ export const proofread = world<{
   empty: () => ({ checks: [], rules: [], typeset: [], texts: new Set<string>(), next: 100 }),
 })
 const own = <Row extends { userId: Id }>(all: Row[], userId: Id) =>
-  all.filter(row => String(row.userId) === String(userId)).toReversed()
+  all.filter(row => sameId(row.userId, userId)).toReversed()
 
 // --- findings: 1 and 2 replace, 4 cuts out, 0 is a notice ---
 const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [
@@ -128,7 +128,7 @@ answer(verifyPremiumResult, ({ id }, { user }) => {
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
-const checkOf = (id: Id, userId: Id) => own(proofread.checks, userId).find(check => String(check.id) === String(id))
+const checkOf = (id: Id, userId: Id) => own(proofread.checks, userId).find(check => sameId(check.id, id))
 /** All corrections or none: each sentence must still stand. */
 answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   if (proofread.texts.has(String(recordId))) return null
@@ -172,7 +172,7 @@ answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
   return null
 })
 answer(delRules, ({ ruleId }, { user }) => {
-  const mine = own(proofread.rules, user.userId).find(({ id }) => String(id) === String(ruleId))
+  const mine = own(proofread.rules, user.userId).find(({ id }) => sameId(id, ruleId))
   if (!mine) return new Refusal(4004, '规则不存在')
   proofread.rules = proofread.rules.filter(rule => rule !== mine)
   return null

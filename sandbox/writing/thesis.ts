@@ -7,12 +7,12 @@ import {
   retryGenerateArticle,
   type WritingLog,
 } from '@/areas/writing/api/thesis'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../jobs'
 import { world } from '../world'
 
-type Id = string | number
 type Row = WritingLog & { userId: Id; job?: number }
 
 const TYPES = [
@@ -78,13 +78,13 @@ function follow(row: Row) {
 answer(getWritingTypeLogList, (query, { user }) =>
   pageOf(
     theses.rows
-      .filter(({ userId, fileName }) => String(userId) === String(user.userId) && fileName.includes(query.fileName))
+      .filter(({ userId, fileName }) => sameId(userId, user.userId) && fileName.includes(query.fileName))
       .map(follow),
     query,
   ),
 )
 answer(retryGenerateArticle, ({ id }, { user }) => {
-  const found = theses.rows.find(row => String(row.id) === String(id))
+  const found = theses.rows.find(row => sameId(row.id, id))
   if (!found) return new Refusal(4004, '记录不存在')
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
   return null

@@ -1,12 +1,12 @@
 // how often a user may still use a paid tool
 import { checkBatch, checks, useEquity, usePoints } from '@/api/document'
 import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
+import type { Id } from '@/utils/text/id'
 import { answer, Refusal, type Caller } from '../answers'
 import { balanceOf, spend } from '../studio/credits'
 import { world } from '../world'
 
 const PRICE = 10
-type Id = string | number
 /** `tools`: uses left by user and tool, one for free; `paid`: payments so far, so that a double one shows. */
 export const uses = world<{
   tools: Record<string, number>

@@ -1,9 +1,8 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { PaintCreationResult } from './painting'
 import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
-
-type Id = string | number
 
 /** A theme of the catalogue, in its category `pid`. */
 export interface SceneTopic {

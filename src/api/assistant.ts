@@ -1,7 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { platform, library, assembly } from './services'
-
-type Id = string | number
 
 // --- the user's writing assistant ---
 

@@ -1,4 +1,4 @@
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { type Endpoint, type Flags } from './endpoint'
 import { platform, shop, market, studio } from './services'
@@ -111,7 +111,7 @@ export const readByUserId = platform.postBoth<{ userId: string | number }>('user
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')
 export const userOrderPay = orderPayment
 /** Code 200 says paid; callers show the message of any other. */
-export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery', quiet)
+export const payOrderQuery = shop.post<{ payOrderId: string | number }>('tsm-order-pay/payOrderQuery')
 export const payUserOrderQuery = payOrderQuery
 export const pay = studio.post<object, unknown>('app/order/pay')
 export const payOrderQuerys = studio.post<object, unknown>('app/order/payOrderQuery')

@@ -1,6 +1,5 @@
+import type { Id } from '@/utils/text/id'
 import { signals, shop, market, platform } from './services'
-
-type Id = string | number
 
 /** `targetId` is always the other party. */
 export interface CallPeer {

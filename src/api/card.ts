@@ -1,4 +1,5 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { ConsultServiceInfo } from './consult'
 import { type Endpoint, type Flags } from './endpoint'
 import { market, shop } from './services'
@@ -6,7 +7,6 @@ import type { RecommendedProduct } from './product'
 import type { MyStoreInfo } from './shop'
 import type { WorkFeedItem } from './works'
 
-type Id = string | number
 interface UserId {
   userId: Id
 }

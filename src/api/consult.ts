@@ -1,9 +1,8 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, market } from './services'
 import type { ProductId, ProductSku } from './product'
 import type { SmOrderQuote, SmOrderRequest } from './shop'
-
-type Id = string | number
 
 export interface CardNo {
   cardNo: string

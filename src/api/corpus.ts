@@ -1,7 +1,6 @@
 import { corpus } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A passage of the user's own files, on which drafted documents draw. */
 export interface CorpusEntry {

@@ -1,8 +1,8 @@
 import type { BuyDialogText } from '@/store'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { platform, templates } from './services'
 
-type Id = string | number
 interface DocumentId {
   id: Id
 }

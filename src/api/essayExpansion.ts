@@ -1,8 +1,7 @@
 import type { CheckedSentence } from '@/utils/text/proofreading'
 import { essay } from './services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** An expanded answer, or a polished manuscript. */
 export interface ExpansionRecord {

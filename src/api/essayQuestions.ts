@@ -1,6 +1,5 @@
+import type { Id } from '@/utils/text/id'
 import { essay } from './services'
-
-type Id = string | number
 
 /** What a Word document laid out like the template holds; its texts are paragraphs. */
 export interface QuestionImport {

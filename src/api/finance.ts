@@ -1,7 +1,7 @@
-import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop } from './services'
 
-type Id = string | number
 type Amount = number | string
 
 /** Yuan. Goods and services are kept apart: `physical` and `virtual`. */
@@ -269,7 +269,7 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 /** The agreement that withdrawals need: 1 signed. */
 export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
-export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign', quiet)
+export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
 export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
 export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
   'smfinance/bank-card/getUserBankCard',
@@ -307,7 +307,6 @@ export const getFinanceStatementDetailById = shop.post<
 /** Orders a deposit of `payEnsureMoney` yuan; answers the order's id. */
 export const payEnsureMoney = shop.post<{ client: 'XCX_VX'; payEnsureMoney: number; quantity: 1 }, Id>(
   'smstore/tsm-store/payEnsureMoney',
-  quiet,
 )
 export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFundEntry>>(
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',

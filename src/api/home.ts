@@ -1,11 +1,10 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { regionsAt } from './address'
 import type { Profession } from './card'
 import type { ConsultFace, ConsultServiceItem } from './consult'
 import { shop, market } from './services'
 import type { RecommendedProduct } from './product'
-
-type Id = string | number
 
 export interface RegionDistrict {
   code: string

@@ -1,10 +1,9 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, market } from './services'
 import type { Order, OrderId } from './order'
 import type { ListingQuery, ProductId, SharedListQuery } from './product'
 import type { SmOrderRequest, StoreAccount } from './shop'
-
-type Id = string | number
 
 /** One choice of a position's form; positions keep its `value`. */
 export interface JobOption {

@@ -1,8 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { OrderItem } from './order'
 import { platform, market } from './services'
-
-type Id = string | number
 
 // --- what a message carries, as JSON text, for each `contentType` that is no plain text or address ---
 

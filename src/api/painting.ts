@@ -1,4 +1,5 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type {
   CategoryTopics,
   ModelTheme,
@@ -15,7 +16,6 @@ import type { PlazaWork, WorkComment } from './works'
 /** The caller hides the cover. */
 const covered = { showLoading: true }
 
-type Id = string | number
 /** How the theme calls name painting and word art. */
 type Painting = 'TW' | 'YSZ'
 

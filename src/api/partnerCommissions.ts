@@ -1,8 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, platform, studio } from './services'
 import type { DistrictChoice, PartnerCity } from './partnerProgramme'
-
-type Id = string | number
 
 export interface DailyCommission {
   dayTime: string

@@ -1,9 +1,9 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, platform } from './services'
 import type { CommissionEntry, PartnerTotals } from './partnerCommissions'
 import type { DistrictChoice } from './partnerProgramme'
 
-type Id = string | number
 type Amount = number | string
 
 /** An identity to filter by; `id` goes out as `standing`. */

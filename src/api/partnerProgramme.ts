@@ -1,10 +1,10 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, platform, assembly } from './services'
 import type { RegionDistrict } from './home'
 import type { InvitationPoster, SalesPerformancePage, SalesPerformanceQuery } from './partnerCommissions'
 import type { PartnerStanding } from './user'
 
-type Id = string | number
 type Amount = number | string
 
 /** The user in the partner programme; the numbers count members. */

@@ -1,7 +1,6 @@
+import type { Id } from '@/utils/text/id'
 import { type Endpoint, type Flags } from './endpoint'
 import { shop, briefcase } from './services'
-
-type Id = string | number
 
 export type Client = 'iOS' | 'Android'
 const CLIENTS: Record<string, Client | undefined> = { ios: 'iOS', android: 'Android' }

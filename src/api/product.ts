@@ -1,7 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { market } from './services'
-
-type Id = string | number
 
 export interface ProductId {
   productId: Id

@@ -1,8 +1,8 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { LibraryTopic } from './document'
 import { platform, library } from './services'
 
-type Id = string | number
 type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
 
 /** A document's figures, and what the user has made of it. */

@@ -1,11 +1,10 @@
 import type { PageQuery } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { ListedApp } from './appCentre'
 import type { LibraryText } from './document'
 import { shop, platform, courses } from './services'
 import type { ConsultSummary, NetworkCardRow, ServiceSummary } from './home'
 import type { WorkFeedItem } from './works'
-
-type Id = string | number
 
 /** `type` is the result tab; 0 asks for all kinds. */
 export interface SearchQuery extends PageQuery {

@@ -1,4 +1,5 @@
-import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { AddressId, NewShipAddress, ShipAddress } from './address'
 import { shop } from './services'
 import type { ShopOrderQuery } from './job'
@@ -6,7 +7,6 @@ import type { Order, OrderDetail, OrderId } from './order'
 import type { Client, PackProduct } from './platformOrder'
 import type { Target } from './works'
 
-type Id = string | number
 type Amount = number | string
 
 /** 3 and 4 are the editions for companies; 4 is the highest. */
@@ -252,7 +252,6 @@ export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store
 /** Code 6000: an earlier order, the one answered, is still open. Callers show the message of a refusal. */
 export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; storeId: Id; goPay: boolean }>(
   'smstore/tsm-store/storeUpperRenew',
-  quiet,
 )
 /** Reports a payment by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')

@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop } from './services'
 
-type Id = string | number
 type Amount = number | string
 
 type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'

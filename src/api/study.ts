@@ -1,7 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { essay, shop } from './services'
-
-type Id = string | number
 
 /** A live broadcast or a piece of the contents feed. */
 export interface ContentItem {

@@ -1,8 +1,7 @@
-import { quiet, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop } from './services'
 import type { NewComment, Target } from './works'
-
-type Id = string | number
 
 /** Departments and members stand in one list, told apart by `type`. */
 export type StoreTeamNode = StoreDepartment | StoreMember
@@ -377,16 +376,12 @@ export const filesList = shop.post<
 >('yxDisk/filesList')
 export const searchSonFilesList = shop.post<PageQuery & { filename: string; parentId: Id }, PageResult<DiskEntry>>(
   'yxDisk/searchSonFilesList',
-  quiet,
 )
-export const searchFile = shop.form<object, unknown>('yxDisk/searchFile', quiet)
+export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
 /** Code 200: the user can add and change entries of the folder. */
 export const checkUserHavePermission = shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
 /** Nothing, or `groupId` 0 first: the whole company. */
-export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>(
-  'yxDisk/selectPermissionsByDiskId',
-  quiet,
-)
+export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
 export const addCatalogue = shop.post<CatalogueForm>('yxDisk/addCatalogue')
 /** Code 200: the folder is empty. 415: it is not; `data` is the warning to show. */
 export const haveSonDiskOrFile = shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')

@@ -1,4 +1,5 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from './aiVideo'
 import type { PaintCreationResult } from './painting'
 import { studio } from './services'
@@ -6,8 +7,6 @@ import type { PlazaWork, WorkComment } from './works'
 
 /** The caller hides the cover. */
 const covered = { showLoading: true }
-
-type Id = string | number
 
 /** One word-art work to make. "Free style" is the first model theme; the others take no shapes and no font. */
 export interface WordArtOrder {

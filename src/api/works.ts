@@ -1,7 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import { shop, market } from './services'
-
-type Id = string | number
 
 /** A published work of the discover feed; the flags tell what the signed-in user has done. */
 export interface WorkFeedItem {

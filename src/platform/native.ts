@@ -417,16 +417,6 @@ export function openPlace(place: { latitude: number; longitude: number; name?: s
   // #endif
 }
 
-/** The text of a local file. */
-export function readText(path: string, encoding = 'utf-8') {
-  // #ifdef H5
-  return web.readText(path, encoding)
-  // #endif
-  // #ifndef H5
-  return read(path, (reader, file) => reader.readAsText(file, encoding))
-  // #endif
-}
-
 /** The phone's page with this app's permissions. */
 export function openAppSettings() {
   // #ifndef H5

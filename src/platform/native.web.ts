@@ -316,9 +316,4 @@ export async function readBase64(path: string) {
   })
 }
 
-export async function readText(path: string, encoding: string) {
-  const bytes = await (await fetch(path)).arrayBuffer()
-  return new TextDecoder(encoding).decode(bytes)
-}
-
 export const quit = () => uni.showModal({ title: '提示', content: '您可以关闭此页面离开', showCancel: false })

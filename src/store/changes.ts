@@ -1,9 +1,8 @@
 import type { LibraryDocument } from '@/api/reader'
 import type { FeedWork } from '@/services/works/feedWork'
 import type { WorkKind } from '@/services/works/useWorkActions'
+import type { Id } from '@/utils/text/id'
 import { useStore } from './'
-
-type Id = string | number
 
 /** Records that lists patch in place: who they are, and what has changed. */
 interface Changed {

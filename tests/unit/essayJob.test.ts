@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { aiAnswerMulti, type AiAnswerOrderItem } from '@/areas/essays/api/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { signOutLocally } from '@/services/session/session'
-import { quiet } from '@/utils/calls/request'
 import { useStore } from '@/store'
 import { phone } from './uni'
 
@@ -16,7 +15,7 @@ const RUNNING = { code: 2002, data: null }
 /** What the platform says, by the last part of the address; the last answer of a list stays. No answer: the request is lost. */
 let says: Record<string, (object | undefined)[]>
 const asked = (name: string) => phone.sent.filter(({ url }) => url.endsWith(name))
-const begin = () => order(set, [5, 6], () => aiAnswerMulti(items, quiet))
+const begin = () => order(set, [5, 6], () => aiAnswerMulti(items))
 
 function signIn(userId: number) {
   phone.storage.set('token', `token${userId}`)

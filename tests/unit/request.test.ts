@@ -40,11 +40,16 @@ test.each([
   [{ code: 9002, message: '已下架', data: 'x' }, '已下架', ['已下架']],
   [{ error: 'invalid_grant', error_description: '密码错误' }, '密码错误', []],
   ['<html>', '网络错误', []],
-])('an answer %j resolves with the message %s and toasts %j', async (body, message, toasts) => {
-  phone.answer = json(body)
-  expect(await request({ url })).toMatchObject({ message })
-  expect(phone.toasts).toEqual(toasts)
-})
+])(
+  'an answer %j resolves with the message %s and, for a caller that asks for it, toasts %j',
+  async (body, message, toasts) => {
+    phone.answer = json(body)
+    expect(await request({ url })).toMatchObject({ message })
+    expect(phone.toasts).toEqual([])
+    await request({ url, toast: true })
+    expect(phone.toasts).toEqual(toasts)
+  },
+)
 
 test('a failed call rejects, without a toast, and leaves no cover', async () => {
   phone.answer = json({ code: 500 }, 502)

@@ -1,9 +1,8 @@
 import { page, later } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 import type { RecordQuery } from './liveRecording/liveSocket'
 import type { RoomQuery } from './meetingRoom/useMeetingRoom'
 import { sampleTask } from './recordingTranscript/sample'
-
-type Id = string | number
 
 /** Each address, and the file that shows it. */
 export default {

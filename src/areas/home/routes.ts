@@ -1,8 +1,7 @@
 import { page, later } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 import type { LibraryColumn } from './informationList/column'
 import type { SearchEntryQuery } from './search/searchEntry'
-
-type Id = string | number
 
 /** Each address, and the file that shows it. */
 export default {

@@ -1,8 +1,7 @@
 import { page } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 import type { JobQuery } from './jobDetails/useJob'
 import type { PositionQuery } from './publishJob/usePosition'
-
-type Id = string | number
 
 /** Each address, and the file that shows it. */
 export default {

@@ -2,8 +2,7 @@ import { page, later } from '@/utils/pages/page'
 import type { ReaderQuery } from './components/DocumentReader/documentKinds'
 import type { MaterialQuery } from '@/components/study/materialRoutes'
 import type { ContentPageQuery } from '@/components/study/contentRoutes'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Each address, and the file that shows it. */
 export default {

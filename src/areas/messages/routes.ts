@@ -1,8 +1,8 @@
 import { page, later } from '@/utils/pages/page'
 import type { ChatQuery } from './chat/useChat'
 import type { WebAppQuery } from '@/components/pages/webApp'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按照合同约定支付违约金。</p>'
 
 /** Each address, and the file that shows it. */

@@ -1,8 +1,7 @@
 import { shop } from '@/api/services'
 import type { InvoiceHeader, InvoiceOrder, OrderId } from '@/api/order'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** An order whose invoice is applied for: `status` 0 not yet issued, 1 issued. */
 export interface InvoicedOrder extends InvoiceOrder {

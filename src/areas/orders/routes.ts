@@ -1,10 +1,9 @@
 import { page } from '@/utils/pages/page'
 import type { OrderId } from '@/api/order'
+import type { Id } from '@/utils/text/id'
 import type { CallSiteQuery } from './callSite'
 import type { ApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
-
-type Id = string | number
 
 /** Each address, and the file that shows it. */
 export default {

@@ -2,8 +2,8 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { shop } from '@/api/services'
 import type { DistrictChoice } from '@/api/partnerProgramme'
 import type { PartnerStanding } from '@/api/user'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Amount = number | string
 /** Each figure in all and for today. */
 type WithToday<Name extends string> = Record<Name | `today${Capitalize<Name>}`, Amount>

@@ -1,4 +1,5 @@
-type Id = string | number
+import type { Id } from '@/utils/text/id'
+
 /** In an address it is the word "true" or "false". */
 type Flag = boolean | string
 

@@ -1,6 +1,5 @@
 import { page, later } from '@/utils/pages/page'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Each address, and the file that shows it. */
 export default {

@@ -2,8 +2,8 @@ import { page, later } from '@/utils/pages/page'
 import type { DraftQuery } from './briefcase/themes'
 import type { FolderQuery } from './fileCollection/folder'
 import type { WebAppQuery } from '@/components/pages/webApp'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按照合同约定支付违约金。</p>'
 const folder = JSON.stringify({ id: 71, fileTitle: '年度评优申报材料', endTime: '2027-01-15 18:00:00' })
 

@@ -3,6 +3,7 @@ import { autoAddressCode as locateStreet } from '@/api/address'
 import { administrativeRegion, autoAddressCode, type RegionDistrict } from '@/api/home'
 import { finalAdministrative } from '@/api/partnerProgramme'
 import { useRegions } from '@/components/filters/useRegions'
+import { toast } from '@/utils/state/useBusy'
 
 export type Address = Record<'province' | 'city' | 'district' | 'street', RegionDistrict | null>
 
@@ -32,7 +33,7 @@ export function useAddress(levels: 3 | 4) {
     const gap = found.findIndex(
       (region, level) => !region && (regions.columns.value[level]!.length || regions.missing.value[level]),
     )
-    if (gap >= 0) return void uni.showToast({ title: MISSING[gap], icon: 'none' })
+    if (gap >= 0) return toast(MISSING[gap])
     const [province = null, city = null, district = null, street = null] = found
     return { province, city, district, street }
   }

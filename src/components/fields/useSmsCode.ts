@@ -1,8 +1,7 @@
 import { onUnmounted, ref } from 'vue'
 import { getAuthCode, type SmsKind } from '@/api/login'
-import { quiet } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 
 /** Asks for an SMS code, at most once a minute. `codeId` names the code in the call that uses it; `seconds` is 0 when another may be asked for. */
 export function useSmsCode(type: SmsKind) {
@@ -16,12 +15,12 @@ export function useSmsCode(type: SmsKind) {
   }
   async function request(mobile: string) {
     if (seconds.value) return
-    if (!isMobile(mobile)) return void uni.showToast({ title: '请输入正确的手机号!', icon: 'none' })
+    if (!isMobile(mobile)) return toast('请输入正确的手机号!')
     seconds.value = 59
     timer = setInterval(() => {
       if (--seconds.value <= 0) stop()
     }, 1000)
-    const answer = await getAuthCode({ type, mobile }, quiet).catch(reason => reason)
+    const answer = await getAuthCode({ type, mobile }).catch(reason => reason)
     if (answer.code === 200) return void (codeId.value = answer.data?.codeId ?? '')
     stop()
     tell(answer)

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
+import { toast } from '@/utils/state/useBusy'
 
 /**
  * A form's files on their way to the storage; the list is changed in place. What is removed or lost leaves it, and later news of it is dropped.
@@ -24,7 +25,7 @@ export function useUploads(items: Ref<UploadFileItem[]>, refuse = (_item: Upload
     const title = refuse(item)
     if (!title) return void items.value.push({ ...item, ...more }) // a copy: the upload changes its own record, which Vue does not notice
     remove(item)
-    uni.showToast({ title, icon: 'none' })
+    toast(title)
   }
   return { remove, report }
 }

@@ -1,6 +1,5 @@
 import { handover } from '@/utils/pages/handover'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** How a purchase ended, for the page that says so. */
 export interface OrderResultInfo {

@@ -4,12 +4,11 @@ import { bindFrame, PONG } from '@/services/calls/newSocket'
 import { pickPhoto, relayFile } from '@/services/files/upload'
 import { silent } from '@/utils/calls/request'
 import { longSocket } from '@/utils/calls/socket'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { parseJson } from '@/utils/text/text'
 import { getToken } from '@/utils/calls/token'
 
 const RECONNECTIONS = 49
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 /**
  * Serves an editor of the office's host that the app shows: it asks for a photo or for the text on the clipboard.

@@ -8,8 +8,10 @@ export async function publish(works: boolean) {
   if (!useStore().isLogin) return showLoginModalSync()
   if (works) return openPage(pageUrl('/pages_first_one/publishingWorks/publishingWorks'))
   const isHere = stillHere()
-  const { code, data } = await queryCardAndStore()
-  if (code !== 200 || !isHere()) return
+  const answer = await queryCardAndStore()
+  if (answer.code !== 200) throw answer
+  if (!isHere()) return
+  const { data } = answer
   await openPage(
     data?.hasBusinessCard && data.hasStore
       ? pageUrl('/pages_invoice/releasePage/middle')

@@ -3,7 +3,7 @@ import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { forEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 
 interface Options<Row, Query> {
   /** Asks for one page, counted from 1. */
@@ -129,7 +129,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
           return false
         }
         drop(row)
-        uni.showToast({ title: done, icon: 'none' })
+        toast(done)
         return true
       }))
   }

@@ -6,9 +6,9 @@ import {
   type StoreTeamListing,
   type StoreTeamNode,
 } from '@/api/team'
-import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Page<Row> = ApiResponse<PageResult<Row> | null>
 
 /** What can be picked. The id of a person is his user id. */
@@ -55,9 +55,7 @@ const people = (every: boolean): TeamSource => ({
   emptyText: '暂无部门',
   load: async (page, limit, groupId) =>
     mapped(
-      entriesOf(
-        await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 }, quiet),
-      ),
+      entriesOf(await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 })),
       node =>
         node.type === 1
           ? {
@@ -85,7 +83,7 @@ const departmentsFrom = (top: string, every: boolean): TeamSource => ({
   emptyText: '暂无部门',
   stays: true,
   load: async (page, limit, pid) =>
-    mapped(await getGroupList({ page, limit, pid }, quiet), ({ id, groupName, haveSonGroup }) => ({
+    mapped(await getGroupList({ page, limit, pid }), ({ id, groupName, haveSonGroup }) => ({
       id,
       name: groupName,
       icon: 'i-lucide-network',
@@ -99,7 +97,7 @@ export const companyDepartments = departmentsFrom('总部门', true)
 export const positions: TeamSource = {
   emptyText: '暂无可添加职位',
   load: async (page, limit) =>
-    mapped(await getStorePositionList({ page, limit }, quiet), ({ id, positionName }) => ({
+    mapped(await getStorePositionList({ page, limit }), ({ id, positionName }) => ({
       id,
       name: positionName,
       icon: 'i-lucide-id-card-lanyard',
@@ -110,7 +108,7 @@ export const newMembers = (groupId: Id): TeamSource => ({
   emptyText: '暂无可添加成员',
   load: async (page, limit) =>
     mapped(
-      await listGroupTeam({ page, limit, groupId }, quiet),
+      await listGroupTeam({ page, limit, groupId }),
       ({ userId, userName, groupNameOrUserName, headImg, positionName }) => ({
         id: userId,
         name: userName || groupNameOrUserName || '',

@@ -1,14 +1,13 @@
 import type { Order } from '@/api/order'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
+import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
-
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** A seller's card on one of its tabs; one's own card is opened without an id. */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
   pageUrl('/pages_card/myCard/cardDetail/index', {
-    userId: same(toUserId, useStore().userInfo.userId) ? '' : toUserId,
+    userId: sameId(toUserId, useStore().userInfo.userId) ? '' : toUserId,
     tab,
   })
 

@@ -1,7 +1,7 @@
 import type { OrderItem } from '@/api/order'
 import { pageUrl } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'deliver' | 'agree' | 'refuse'
 
 /** What the seller's lists and the detail both know of an order. */

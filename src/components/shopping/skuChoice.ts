@@ -1,7 +1,6 @@
 import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/product'
 import { handover } from '@/utils/pages/handover'
-
-type Id = string | number
+import { sameId, type Id } from '@/utils/text/id'
 
 /** What the buyer has chosen; checkout works from this record alone. */
 export interface SkuChoice {
@@ -48,7 +47,7 @@ export function matchSku(skus: ProductSku[], values: string[]) {
 /** The first option of each specification, or those of a SKU that was asked for. */
 export function firstChoice(specifications: ProductSpecification[], sku?: ProductSku): Id[] {
   return specifications.map(({ id, options }) => {
-    const asked = sku?.properties?.find(({ specId }) => String(specId) === String(id))?.specOptionId
-    return options.find(option => String(option.id) === String(asked))?.id ?? options[0]!.id
+    const asked = sku?.properties?.find(({ specId }) => sameId(specId, id))?.specOptionId
+    return options.find(option => sameId(option.id, asked))?.id ?? options[0]!.id
   })
 }

@@ -4,16 +4,17 @@ import { getContentById, praise, type ContentItem } from '@/api/study'
 import { onSignal } from '@/services/session/signals'
 import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
+import { sameId } from '@/utils/text/id'
 
 type Changes = Partial<ContentItem>
 
 /** What one does to pieces of the contents feed. It shows at once in all open lists and is taken back when the platform refuses it. */
 export function useContent(items: () => ContentItem[]) {
   onSignal('contentNews', ({ id, ...changes }) => {
-    for (const item of items()) if (String(item.id) === String(id)) Object.assign(item, changes)
+    for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
   })
   const toggle = useToggle()
 
@@ -49,19 +50,18 @@ export function useContent(items: () => ContentItem[]) {
         item,
         { isPraise: item.isPraise, praiseNum: item.praiseNum },
         { isPraise: !item.isPraise, praiseNum: counted(item.praiseNum, item.isPraise) },
-        () => praise({ type: 'QOWORKS', targetId: item.id }, quiet),
+        () => praise({ type: 'QOWORKS', targetId: item.id }),
       ),
     collect: (item: ContentItem) =>
       change(
         item,
         { isCollection: item.isCollection, collectionNum: item.collectionNum },
         { isCollection: !item.isCollection, collectionNum: counted(item.collectionNum, item.isCollection) },
-        () =>
-          (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }, quiet),
+        () => (item.isCollection ? cancelCollect : clickCollect)({ bizType: 'AIQO', bizId: item.id, paramJson: '' }),
       ),
     follow: (item: ContentItem) =>
       change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
-        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: 4 }, quiet)
+        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: 4 })
         if (answer.code === 200) tell(answer.data)
         return answer
       }),

@@ -1,19 +1,20 @@
 import { ref, watch, type Ref } from 'vue'
 import { getContentById, type ContentItem } from '@/api/study'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
+import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
 
 /** The contents feed from one piece on: each names its neighbours, and those of the one on screen are loaded ahead. */
 export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  const load = async (id: ContentItem['id'], flags: typeof quiet) => {
+  const load = async (id: ContentItem['id'], flags?: typeof silent) => {
     const answer = await getContentById({ id, commonTopicId }, flags).catch(() => undefined)
     return answer?.code === 200 ? answer.data : undefined
   }
   async function reload() {
     state.value = 'loading'
-    const item = await load(id, quiet)
+    const item = await load(id)
     rows.value = item ? [item] : []
     state.value = item ? 'ready' : 'failed'
   }
@@ -26,7 +27,7 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
     const item = await load(next, silent)
     asking.delete(side)
     // one that cannot be loaded is asked for again with the next touch
-    if (!item || rows.value.some(({ id }) => String(id) === String(item.id))) return
+    if (!item || rows.value.some(({ id }) => sameId(id, item.id))) return
     rows.value = side === 'preId' ? [item, ...rows.value] : [...rows.value, item]
   }
   function lookAhead() {

@@ -4,11 +4,11 @@ import { delEceData, eceCollect, type EceMaterial } from '@/api/study'
 import { onSignal, onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {
@@ -46,17 +46,17 @@ export function useMaterials(...lists: MaterialList[]) {
   return {
     mayDelete,
     async collect({ contentMd5, collection }: EceMaterial, released = '') {
-      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }, quiet), renew))) return
+      if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew))) return
       useStore().setMaterialNews({ contentMd5, collection: !collection })
       const title = collection ? released : '收藏成功'
-      if (title) uni.showToast({ title, icon: 'none' })
+      if (title) toast(title)
     },
     remove: ({ contentMd5 }: EceMaterial) =>
       run(async () => {
         if (!(await confirm({ title: '提示', message: '是否删除？', confirmTxtColor: '#ff4d4d' }))) return
-        const answer = await delEceData({ contentMd5 }, quiet).finally(renew)
+        const answer = await delEceData({ contentMd5 }).finally(renew)
         if (answer.code !== 200) throw answer
-        uni.showToast({ title: '删除成功', icon: 'none' })
+        toast('删除成功')
       }),
   }
 }

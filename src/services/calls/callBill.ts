@@ -3,8 +3,7 @@ import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Where the phone notes a bill until the platform has closed it: the app or the network may end before the call. */
 const note = () => draftKey('openBill')

@@ -1,5 +1,7 @@
 import { storedUser } from '@/utils/calls/token'
-import { peerOnScreen, ringFor, same } from './incomingCall'
+import { toast } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
+import { peerOnScreen, ringFor } from './incomingCall'
 
 /** A call invitation that a push notification delivered while the app was away. */
 export interface CallPushPayload {
@@ -12,8 +14,6 @@ export interface CallPushPayload {
   receiver?: string | number
 }
 
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
-
 let handled = ''
 
 /** Rings for an invitation out of a push notification, unless it is old, somebody else's, or has been dealt with. */
@@ -21,12 +21,12 @@ export function takeInvitation({ type, timestamp, roomId, sender, receiver }: Ca
   const key = [sender, roomId, timestamp].join()
   const { userId } = storedUser()
   // the phone hands out the last push message again and again
-  if (key === handled || !userId || (receiver && !same(receiver, userId))) return
+  if (key === handled || !userId || (receiver && !sameId(receiver, userId))) return
   handled = key
   if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
   if (type != 1 && type != 2) return
   setTimeout(() => {
-    if (same(peerOnScreen(), sender)) return // it has been accepted already
+    if (sameId(peerOnScreen(), sender)) return // it has been accepted already
     ringFor({ userInfo: { roomId }, receiver, sender }, Number(type))
   }, delay)
 }

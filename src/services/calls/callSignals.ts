@@ -1,7 +1,9 @@
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
+import { toast } from '@/utils/state/useBusy'
 import { closeBill } from './callBill'
-import { peerOnScreen, ringFor, same, withdraw } from './incomingCall'
+import { sameId } from '@/utils/text/id'
+import { peerOnScreen, ringFor, withdraw } from './incomingCall'
 
 /** What the other party of a call has done. */
 export const CallSignalAction = {
@@ -29,15 +31,13 @@ export interface CallSignal {
   content?: string
 }
 
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
-
 /** Only who rings can withdraw. */
 function followWithdrawal({ sender }: CallSignal) {
   const trtc = useTrtcStore()
-  if (!same(trtc.callInfo.sender, sender)) return
+  if (!sameId(trtc.callInfo.sender, sender)) return
   withdraw()
   const peer = peerOnScreen()
-  if (peer !== undefined && !same(peer, sender)) return
+  if (peer !== undefined && !sameId(peer, sender)) return
   if (peer !== undefined) toast('对方已挂断') // just when this side accepted
   trtc.setIsOver(true)
 }
@@ -59,7 +59,7 @@ function followCall({ action, sender }: CallSignal) {
       return trtc.setIsOver(true)
     case CallSignalAction.hungUp:
       // accepted, and over, on another phone of this user, or while this one was still saying so
-      if (trtc.isCall && same(trtc.callInfo.sender, sender)) withdraw()
+      if (trtc.isCall && sameId(trtc.callInfo.sender, sender)) withdraw()
       if (!onScreen) return
       toast('对方已挂断')
       closeBill(1000)
@@ -102,7 +102,7 @@ export function followSignal(signal: CallSignal) {
     return ringFor({ ...signal, userInfo: parseJson(content, {}) }, action === CallSignalAction.invitedToVoice ? 1 : 2)
   if (action === CallSignalAction.withdrew) return followWithdrawal(signal)
   const peer = peerOnScreen()
-  if (peer !== undefined && !same(peer, sender)) return // somebody else has no say in the running call
+  if (peer !== undefined && !sameId(peer, sender)) return // somebody else has no say in the running call
   followCall(signal)
   followRecording(signal)
 }

@@ -7,15 +7,14 @@ import { useStore } from '@/store'
 import { useTrtcStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
-import { covered, tell } from '@/utils/state/useBusy'
+import { covered, tell, toast } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
+import { sameId } from '@/utils/text/id'
 import { consulting } from './startConsultation'
 
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 /** Ids come as numbers and as texts. */
-export const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** The other party of the call screen, also while another page lies on it. */
 export function peerOnScreen() {
@@ -61,7 +60,7 @@ async function introduce({ sender, userInfo }: CallInfo) {
 /** Rings for an incoming call, `type` 1 by voice and 2 by video, and carries out the user's answer. One call rings at a time: the latest. */
 export async function showCallingDialog(call: CallInfo, type: number) {
   const { roomId } = call.userInfo
-  if (ring && same(ring.sender, call.sender) && same(ring.roomId, roomId)) return
+  if (ring && sameId(ring.sender, call.sender) && sameId(ring.roomId, roomId)) return
   stopRinging()
   const audio = uni.createInnerAudioContext()
   const mine = (ring = { sender: call.sender, roomId, audio })
@@ -91,7 +90,7 @@ export async function answerCall(accepted: boolean) {
   answering = call
   const stands = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
-  const send = () => (accepted ? accept : reject)({ targetId: Number(sender) }, quiet)
+  const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
   /** The other side may have heard it although no answer comes: so it is said again for as long as that side calls. */
   async function insist() {
     while (stands()) {

@@ -14,13 +14,12 @@ import { consultServiceInfo } from '@/api/card'
 import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
+import { sameId, type Id } from '@/utils/text/id'
 import { endBill } from './callBill'
-
-type Id = string | number
 
 export interface Consultation {
   /** The professional's user id. */
@@ -51,20 +50,20 @@ async function ownFace() {
 
 /** Why the call cannot go ahead, if so. */
 async function refusal({ callee, card, businessStatus }: Consultation) {
-  if (String(callee) === String(storedUser().userId)) return '不能给自己发起音视频通话!'
+  if (sameId(callee, storedUser().userId)) return '不能给自己发起音视频通话!'
   if (!(card.surplusTime > 0)) return card.money ? '剩余金额不足' : '剩余时间不足'
   if (businessStatus === 1) {
-    const { data } = await selectConsultServiceStatus({ userId: callee }, quiet)
+    const { data } = await selectConsultServiceStatus({ userId: callee })
     if (!data?.status) return '对方不在服务时间内'
   }
-  const { code } = await checkServiceBusy({ serviceUserId: callee, userId: callee }, quiet)
+  const { code } = await checkServiceBusy({ serviceUserId: callee, userId: callee })
   if (code !== 200) return '对方正在通话中'
 }
 
 /** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
 async function ring(invitation: CallInvitation, type: 1 | 2, isHere: () => boolean) {
   const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
-  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation, quiet).catch((failure: unknown) => {
+  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
     takeBack()
     throw failure
   })
@@ -83,7 +82,7 @@ async function start(consultation: Consultation) {
   if (reason) throw reason
 
   const [room, caller] = await covered(
-    () => Promise.all([getRoomInfo({ userId: callee }, quiet), ownFace()]),
+    () => Promise.all([getRoomInfo({ userId: callee }), ownFace()]),
     '正在发起音视频咨询',
   )
   if (room.code !== 200) throw room
@@ -94,7 +93,7 @@ async function start(consultation: Consultation) {
 
   let billingId: Id | undefined
   if (billFirst) {
-    const answer = await createBilling(bill, quiet)
+    const answer = await createBilling(bill)
     if (answer.code !== 200) throw answer
     billingId = answer.data
   }

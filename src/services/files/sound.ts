@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { toast } from '@/utils/state/useBusy'
 
 /** The one sound that plays in the app: a voice message, a recording. `at` in seconds. */
 export const sound = reactive({ src: '', at: 0 })
@@ -17,7 +18,7 @@ function open() {
   audio.onError(() => {
     if (!sound.src) return
     ended()
-    uni.showToast({ title: '播放失败，请重试', icon: 'none' })
+    toast('播放失败，请重试')
   })
   return audio
 }

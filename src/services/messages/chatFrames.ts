@@ -2,17 +2,15 @@ import dayjs from 'dayjs'
 import type { ChatMessage, NoticeContent } from '@/api/message'
 import { timeFormat2 } from '@/utils/text/time'
 import { parseJson } from '@/utils/text/text'
+import { sameId, type Id } from '@/utils/text/id'
 import type { MessageSocketFrame } from './messageSocket'
 
-type Id = string | number | null | undefined
 type Time = string | number | Date
 
-const is = (a: Id, b: Id) => String(a) === String(b)
-
 /** The other side of a message. For a shop's member who reads along, that is the customer. */
-export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id) {
-  if (is(sender, me)) return receiver
-  if (is(receiver, me)) return sender
+export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
+  if (sameId(sender, me)) return receiver
+  if (sameId(receiver, me)) return sender
   return fromUserType == 1 ? receiver : sender
 }
 
@@ -60,9 +58,9 @@ export function timeLabel(time: Time, now: Time = Date.now(), bare = false) {
 export const apart = (a: Time, b: Time) => Math.abs(dayjs(a).diff(b)) > 60000
 
 /** A pushed message as the chats keep it. Its time is now, as the phone's clock can differ from the platform's. */
-export const toRecord = (frame: MessageSocketFrame, me: Id): ChatMessage => ({
+export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): ChatMessage => ({
   id: frame.id,
-  mine: is(frame.sender, me),
+  mine: sameId(frame.sender, me),
   message: frame.content ?? '',
   contentType: frame.contentType ?? 1,
   createTime: timeFormat2(Date.now()),

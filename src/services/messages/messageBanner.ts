@@ -6,6 +6,7 @@ import { contentLabel, peerOf } from './chatFrames'
 import type { MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
+import { sameId } from '@/utils/text/id'
 import { refreshUnread } from './unread'
 
 /** The conversation that the chat page opens. */
@@ -104,7 +105,7 @@ export function openFrame(frame: MessageSocketFrame) {
 // listens as long as the app runs, and `sync`, because two messages may come in one tick
 effectScope(true).run(() => {
   const store = useStore()
-  const me = (id: unknown) => String(id) === String(store.userInfo.userId)
+  const me = (id: unknown) => sameId(id, store.userInfo.userId)
   watch(
     () => store.socketInfo,
     ({ receiveData, messageData }) => {

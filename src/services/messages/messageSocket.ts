@@ -5,9 +5,8 @@ import { topPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
+import type { Id } from '@/utils/text/id'
 import { refreshUnread } from './unread'
-
-type Id = number | string
 
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {

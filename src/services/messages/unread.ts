@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import { findUnReadTotal, queryCardAndStore, type UnreadTotals } from '@/api/basics'
 import { messageTypeList } from '@/api/message'
 import { useStore } from '@/store'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
@@ -28,7 +28,7 @@ export function useUnread() {
     }
     return store.CardAndStore.hasStore
   }
-  const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }, quiet))
+  const { record, reload } = useRecord(async () => messageTypeList({ msgType: (await hasStore()) ? 1 : 0 }))
   watch(() => store.Msgnum, reload)
   onUserChange(refreshUnread)
   reload()

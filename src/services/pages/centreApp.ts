@@ -4,11 +4,11 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { trustAddress } from '@/utils/pages/webAddress'
+import { toast } from '@/utils/state/useBusy'
 
-const notYet = () => void uni.showToast({ title: '该功能还未开发', icon: 'none' })
+const notYet = () => toast('该功能还未开发')
 
 /** Goes on once the user has read who makes the content. iOS says so in its store. */
 export async function aiNotice() {
@@ -46,7 +46,7 @@ export async function openCentreApp(app: AppSummary, { notice, detail }: Options
   if (Number(urlType) === 1) openWebApp(appUrl, detail ? '/pages_editor/webView/webView' : undefined)
   else if (Number(urlType) === 0) uni.navigateTo({ url: appUrl, fail: notYet })
   else notYet()
-  addUsedLog({ target: id, type: 17 }, quiet).then(
+  addUsedLog({ target: id, type: 17 }).then(
     ({ code }) => {
       if (code === 200) app.isUsed = 0
     },

@@ -1,6 +1,5 @@
 import { openPage, pageUrl } from '@/utils/pages/page'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** The consultation service on a professional's business card. */
 export const openService = (userId: Id) =>

@@ -3,10 +3,8 @@ import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A page of the office's host, which keeps nothing for somebody it doesn't know. */
 export const openOffice = (path: string, query: Omit<WebAppQuery, 'webUrl'>) =>
@@ -24,7 +22,7 @@ export const openWriter = (fileId?: Id, path = fileId ? '/markdownEditor' : '/ma
 /** Makes a file a document of the user's and opens it for editing. */
 export async function editFile(url: string, title: string) {
   const isHere = stillHere()
-  const answer = await openUrl({ url, title }, quiet)
+  const answer = await openUrl({ url, title })
   if (answer.code !== 200) throw answer
   if (isHere()) await openWord(answer.data.id, answer.data.title || title)
 }

@@ -1,7 +1,6 @@
 import { openLibraryFile, type DocumentHtml } from '@/api/assistant'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { covered } from '@/utils/state/useBusy'
 
 const stored = handover<DocumentHtml>('textvalue')
@@ -26,7 +25,7 @@ export const libraryText = {
 /** Opens a text of the platform's library: a case, a law, a document from the web. */
 export async function openLibrary(md5: string) {
   const isHere = stillHere()
-  const answer = await covered(() => openLibraryFile({ md5Label: md5, originalId: 0 }, quiet), '加载中...')
+  const answer = await covered(() => openLibraryFile({ md5Label: md5, originalId: 0 }), '加载中...')
   if (answer.code !== 200) throw answer
   if (!isHere()) return
   libraryText.put(answer.data)

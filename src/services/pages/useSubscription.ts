@@ -4,8 +4,9 @@ import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { onChanged } from '@/store/changes'
+import { sameId, type Id } from '@/utils/text/id'
+import { toast } from '@/utils/state/useBusy'
 
-type Id = string | number
 interface Options {
   rest?: number
   always?: boolean
@@ -14,7 +15,7 @@ interface Options {
 
 /** Tells lists of applications when the user subscribes to one, or no longer, on any page. */
 export const onSubscription = (run: (isIt: (app: { id: Id }) => boolean, subscribed: boolean) => void) =>
-  onChanged('app', app => run(({ id }) => String(id) === String(app.id), app.subscribed))
+  onChanged('app', app => run(({ id }) => sameId(id, app.id), app.subscribed))
 
 /**
  * Subscribes to an application or a data package, or ends what is `on`. Says what has been done and gives the state afterwards.
@@ -36,7 +37,7 @@ export function useSubscription({ rest, always = false, look }: Options) {
       return answer
     }
     if (!(await toggle(targetId, sendAndRecord, look))) return on
-    uni.showToast({ title, icon: 'none' })
+    toast(title)
     return !on
   }
   return {

@@ -1,7 +1,7 @@
 import { myOrderListForPage, OrderQueue } from '@/api/order'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 interface Made {
   orderId: Id
   orderNo?: string
@@ -13,11 +13,11 @@ async function lostOrder(
   orderType?: number,
 ) {
   const query = { keyword: '', page: 1, limit: 5, queryStatus: OrderQueue.payment, orderType }
-  const { data } = await myOrderListForPage(query, quiet)
+  const { data } = await myOrderListForPage(query)
   return data?.data?.find(({ createTime, orderDetails }) => {
     const item = orderDetails?.[0]
     const madeAt = Date.parse(`${createTime?.replace(' ', 'T')}+08:00`)
-    return madeAt >= lostAt - 60000 && String(item?.skuId) === String(skuId) && item?.quantity === quantity
+    return madeAt >= lostAt - 60000 && sameId(item?.skuId, skuId) && item?.quantity === quantity
   })
 }
 
@@ -26,12 +26,12 @@ async function lostOrder(
  * then it is the buyer's newest unpaid one, of `orderType` if its kind has a list of its own.
  */
 export async function orderOnce<Body extends { skuId: Id; quantity?: number }>(
-  send: (body: Body, flags: typeof quiet) => Promise<ApiResponse<Made>>,
+  send: (body: Body) => Promise<ApiResponse<Made>>,
   body: Body,
   lostAt?: number,
   orderType?: number,
 ): Promise<ApiResponse<Made & { goPay?: boolean }>> {
   const made = lostAt && (await lostOrder(lostAt, body, orderType))
-  if (!made) return send(body, quiet)
+  if (!made) return send(body)
   return { code: 200, data: { orderId: made.orderId, orderNo: made.orderNo }, message: '' }
 }

@@ -4,12 +4,13 @@ import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
 import { delay } from 'es-toolkit'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { formatYuan, parseJson, sumYuan } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
-import { covered, tell } from '@/utils/state/useBusy'
+import { covered, tell, toast } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
 /**
  * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.
@@ -17,7 +18,6 @@ import { covered, tell } from '@/utils/state/useBusy'
  */
 export type PaymentOutcome = 'paid' | 'unconfirmed' | 'cancelled' | 'failed' | 'stopped'
 
-type Id = string | number
 /** In yuan. */
 export type Amount = string | number
 interface PayData {
@@ -31,7 +31,6 @@ interface PayData {
 }
 
 export const CONFIRMING = '支付结果确认中，请在订单中查看'
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** A payment that WeChat was asked for and whose end is not known. `taken`: WeChat says that it has the money. */
 interface OpenPayment {
@@ -111,7 +110,7 @@ async function prepare(orderId: Id, wayCode: string): Promise<PaymentData> {
     orderId,
     wayCode,
   })
-  const answer = await orderPayment(order, quiet)
+  const answer = await orderPayment(order)
   return answer.code === 200 && answer.data ? answer.data : Promise.reject(answer)
 }
 

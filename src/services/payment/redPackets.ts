@@ -1,11 +1,11 @@
 import type { OrderRedPacket } from '@/api/shop'
 import { handover } from '@/utils/pages/handover'
+import type { Id } from '@/utils/text/id'
 
 /** What an order can be paid with, for the page that picks one. */
 export const redPacketList = handover<OrderRedPacket[]>('redList')
 
 const KEY = 'redPacketId'
-type Id = string | number
 
 /** The pick: a list of one id, or an empty one for none. It is stored as a list and not as text. */
 export const answerRedPacket = (id?: Id) => uni.setStorageSync(KEY, id === undefined ? [] : [id])

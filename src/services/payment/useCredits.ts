@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { myCredit } from '@/api/painting'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 const points = ref<number>()
@@ -16,7 +15,7 @@ export function useCredits() {
 
   async function refresh() {
     if (!storedUser().userId) return
-    const answer = await myCredit(undefined, quiet).catch(() => undefined)
+    const answer = await myCredit().catch(() => undefined)
     if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
   }
   async function offerMore(cost: number) {

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { myOrderDetail, OrderStatus } from '@/api/order'
 import { stillHere } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { draftKey } from '@/utils/calls/token'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
 
-type Id = string | number
 interface Created {
   orderId: Id
   orderNo?: string
@@ -45,7 +45,7 @@ const begun = {
 
 /** Paid elsewhere, cancelled or deleted since, an order is no part of a new purchase. */
 async function awaitsPayment({ orderId }: Created) {
-  const { code, data } = await myOrderDetail({ orderId }, quiet)
+  const { code, data } = await myOrderDetail({ orderId })
   return code === 200 && data?.orderStatus === OrderStatus.awaitsPayment
 }
 
@@ -77,7 +77,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       if (!earlier) continue
       if (earlier === 'unconfirmed' && (await confirmed(order)) !== 'paid') return { outcome: 'unconfirmed', order }
       begun.put(other.request)
-      uni.showToast({ title: '上次的购买已支付成功，本次没有下单', icon: 'none', duration: 3000 })
+      toast('上次的购买已支付成功，本次没有下单', { duration: 3000 })
       return { outcome: 'stopped', order }
     }
   }

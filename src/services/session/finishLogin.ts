@@ -4,7 +4,8 @@ import { useStore } from '@/store'
 import { handed } from '@/utils/pages/handover'
 import { forgetInvitation } from '@/utils/pages/invitation'
 import { loginAnswered } from '@/utils/pages/loginGate'
-import { pageUrl, stillHere } from '@/utils/pages/page'
+import { openHome, stillHere } from '@/utils/pages/page'
+import { toast } from '@/utils/state/useBusy'
 import { keepOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
@@ -29,14 +30,14 @@ export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (way !== 'visitor') void keepOpenId()
   await userInfo()
   if (way !== 'visitor') uni.removeStorageSync('touristToken')
-  if (isShare) uni.showToast({ title: '权益已自动领取', icon: 'none' })
+  if (isShare) toast('权益已自动领取')
 }
 
 /** Then the page before the login is shown again, unless the user has left the login himself. */
 export async function finishLogin(token: string, way: LoginWay, isShare = false, isHere = stillHere()) {
   await keepLogin(token, way, isShare)
   if (!isHere()) return
-  const home = () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) })
+  const home = () => openHome()
   if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })
   else home()
 }

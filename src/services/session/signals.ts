@@ -8,7 +8,6 @@ interface News {
   isExchange: 1
   upDataTask: true | 'draft' | 'publish'
   upStoreOrder: true
-  updateText: string | object
   /** The user has answered a question of this practice set. */
   practiceNews: { id: string | number }
   /** A golden sentence has changed. */

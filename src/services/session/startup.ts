@@ -6,7 +6,7 @@ import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { takeInvitation, type CallPushPayload } from '@/services/calls/callPush'
 import { getToken, login, storedUser } from '@/utils/calls/token'
-import { pageUrl } from '@/utils/pages/page'
+import { openHome } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { forgetUser } from './session'
 import { userInfo } from './userInfo'
@@ -114,5 +114,5 @@ export function tokenChanged(token: string, before: string | null) {
   forgetUser()
   if (token) return void userInfo().catch(() => {})
   if (before !== null) login.refused = before
-  else if (isLogin) uni.reLaunch({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
+  else if (isLogin) openHome(0, 'alone')
 }

@@ -4,14 +4,16 @@ import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
 import { connectWebSocket } from '@/services/calls/newSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
+import { withToast, silent } from '@/utils/calls/request'
+import { toast } from '@/utils/state/useBusy'
 
 /** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects without a word when that login has ended meanwhile. */
 export async function fetchUserRecord() {
   const store = useStore()
   const token = getToken()
-  const answer = await yxUserInfo(undefined, { hideLoginModal: true }).catch((error: unknown) => {
+  const answer = await yxUserInfo(undefined, { ...silent, ...withToast }).catch((error: unknown) => {
     const { code, message } = error as { code?: number; message: string }
-    if (code !== 401) uni.showToast({ title: code ? message : '网络错误', icon: 'none' })
+    if (code !== 401) toast(code ? message : '网络错误')
     throw error
   })
   if (token !== getToken()) throw new Error('cancel') // somebody else may be signed in now
@@ -41,7 +43,7 @@ export async function userInfo(messages = true) {
       store.setIsFirstBind(true)
     }
     if (messages) connectWebSockets()
-    const joined = await join({ uid: userId }, { hideLoginModal: true }).catch(() => undefined)
+    const joined = await join({ uid: userId }, silent).catch(() => undefined)
     if (joined?.code === 200 && token === getToken()) uni.setStorageSync('accessToken', joined.token)
   }, 1000)
 }

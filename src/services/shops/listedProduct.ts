@@ -1,14 +1,12 @@
 import { productTop } from '@/api/product'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { covered } from '@/utils/state/useBusy'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Pins a product to the top of the user's list, or frees it. */
 export async function pinProduct(productId: Id, isTop: boolean) {
-  const answer = await covered(() => productTop({ productId, isTop }, quiet)).catch(() => {
+  const answer = await covered(() => productTop({ productId, isTop })).catch(() => {
     throw `${isTop ? '置顶' : '取消置顶'}失败，请稍后再试~`
   })
   if (answer.code !== 200) throw answer

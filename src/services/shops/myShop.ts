@@ -5,7 +5,6 @@ import type { MyStoreInfo } from '@/api/shop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
@@ -14,7 +13,7 @@ import { onUserChange } from '@/services/session/signals'
 export async function loadMyShop() {
   const store = useStore()
   if (store.myStoreInfo) return
-  const answer = await queryMyStore(undefined, quiet).catch(() => undefined)
+  const answer = await queryMyStore().catch(() => undefined)
   if (answer?.code === 200) store.setMyStoreInfo(answer.data)
 }
 
@@ -22,7 +21,7 @@ export async function loadMyShop() {
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
   const { state, reload } = useRecord(async () => {
-    const answer = await queryMyStore(undefined, quiet)
+    const answer = await queryMyStore()
     if (answer.code === 200) store.setMyStoreInfo(answer.data)
     return { ...answer, data: answer.data ?? {} } // somebody without a shop
   })

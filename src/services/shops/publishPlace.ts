@@ -1,6 +1,5 @@
 import { autoAddress } from '@/api/address'
 import { getLocation, type Position } from '@/utils/phone/location'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 
 /** Where a service is offered from. The regions are codes. */
@@ -16,7 +15,7 @@ export interface PublishPlace {
 /** The address and the regions of a position; what cannot be found out is empty. */
 export async function placeAt({ longitude, latitude }: Position): Promise<PublishPlace> {
   const found = { publishAddress: '', publishLongitude: longitude, publishLatitude: latitude }
-  const answer = await autoAddress({ latitude: `${longitude},${latitude}` }, quiet).catch(() => undefined)
+  const answer = await autoAddress({ latitude: `${longitude},${latitude}` }).catch(() => undefined)
   if (!answer) return found
   if (answer.code !== 200) {
     tell(answer)

@@ -5,6 +5,7 @@ import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
+import { sameId } from '@/utils/text/id'
 
 interface Starred {
   productId: string | number
@@ -17,7 +18,7 @@ export function useCollect(rows: Ref<object[]>) {
 
   onChanged('service', ({ productId, collectStatus }) => {
     const row = (rows.value as Partial<Starred>[]).find(
-      row => row.productId !== undefined && String(row.productId) === String(productId),
+      row => row.productId !== undefined && sameId(row.productId, productId),
     )
     if (row) row.bookmarked = collectStatus
   })

@@ -11,13 +11,12 @@ import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
-
-type Id = string | number
+import { sameId, type Id } from '@/utils/text/id'
 
 /** How a product is offered: 21 by its own shop, 22 by one that carries it under a share. */
 export interface Offer {
@@ -40,10 +39,7 @@ export interface ProductQuery {
   scene?: string
 }
 
-const toast = (title: string) => {
-  if (title) uni.showToast({ title, icon: 'none' })
-}
-const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && String(a) === String(b)
+const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && sameId(a, b)
 
 const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
 
@@ -53,7 +49,7 @@ export function useProduct() {
   const gone = ref('')
   const loaded = useRecord<ShopProduct | undefined>(async () => {
     const { productId, type, shareId = '', shopType } = offer.value
-    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType }, quiet)
+    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType })
     gone.value = GONE[answer.code ?? 0] ?? ''
     if (gone.value) return { ...answer, code: 200, data: undefined }
     if (answer.code !== 200) tell(answer)
@@ -148,7 +144,7 @@ export function useProduct() {
       () => {
         changed = true
         show(!before)
-        return addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' }, quiet)
+        return addCollect({ ...target(), status: before ? 1 : 0, subsidiaryId: offer.value.shareId ?? '' })
       },
       async () => {
         const now = await isCollected()

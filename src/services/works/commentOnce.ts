@@ -1,17 +1,17 @@
 import { findPageCommentsByTarget } from '@/api/shop'
 import { createWorkComment, type NewComment } from '@/api/works'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
+import { sameId } from '@/utils/text/id'
 
 /** Posts comments that are listed with the newest first: on articles and applications. */
 export const commentOnce = () =>
   sendOnce(
-    (comment: NewComment) => createWorkComment(comment, quiet),
+    (comment: NewComment) => createWorkComment(comment),
     async ({ target, type }) => {
-      const { data, ...answer } = await findPageCommentsByTarget({ target, type, score: 0, page: 1, limit: 10 }, quiet)
+      const { data, ...answer } = await findPageCommentsByTarget({ target, type, score: 0, page: 1, limit: 10 })
       return { ...answer, data: data?.commentList }
     },
     ({ userId, createTime, ...listed }, { content }, isNew) =>
-      String(userId) === String(storedUser().userId) && (listed.content ?? '') === content && isNew(createTime),
+      sameId(userId, storedUser().userId) && (listed.content ?? '') === content && isNew(createTime),
   )

@@ -3,12 +3,12 @@ import { paintingCommentByCommentPIdForPage, paintingCommentByIdForPage, paintin
 import { createWorkComment as createPlazaComment, getWorkCommentById, getWorkCommentSon } from '@/api/wordArt'
 import { createWorkComment, getWorkCommentByTargetId, getWorkCommentSonByRootId, type WorkComment } from '@/api/works'
 import { pageAs } from '@/utils/text/records'
-import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { $addRecordFunction } from '@/services/session/behaviour'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Page = Promise<ApiResponse<PageResult<WorkComment>>>
 interface SentComment {
   target: Id
@@ -35,10 +35,10 @@ export interface CommentSource {
 
 /** Works of the discover feed (19) and study videos (16). */
 const written = (type: number): CommentSource => ({
-  page: (target, page, limit) => getWorkCommentByTargetId({ target, type, page, limit }, quiet),
-  replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }, quiet),
+  page: (target, page, limit) => getWorkCommentByTargetId({ target, type, page, limit }),
+  replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }),
   async send(comment) {
-    const answer = await createWorkComment({ ...comment, type }, quiet)
+    const answer = await createWorkComment({ ...comment, type })
     if (answer.code === 200 && type === 19)
       $addRecordFunction({ actionName: '作品集评论', actionKey: 'FindDetail-007', targetId: comment.target })
     return answer
@@ -82,26 +82,26 @@ const sources = {
   painting: {
     ...drawn,
     page: (workId, page, limit) =>
-      plainPage(getWorkCommentById({ workId, page, limit, childPage: 0, childLimit: drawn.thread }, quiet)),
-    replies: (workId, rootId, page, limit) => plainPage(getWorkCommentSon({ workId, rootId, page, limit }, quiet)),
+      plainPage(getWorkCommentById({ workId, page, limit, childPage: 0, childLimit: drawn.thread })),
+    replies: (workId, rootId, page, limit) => plainPage(getWorkCommentSon({ workId, rootId, page, limit })),
     send: comment =>
-      createPlazaComment({ ...marked(comment), workId: comment.target, userId: storedUser().userId ?? '' }, quiet),
+      createPlazaComment({ ...marked(comment), workId: comment.target, userId: storedUser().userId ?? '' }),
     count: ({ data }) => Number(data?.[0]?.comment) || 0,
   },
   square: {
     ...drawn,
-    page: (paintingId, page, limit) => plainPage(paintingCommentByIdForPage({ paintingId, page, limit }, quiet)),
+    page: (paintingId, page, limit) => plainPage(paintingCommentByIdForPage({ paintingId, page, limit })),
     replies: (paintingId, rootId, page, pageSize) =>
-      plainPage(paintingCommentByCommentPIdForPage({ paintingId, rootId, page, pageSize }, quiet)),
-    send: comment => paintingCommentSubmit({ ...marked(comment), paintingId: comment.target }, quiet),
+      plainPage(paintingCommentByCommentPIdForPage({ paintingId, rootId, page, pageSize })),
+    send: comment => paintingCommentSubmit({ ...marked(comment), paintingId: comment.target }),
     count: ({ total }) => total || 0,
   },
   video: {
     ...drawn,
-    page: (videoId, page, limit) => plainPage(videoCommentByIdForPage({ videoId, page, limit }, quiet)),
+    page: (videoId, page, limit) => plainPage(videoCommentByIdForPage({ videoId, page, limit })),
     replies: (videoId, rootId, page, pageSize) =>
-      plainPage(videoCommentByCommentPIdForPage({ videoId, rootId, page, pageSize }, quiet)),
-    send: comment => videoCommentSubmit({ ...marked(comment), videoId: comment.target }, quiet),
+      plainPage(videoCommentByCommentPIdForPage({ videoId, rootId, page, pageSize })),
+    send: comment => videoCommentSubmit({ ...marked(comment), videoId: comment.target }),
     count: ({ total }) => total || 0,
   },
 } satisfies Record<string, CommentSource>

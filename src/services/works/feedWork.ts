@@ -1,8 +1,7 @@
 import type { PlazaWork, WorkFeedItem } from '@/api/works'
 import { splitUrls } from '@/utils/text/text'
+import type { Id } from '@/utils/text/id'
 import { workPictures } from './workPictures'
-
-type Id = string | number
 
 /** A work as feeds, grids and viewers show it, whichever service it comes from. The flags tell what the signed-in user has done. */
 export interface FeedWork {

@@ -6,29 +6,29 @@ import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 /** Works that users publish in the discover feed, and those made by AI. */
 export type WorkKind = 'discover' | 'painting'
 
 const services = {
   discover: {
-    like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }, quiet),
-    collect: ({ id }: Marked) => addCollect({ type: 19, target: id }, quiet),
-    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }, quiet),
+    like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }),
+    collect: ({ id }: Marked) => addCollect({ type: 19, target: id }),
+    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }),
     find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
   },
   painting: {
-    like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }, quiet),
-    collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }, quiet),
-    follow: (userId: Id) => recordUserAttention({ userId }, quiet),
+    like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }),
+    collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }),
+    follow: (userId: Id) => recordUserAttention({ userId }),
     find: (id: Id) => getWorkByID({ id }, silent).then(({ data }) => fromPainting(data)),
   },
 } as const
@@ -46,7 +46,7 @@ export const announceFollow = (kind: WorkKind, id: Id, isAttention: boolean) =>
 export const openAuthor = (userId: Id = '') =>
   openPage(
     pageUrl('/pages_card/myCard/cardDetail/index', {
-      userId: String(userId) === String(storedUser().userId) ? '' : userId,
+      userId: sameId(userId, storedUser().userId) ? '' : userId,
       tab: 'workList',
     }),
   )
@@ -68,11 +68,11 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
 
   if (works) {
     onChanged('work', ({ kind: its, id, ...changes }) => {
-      for (const work of works.value) if (its === kind && String(work.id) === String(id)) Object.assign(work, changes)
+      for (const work of works.value) if (its === kind && sameId(work.id, id)) Object.assign(work, changes)
     })
     onChanged('author', ({ kind: its, id, isAttention }) => {
       for (const work of works.value)
-        if (its === kind && String(work.author.id) === String(id)) Object.assign(work, { isAttention })
+        if (its === kind && sameId(work.author.id, id)) Object.assign(work, { isAttention })
     })
   }
 
@@ -84,7 +84,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
   }
   async function lookAtAuthor(id: Id, author: Id, before: boolean) {
     const work = await service.find(id)
-    if (String(work.author.id) !== String(author)) return
+    if (!sameId(work.author.id, author)) return
     announceFollow(kind, author, work.isAttention)
     return work.isAttention !== before
   }
@@ -122,7 +122,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     /** Follows the author, or no longer. `lost` runs after a lost answer: lists of people load again. */
     async follow({ id, author, isAttention }: Pick<FeedWork, 'id' | 'author' | 'isAttention'>, lost?: () => unknown) {
       if (!mayAct()) return false
-      if (String(author.id) === String(storedUser().userId)) {
+      if (sameId(author.id, storedUser().userId)) {
         tell('自己不能关注自己')
         return false
       }
@@ -170,15 +170,14 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
     /** The work is no longer recommended and leaves the list. */
     async dislike({ id }: Pick<FeedWork, 'id'>) {
       if (!mayAct()) return false
-      const done = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }, quiet))
+      const done = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!done) return false
-      if (works) works.value = works.value.filter(work => String(work.id) !== String(id))
+      if (works) works.value = works.value.filter(work => !sameId(work.id, id))
       tell('以后不再推荐该作品')
       return true
     },
 
     /** For the `send` of `ReportSheet`. */
-    report: ({ id }: Pick<FeedWork, 'id'>, describe: string) =>
-      saveWorkReport({ describe, imgUrl: '', workId: id }, quiet),
+    report: ({ id }: Pick<FeedWork, 'id'>, describe: string) => saveWorkReport({ describe, imgUrl: '', workId: id }),
   }
 }

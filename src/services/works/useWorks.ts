@@ -1,8 +1,8 @@
 import type { Ref } from 'vue'
 import { onChanged } from '@/store/changes'
+import { sameId, type Id } from '@/utils/text/id'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
-type Id = string | number
 export interface ListedWork {
   id: Id
   /** What the work viewer calls it, where that is another id. */
@@ -21,7 +21,7 @@ export function useWorks(works: Ref<ListedWork[]>) {
 
   onChanged('work', ({ kind, id, praiseNum, isPraise }) => {
     if (kind !== 'discover' || isPraise === undefined) return
-    for (const work of works.value) if (String(idOf(work)) === String(id)) Object.assign(work, { praiseNum, isPraise })
+    for (const work of works.value) if (sameId(idOf(work), id)) Object.assign(work, { praiseNum, isPraise })
   })
 
   return {

@@ -2,8 +2,7 @@ import { downloadForPainting, downloadWork } from '@/api/painting'
 import { isIos, permit } from '@/platform/native'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { splitUrls } from '@/utils/text/text'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** The PNG copy of picture `number` of a work; other addresses stay. Only the first nine pictures have one. */
 export function pngAddress(url: string, number: number) {

@@ -1,7 +1,7 @@
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 /** The list that the viewer was opened from, and how it goes on. */
 const handed = {
   searchData: handover<{ id: Id }[]>('searchData'),

@@ -1,5 +1,6 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
+import { toast } from '@/utils/state/useBusy'
 import { getToken, hasLeft, login, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
@@ -10,8 +11,8 @@ export interface RequestOptions {
   header?: Record<string, string>
   /** Covers the page until the caller hides the cover. */
   showLoading?: boolean
-  /** The caller reports failures itself. */
-  quiet?: boolean
+  /** The request itself tells a refusal, for a caller that says nothing of it. */
+  toast?: boolean
   /** HTTP 401 signs out without asking for a login. */
   hideLoginModal?: boolean
   /** Replaces the platform's address and the prefix; such a call carries no login. */
@@ -37,10 +38,10 @@ export interface PageResult<Row> {
   total: number
 }
 
-/** For callers that report failures themselves. */
-export const quiet = { quiet: true }
-/** For calls that nobody waits for: a refusal says nothing and asks for no login. */
-export const silent = { ...quiet, hideLoginModal: true }
+/** For callers that leave the telling of a refusal to the request. */
+export const withToast = { toast: true }
+/** For calls that nobody waits for: they ask for no login. */
+export const silent = { hideLoginModal: true }
 
 const FORM = 'application/x-www-form-urlencoded'
 
@@ -63,12 +64,12 @@ const recordOf = (body: unknown) =>
     unknown
   >
 
-/** The first word on a refused call; callers add their own after reading `code`. */
+/** What the request itself says of a refusal. */
 function toastRefusal({ code, data, message }: Record<string, unknown>) {
   if (code === 200 || code === 7003 || code === 7004) return // the last two: the points gate shows its dialog
   const filled = data && (typeof data !== 'object' || Object.keys(data).length)
   const title = code === 500 ? '系统错误' : filled && message
-  if (title) uni.showToast({ title: String(title), icon: 'none' })
+  if (title) toast(String(title))
 }
 
 /** Sends one call under a service prefix and resolves with the backend's envelope, whatever its `code`. */
@@ -109,7 +110,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
           message: record.message || record.error_description || '网络错误',
           header: headers,
         } as ApiResponse<Data>)
-        if (!options.quiet) toastRefusal(record)
+        if (options.toast) toastRefusal(record)
       },
       fail: failure => refuse(!anonymous && hasLeft(token) ? UNAUTHORIZED : failureOf(failure)),
     })

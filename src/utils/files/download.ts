@@ -7,7 +7,6 @@ import {
   keepFile,
   openAppSettings,
   openDocument,
-  readText,
   saveToAlbum,
   share,
   writePicture,
@@ -16,6 +15,7 @@ import type { ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fileType } from './fileType'
 import { Signal } from '@/utils/calls/http'
+import { toast } from '@/utils/state/useBusy'
 
 export interface FileRef {
   path: string
@@ -97,22 +97,6 @@ export async function download(url: string, { signal, onProgress, newFilename }:
   }
 }
 
-/** The text of a remote file. */
-export async function downloadFileAndRead(url: string, { encode = 'utf-8' } = {}) {
-  let { tempFilePath: path } = await fetchFile({ url }).catch(() => {
-    throw new Error('网络错误')
-  })
-  if (isIos()) {
-    const { code, data } = await askIos('PVUniMoveFileToDir', {
-      originalFileDirectory: path,
-      goalFileDirectory: appFolder('yxDocDri'),
-    })
-    if (code != 200) throw new Error('下载失败,请稍后再试')
-    path = data.filepath
-  }
-  return readText(path, encode)
-}
-
 const askForSettings = () =>
   new Promise<void>(resolve =>
     uni.showModal({
@@ -146,7 +130,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
     await askForSettings()
     throw new Error('保存失败，请到设置中授权存储权限')
   }
-  uni.showToast({ title: '已保存到相册', icon: 'none' })
+  toast('已保存到相册')
 }
 
 /** Sends the link of a file's download page into a WeChat chat. */

@@ -2,7 +2,7 @@ import { isIos, keepFile, openDocument } from '@/platform/native'
 import { downFile, downloadFile, type FileRef } from './download'
 import { fileType } from './fileType'
 import { pageUrl } from '@/utils/pages/page'
-import { covered } from '@/utils/state/useBusy'
+import { covered, toast } from '@/utils/state/useBusy'
 
 /** What the phone's document viewer opens. */
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']
@@ -39,6 +39,6 @@ export const showDocument = (url: string, name: string) =>
 export async function saveDocument(file: FileRef, done = '文件已下载到手机') {
   const local = await downloadFile(file)
   const kept = isIos() ? local : await keepFile(local)
-  uni.showToast({ title: done, icon: 'none' })
+  toast(done)
   await openDocument(kept, file.name).catch(() => {})
 }

@@ -60,17 +60,38 @@ export function topPage() {
   return { page, route: page?.route ?? '', fullPath: page?.$page?.fullPath ?? '' }
 }
 
-/** Opens a page and ends when it is there: with `useBusy`, two quick taps open it once. */
-export const openPage = (url: string) =>
-  new Promise<void>(resolve => uni.navigateTo({ url, complete: () => resolve() }))
+/** The pages that are just being opened, by their addresses. */
+const opening = new Map<string, Promise<void>>()
+
+/** Opens a page and ends when it is there, or cannot be opened. Two quick taps open it once. */
+export function openPage(url: string) {
+  const opened =
+    opening.get(url) ??
+    new Promise<void>(resolve => {
+      uni.navigateTo({ url, complete: () => resolve() })
+      setTimeout(resolve, 3000) // a page that never comes may be asked for again
+    }).finally(() => opening.delete(url))
+  opening.set(url, opened)
+  return opened
+}
+
+/**
+ * Opens the home shell in one of its tabs: 0 home, 1 apps, 3 discover, 4 the user's own. It takes the place of this page;
+ * "alone" closes the pages below too, "above" leaves a way back.
+ */
+export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
+  const url = pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: tab || undefined })
+  if (where === 'above') openPage(url)
+  else if (where === 'alone') uni.reLaunch({ url })
+  else uni.redirectTo({ url })
+}
 
 let leaving: unknown
 
 /** One page back; from the only page, the home shell. A second tap does not take the page below along. */
 export function goBack() {
   const { page } = topPage()
-  if (getCurrentPages().length < 2)
-    return void uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
+  if (getCurrentPages().length < 2) return openHome()
   if (leaving === page) return
   leaving = page
   const end = () => {

@@ -5,6 +5,7 @@ import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { topPage } from './page'
 import { reasonOf } from '@/utils/text/text'
+import { toast } from '@/utils/state/useBusy'
 
 export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
   /** The page's path without a query; the present page when missing. */
@@ -43,10 +44,10 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
     await share(record).catch(({ message }: Error) => {
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
     })
-    uni.showToast({ title: '分享成功', icon: 'none' })
+    toast('分享成功')
   } catch (error) {
     const title = reasonOf(error)
-    if (title) uni.showToast({ title, icon: 'none' })
+    if (title) toast(title)
     throw error
   }
 }

@@ -1,4 +1,5 @@
 import { inject, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { toast } from '@/utils/state/useBusy'
 import { scrollToPart } from './scrollToField'
 
 /** What keeps a form from being sent, in words; `field` is that of the `Cell` or `FormField` which it is about. */
@@ -29,7 +30,7 @@ export function useProblems(find: () => Problem | undefined) {
     const found = find()
     marked.value = found?.field
     if (!found) return true
-    uni.showToast({ title: found.text, icon: 'none' })
+    toast(found.text)
     if (found.field) scrollToPart(`field-${found.field}`, 'hidden')
     return false
   }

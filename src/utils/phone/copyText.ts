@@ -1,2 +1,4 @@
+import { toast } from '@/utils/state/useBusy'
+
 export const copyText = (data: string, title = '复制成功') =>
-  uni.setClipboardData({ data, showToast: false, success: () => uni.showToast({ title, icon: 'none' }) })
+  uni.setClipboardData({ data, showToast: false, success: () => toast(title) })

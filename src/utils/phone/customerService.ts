@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { askIos, hasWechat, isIos, plugin } from '@/platform/native'
+import { toast } from '@/utils/state/useBusy'
 
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 const failed = () => toast('联系平台失败！')
 
 /** Opens the platform's customer service in WeChat. */

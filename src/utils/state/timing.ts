@@ -9,16 +9,6 @@ export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, w
 /** Runs once after a burst of calls, with the last arguments. */
 export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, wait = 300) => debounced(run, wait)
 
-/** Runs at the first call and, with the last arguments, once more at the end of the wait. */
-export const throttleBoth = <Args extends unknown[]>(
-  run: (...args: Args) => void,
-  wait: number,
-  { leading = true, trailing = true } = {},
-) =>
-  throttled(run, wait, {
-    edges: [...(leading ? ['leading' as const] : []), ...(trailing ? ['trailing' as const] : [])],
-  })
-
 /** Asks up to three times for what must not be lost; `ask` says whether it is done. */
 export async function insist(ask: () => Promise<boolean>) {
   for (let tries = 0; tries < 3; tries++) {

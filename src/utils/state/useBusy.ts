@@ -1,10 +1,15 @@
 import { ref } from 'vue'
 import { reasonOf } from '@/utils/text/text'
 
+/** Says something to the user for a moment. */
+export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
+  if (title) uni.showToast({ title, icon: 'none', ...options })
+}
+
 /** Says why something failed, unless the user stopped it. `what` comes before the reason. */
 export function tell(failure: unknown, what = '') {
   const reason = reasonOf(failure)
-  if (reason) uni.showToast({ title: what + reason, icon: 'none' })
+  toast(reason && what + reason)
 }
 
 /** A load whose failure is told besides the state that it leaves; `lost` says that no answer came. */

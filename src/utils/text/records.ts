@@ -1,4 +1,3 @@
-import { chunk } from 'es-toolkit'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 
 /** Leaves what passes the test: a list gives a new list, a record loses its other fields. */
@@ -13,15 +12,6 @@ export function filter(target: unknown, test: (value: never, index: number) => u
   for (const key of Object.keys(record ?? {})) if (!test({ key, value: record![key] } as never, 0)) delete record![key]
   return record
 }
-
-/** With mode "str", listed fields that are null become empty texts. */
-export function typeUtil<Target extends object>(target: Target, fields: string[], mode: string) {
-  const record = target as Record<string, unknown>
-  if (mode === 'str') for (const field of fields) if (record[field] === null) record[field] = ''
-  return target
-}
-
-export const processedData = chunk
 
 /** The same page with its rows in other words. */
 export async function pageAs<Row, Item>(

@@ -12,13 +12,11 @@ import { KINDS, type BookKind } from './addressKinds'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { quiet } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell, useBusy } from '@/utils/state/useBusy'
+import { tell, toast, useBusy } from '@/utils/state/useBusy'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 const empty = (): NewShipAddress => ({
   userName: '',
   mobile: '',
@@ -54,8 +52,8 @@ export const regionNames = (address: Partial<NewShipAddress>) =>
 const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
 
 const add = sendOnce(
-  (address: NewShipAddress) => addMyAddress(address, quiet),
-  () => myAddressPageList({ page: 1, limit: 200 }, quiet),
+  (address: NewShipAddress) => addMyAddress(address),
+  () => myAddressPageList({ page: 1, limit: 200 }),
   (one: ShipAddress, other) =>
     (['userName', 'mobile', 'addressDetail'] as const).every(field => one[field] === other[field]),
 )
@@ -79,7 +77,7 @@ export function useAddressForm(kind: BookKind) {
   async function load(addressId: string | number) {
     id = addressId
     state.value = 'loading'
-    const answer = await myAddressInfo({ id }, quiet).catch(() => undefined)
+    const answer = await myAddressInfo({ id }).catch(() => undefined)
     if (answer?.code !== 200 || !answer.data) return void (state.value = 'failed')
     form.value = { ...form.value, ...answer.data, locationAddress: lineOf(answer.data) }
     state.value = 'ready'
@@ -99,7 +97,7 @@ export function useAddressForm(kind: BookKind) {
         addressDetail: name,
         locationAddress: address,
       })
-      const answer = await autoAddressCode(place, quiet)
+      const answer = await autoAddressCode(place)
       if (answer.code === 200) Object.assign(form.value, regionFields(answer.data?.districts ?? []))
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
@@ -109,7 +107,7 @@ export function useAddressForm(kind: BookKind) {
     run(async () => {
       if (!isComplete()) return
       const isHere = stillHere()
-      const answer = await (id ? update({ ...form.value, id }, quiet) : add(form.value))
+      const answer = await (id ? update({ ...form.value, id }) : add(form.value))
       if (answer.code !== 200) throw answer
       if (isHere()) goBack()
       toast(id ? '地址修改成功' : '地址增加成功')

@@ -1,10 +1,11 @@
 import { leaveAfter, pageUrl } from '@/utils/pages/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
+import { toast } from '@/utils/state/useBusy'
 
 /** After a certification has been sent: the credit score below is outdated, so its user starts again at the own card. */
 export async function leaveCertified(isHere: () => boolean) {
-  uni.showToast({ title: '提交成功', icon: 'none' })
+  toast('提交成功')
   await userInfo(false).catch(() => {})
   if (!isHere()) return // the user did not wait
   const below = getCurrentPages().at(-2) as { route?: string } | undefined

@@ -6,12 +6,10 @@ import { finishLogin, type LoginWay } from '@/services/session/finishLogin'
 import { invitedBy } from '@/utils/pages/invitation'
 import { stillHere } from '@/utils/pages/page'
 import { isMobile } from '@/utils/text/text'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
 /** 1 one-click, 2 SMS code, 3 password. */
 export type LoginType = 1 | 2 | 3
-
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** The visitor login of an iPhone, also offered on the carrier's page. */
 export async function visitorLogin() {

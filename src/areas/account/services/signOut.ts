@@ -1,6 +1,6 @@
 import { logout } from '@/api/login'
 import { unbind } from '@/api/user'
-import { pageUrl } from '@/utils/pages/page'
+import { openHome } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { clearStorage, signOutLocally } from '@/services/session/session'
@@ -14,5 +14,5 @@ export async function signOut(closed = false) {
   })
   clearStorage()
   signOutLocally()
-  uni.reLaunch({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
+  openHome(0, 'alone')
 }

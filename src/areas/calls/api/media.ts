@@ -2,8 +2,7 @@ import { market, shop } from '@/api/services'
 import { env } from '@/env'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 export interface SpeechTextRecord {
   id: Id

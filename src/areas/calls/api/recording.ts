@@ -1,8 +1,8 @@
 import { market, shop } from '@/api/services'
 import type { TranscriptTask } from './transcript'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Yuan = string | number
 
 /** A stored live recording. */

@@ -1,7 +1,6 @@
-import { quiet, request, type ApiResponse } from '@/utils/calls/request'
+import { request, type ApiResponse } from '@/utils/calls/request'
 import { market } from '@/api/services'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** One transcription as its service reports it, in its own spelling. */
 export interface TranscriptTask {
@@ -50,5 +49,4 @@ export const queryMediaTransformDataSet = (url: string) =>
     url: '',
     baseUrl: url,
     header: { 'content-type': 'application/x-www-form-urlencoded' },
-    ...quiet,
   }) as Promise<ApiResponse & Partial<TranscriptResults>>

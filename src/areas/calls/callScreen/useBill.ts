@@ -1,7 +1,7 @@
 import { billing, createBilling, getThrough } from '@/api/call'
 import { endBill, noteBill } from '@/services/calls/callBill'
 import { useTrtcStore } from '@/store/call'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent, withToast } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/text'
 import type { Call } from './useCall'
@@ -16,7 +16,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
   /** Some consultation pages leave the opening to this screen; others have done it before they rang. */
   async function createdOrder() {
     if (!trtc.createdBillingParams) return
-    const { code, data, message } = await createBilling(trtc.createdBillingParams, quiet).catch(failure => ({
+    const { code, data, message } = await createBilling(trtc.createdBillingParams).catch(failure => ({
       code: 0,
       data: reasonOf(failure),
       message: '',
@@ -48,7 +48,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
 
   async function step() {
     if (!isListed()) return // nobody pays for an empty room
-    const answer = await billing({ billingId: trtc.billingId }).catch(() => undefined)
+    const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
     if (answer.code !== 1006) return hangup()
     if (isPlay) sound.play('time_Deficiency')

@@ -6,11 +6,10 @@ import { closeBill } from '@/services/calls/callBill'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
-import { silent } from '@/utils/calls/request'
+import { silent, withToast } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { sleep } from '@/utils/state/timing'
-import { tell } from '@/utils/state/useBusy'
-import { toast } from './toast'
+import { tell, toast } from '@/utils/state/useBusy'
 import { useBill } from './useBill'
 import { usePusher } from './usePusher'
 import { useRecording } from './useRecording'
@@ -62,7 +61,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   const { recordClick, consent, refuse, closeRecord } = useRecording(call, openMic)
 
   async function enterRoom() {
-    const { data: userSig } = await generateUserSig({ userId: option.userId })
+    const { data: userSig } = await generateUserSig({ userId: option.userId }, withToast)
     if (hangupIng || !view.value) return
     const { icon = '', name = '' } = trtc.callInfo.userInfo
     const { sdkAppID, type } = trtc

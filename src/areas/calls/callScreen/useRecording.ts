@@ -8,10 +8,9 @@ import {
   refuseRecording,
 } from '@/api/call'
 import { useTrtcStore } from '@/store/call'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'
-import { useBusy } from '@/utils/state/useBusy'
-import { toast } from './toast'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import type { Call } from './useCall'
 
 /** Recording with the other side's consent. The cloud records the room, always by order of the side that pays. */
@@ -25,7 +24,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
       if (!isListed()) return toast('对方没有在线无法发起录音!')
       if (trtc.isRecord) {
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
-        const answer = await closeRecording(peer(), quiet).catch(() => undefined)
+        const answer = await closeRecording(peer()).catch(() => undefined)
         // the side that pays holds the recording, which runs on until that side is told
         if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
         return trtc.setIsRecord(false)
@@ -66,16 +65,13 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
   let latest = 0
   async function startRecord() {
     const mine = ++latest
-    const answer = await createCloudRecording(
-      {
-        UserId: `recorder_${trtc.billingId}`,
-        RecordParams: { MaxIdleTime: 1800, RecordMode: 1 },
-        RoomIdType: 1,
-        SdkAppId: Number(trtc.sdkAppID),
-        RoomId: trtc.roomId,
-      },
-      quiet,
-    ).catch(() => undefined)
+    const answer = await createCloudRecording({
+      UserId: `recorder_${trtc.billingId}`,
+      RecordParams: { MaxIdleTime: 1800, RecordMode: 1 },
+      RoomIdType: 1,
+      SdkAppId: Number(trtc.sdkAppID),
+      RoomId: trtc.roomId,
+    }).catch(() => undefined)
     const wanted = mine === latest && trtc.isRecord && !isOver()
     if (answer?.code === 200 && answer.data) {
       if (!wanted) return deleteTask(answer.data) // switched off meanwhile

@@ -5,7 +5,7 @@ import { orderPayment } from '@/api/basics'
 import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 import { timePaidConsult, timePaidConsultPayResult, type ConsultOrderInfo } from '@/areas/calls/api/recording'
 
@@ -24,7 +24,7 @@ export function useCollection(consultId = '') {
   async function collect() {
     state.value = 'loading'
     try {
-      const result = await timePaidConsultPayResult({ consultId }, quiet)
+      const result = await timePaidConsultPayResult({ consultId })
       if (result.code === 500) throw result // nobody knows whether it is paid
       isPay.value = result.code === 200 && !!result.data?.payStatus
       const order = await timePaidConsult({ client: 'XCX_VX', consultId })
@@ -44,7 +44,7 @@ export function useCollection(consultId = '') {
       orderId,
       wayCode: 'WX_NATIVE',
     }
-    const payment = await orderPayment(JSON.stringify(request), quiet)
+    const payment = await orderPayment(JSON.stringify(request))
     if (payment.code !== 200 || !payment.data?.payData) throw payment
     code.value = String(payment.data.payData)
     payOrderId.value = payment.data.payOrderId ?? ''

@@ -7,6 +7,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, topPage } from '@/utils/pages/page'
 import { clockText } from '@/utils/text/time'
+import { toast } from '@/utils/state/useBusy'
 import { openLiveSocket, type RecordQuery } from './liveSocket'
 import type { LiveFrame } from './readLive'
 import { useSentences } from './useSentences'
@@ -30,7 +31,6 @@ export function useLiveRecording(query: RecordQuery) {
   let inSettings = false
   let left = false
 
-  const toast = (title: string) => uni.showToast({ title, icon: 'none' })
   const sendStop = () => socket?.sendWebSocketMessage({ messageType: 'STOP', sentence: first() })
 
   // --- the connection ---

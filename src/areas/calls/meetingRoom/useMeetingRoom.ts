@@ -1,9 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/call'
 import { roomAddress, type Player } from '@/platform/room'
-import { quiet } from '@/utils/calls/request'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
+import { toast } from '@/utils/state/useBusy'
 import type { RoomNews, RoomOrder } from './pictures'
 
 export interface RemotePlayer extends Player {
@@ -33,7 +33,7 @@ export function useMeetingRoom(query: RoomQuery) {
   const volumes = ref<Record<string, number>>({})
 
   // a signature lets the user in
-  const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }, quiet))
+  const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }))
   const refused = ref(false)
   const page = {
     state: computed(() => (refused.value ? 'failed' : signature.state.value)),
@@ -65,7 +65,6 @@ export function useMeetingRoom(query: RoomQuery) {
     }
   })
 
-  const toast = (title: string) => uni.showToast({ title, icon: 'none' })
   function takePlayers(players: Player[]) {
     const before = playerList.value
     const idsOf = (list: Player[]) => list.map(({ userID }) => userID)

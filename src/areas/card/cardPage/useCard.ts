@@ -12,11 +12,10 @@ import type { MyStoreInfo } from '@/api/shop'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
+import { sameId, type Id } from '@/utils/text/id'
+import { toast } from '@/utils/state/useBusy'
 
 /** What one load finds out about the owner of a card, the card itself first; it is never mixed with another owner's. */
 interface CardHome {
@@ -79,7 +78,7 @@ export function provideCard() {
   /** Who looks at the card; nobody while signed out. */
   const viewer = computed(() => (store.isLogin ? store.userInfo.userId : undefined))
   const userId = computed(() => asked.value || viewer.value)
-  const own = computed(() => !!viewer.value && same(viewer.value, userId.value))
+  const own = computed(() => !!viewer.value && sameId(viewer.value, userId.value))
   const home = shallowRef(noCard())
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
@@ -93,7 +92,7 @@ export function provideCard() {
     state.value = as
   }
 
-  async function around(owner: Id, how: object) {
+  async function around(owner: Id, how?: typeof silent) {
     const about = (userId: Id) => queryStoreService({ userId }, silent).catch(() => undefined)
     const [known, shop, service, mine] = await Promise.all([
       about(owner),
@@ -115,8 +114,8 @@ export function provideCard() {
   async function load(next = asked.value, outside = false) {
     const asking = ++turn
     asked.value = next
-    const isOther = !same(userId.value, last.owner)
-    const isReader = same(viewer.value, last.reader)
+    const isOther = !sameId(userId.value, last.owner)
+    const isReader = sameId(viewer.value, last.reader)
     last = { reader: viewer.value, owner: userId.value }
     if (flags.preview && flags.cardInfo) {
       complete.value = true
@@ -126,7 +125,7 @@ export function provideCard() {
       complete.value = false
       show(noCard(), 'loading')
     }
-    const how = outside ? silent : quiet
+    const how = outside ? silent : undefined
     const more = userId.value ? around(userId.value, how) : undefined
     try {
       const answer = await getCardInfo({ userId: userId.value }, how)
@@ -143,7 +142,7 @@ export function provideCard() {
       if (turn !== asking) return
       failure.value = reason
       if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
-      if (reasonOf(reason)) uni.showToast({ title: '获取名片详情失败', icon: 'none' })
+      if (reasonOf(reason)) toast('获取名片详情失败')
     }
   }
   onUserChange(() => {

@@ -8,13 +8,11 @@ import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import type { ActionKey, Control } from './cardView'
 import type { provideCard } from './useCard'
 
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 const QR_FAILED = '二维码下载失败，请稍后重试'
 
 /** What one does with a card, by the keys of its buttons. */
@@ -43,11 +41,11 @@ export function useCardActions({
     const target = card.value
     if (target.isAddFolder === 1) return '已添加到名片夹，请勿重复添加'
     if (!folderId) {
-      const { code, data } = await folderList(undefined, quiet)
+      const { code, data } = await folderList()
       if (code === 200 && !data?.length) return
       folderId = data?.[0]?.id ?? ''
     }
-    const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId }, quiet)
+    const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId })
     // a card saved before says nothing about an exchange
     if (code === 200 || code === 5002) target.isAddFolder = 1
     if (code === 200) record('存入名片', 'SaveCard', data?.cardUserId)
@@ -61,11 +59,11 @@ export function useCardActions({
     const target = card.value
     if (target.exchangeStatus === 1) return '已互换名片'
     const isHere = stillHere()
-    const mine = await getCardInfo({ userId: viewer.value }, quiet)
+    const mine = await getCardInfo({ userId: viewer.value })
     if (mine.code === -1) return void (isHere() && offerCard())
     if (mine.code !== 200 || !mine.data) throw mine
     record('交换名片', 'ExchangeCard', viewer.value)
-    const { code, message } = await exchange({ targetUserId: target.userId }, quiet)
+    const { code, message } = await exchange({ targetUserId: target.userId })
     if (code === 5001) Object.assign(target, { exchangeStatus: 1, isAddFolder: 1 })
     return message
   }
@@ -105,7 +103,7 @@ export function useCardActions({
   }
 
   const codeOf = async () => {
-    const answer = await getCardQrCodeWithAvatar({ userId: card.value.userId, isWhite: true }, quiet).finally(() =>
+    const answer = await getCardQrCodeWithAvatar({ userId: card.value.userId, isWhite: true }).finally(() =>
       record('打开二维码', 'OpenQR', card.value.userId),
     )
     if (!answer.data?.cardQrCodeUrl) throw answer
@@ -195,7 +193,7 @@ export function useCardActions({
     savePicture: () =>
       run(async () => {
         const save = async () => {
-          const { code, data } = await saveCard({ cardId: card.value.id }, quiet)
+          const { code, data } = await saveCard({ cardId: card.value.id })
           if (code !== 200 || !data) throw new Error('网络异常')
           await saveImageToPhotosAlbum(data.cardUrl)
         }

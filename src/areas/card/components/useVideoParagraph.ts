@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 
 export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_id'>
 export interface Paragraph {
@@ -15,7 +15,6 @@ export interface Paragraph {
 }
 
 const LIMIT = 200 * 1024 * 1024
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** A paragraph with a video; `changed` gets the whole record after each edit and each step of an upload. */
 export function useVideoParagraph(form: () => Paragraph, changed: (paragraph: Paragraph) => void) {

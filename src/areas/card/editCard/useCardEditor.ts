@@ -3,13 +3,13 @@ import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
 import { firstTemplate, onCardChoice, useCardStore } from '@/store/card'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { insist, sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { sameId, type Id } from '@/utils/text/id'
 import { fromCard, toBody, type CardForm } from './cardForm'
 
-type Id = string | number
 const NO_CARD = -1
 
 /** The card of a user, or a new one. Until there is a card, what one writes is kept as a draft. */
@@ -20,16 +20,16 @@ export function useCardEditor(owner?: Id) {
   let kept = '' // the draft as the platform has it
 
   async function load() {
-    const card = await getCardInfo({ userId: owner }, quiet)
+    const card = await getCardInfo({ userId: owner })
     if (card.code !== NO_CARD) {
       origin.value = 'card'
       return { ...card, data: card.data && fromCard(card.data) }
     }
-    if (owner && String(owner) !== String(writer)) {
+    if (owner && !sameId(owner, writer)) {
       origin.value = 'nobody'
       return card as never
     }
-    const draft = await queryCardDraft(undefined, quiet)
+    const draft = await queryCardDraft()
     if (draft.code === 500) throw draft
     const found = draft.code === 200 && draft.data
     origin.value = found ? 'draft' : 'new'
@@ -44,10 +44,10 @@ export function useCardEditor(owner?: Id) {
   /** A new card has been sent and no answer came: it may be there. */
   let unsure = false
   async function create(card: Omit<ReturnType<typeof toBody>, 'id'>) {
-    const made = unsure ? await getCardInfo(undefined, quiet) : undefined
+    const made = unsure ? await getCardInfo() : undefined
     if (made && made.code !== 200 && made.code !== NO_CARD) throw made
     unsure = true
-    const answer = await submitCard(made?.data ? { ...card, id: made.data.id } : card, quiet)
+    const answer = await submitCard(made?.data ? { ...card, id: made.data.id } : card)
     unsure = false
     return answer
   }
@@ -57,7 +57,7 @@ export function useCardEditor(owner?: Id) {
     const isHere = stillHere()
     const { id, ...body } = toBody(card)
     const isNew = origin.value !== 'card'
-    const answer = await (isNew ? create(body) : submitCard({ ...body, id }, quiet))
+    const answer = await (isNew ? create(body) : submitCard({ ...body, id }))
     if (answer.code !== 200) throw answer
     if (isNew) form.value.id = answer.data
     origin.value = 'card' // there is no draft any more

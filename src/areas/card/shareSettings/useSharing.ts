@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
 import { useCardStore, type firstTemplate } from '@/store/card'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
@@ -32,7 +31,7 @@ export function useSharing(first: Sharing, cardId?: string) {
     if (cardId) {
       const { templateId: shareTemplateId, ...more } = next
       const card = { id: cardId, shareTemplateId, ...more }
-      const answer = await updateCardInfo(card, quiet).catch(() => undefined)
+      const answer = await updateCardInfo(card).catch(() => undefined)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
       useStore().setCardNews(card)
     }

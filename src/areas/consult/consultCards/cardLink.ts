@@ -1,6 +1,6 @@
 import { getUUID } from '@/api/order'
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
 import { covered } from '@/utils/state/useBusy'
@@ -13,7 +13,7 @@ function given<Data>(answer: ApiResponse<Data>) {
 
 /** The key that whoever claims the card has to know; a new one for each link and poster. */
 async function shareKey(cardNo: string) {
-  const uuid = given(await getUUID(undefined, quiet))
+  const uuid = given(await getUUID())
   const share = {
     cardNo,
     buyUserId: storedUser().userId!,
@@ -23,7 +23,7 @@ async function shareKey(cardNo: string) {
     customTime: 0,
     expireDays: 0,
   }
-  return given(await setShareParam(share, quiet))
+  return given(await setShareParam(share))
 }
 
 /** Sends the card into a WeChat chat. */
@@ -31,7 +31,7 @@ export async function appShare({ id, cardNo, buyUserUserName, serviceIntroductio
   const { key, imageUrl } = await covered(
     async () => ({
       key: await shareKey(cardNo),
-      imageUrl: given(await shareConsultCard({ cardNo }, quiet)),
+      imageUrl: given(await shareConsultCard({ cardNo })),
     }),
     '加载中',
   )
@@ -47,5 +47,5 @@ export async function appShare({ id, cardNo, buyUserUserName, serviceIntroductio
 /** A poster whose code leads to the card. */
 export async function cardPoster({ id, cardNo }: OwnCard) {
   const key = await shareKey(cardNo)
-  return given(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }, quiet))
+  return given(await shareConsultPlacard({ cardNo, qrCodeParam: `key=${key}&cardId=${id}` }))
 }

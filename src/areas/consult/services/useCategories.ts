@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { consultCategoryMore, type ConsultCategory } from '@/api/consult'
 import { silent } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
+import { sameId } from '@/utils/text/id'
 
 export interface CategoryGroup {
   /** The top categories have none. */
@@ -21,7 +22,7 @@ export function useCategories() {
     ].filter(({ categories }) => categories.length),
   )
   const find = (id: string | number) =>
-    groups.value.flatMap(({ categories }) => categories).find(category => String(category.id) === String(id))
+    groups.value.flatMap(({ categories }) => categories).find(category => sameId(category.id, id))
   reload()
   return { state, reload, groups, find }
 }

@@ -4,7 +4,8 @@ import type { ProductSku } from '@/api/product'
 import { orderClient } from '@/api/platformOrder'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 
 /** An amount so many times, exact to the fen. */
 export const timesYuan = (price: number | string | undefined, count: number) =>
@@ -15,7 +16,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
   const skuId = ref<string | number>()
   /** As typed. */
   const numberValue = ref<string | number>(1)
-  const unit = computed(() => units().find(unit => String(unit.skuId) === String(skuId.value)) ?? units()[0])
+  const unit = computed(() => units().find(unit => sameId(unit.skuId, skuId.value)) ?? units()[0])
   const amount = computed(() => timesYuan(unit.value?.price, Math.floor(Number(numberValue.value))))
   const { busy, confirming, buy } = usePurchase()
 
@@ -33,7 +34,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
   }
   async function purchase() {
     const quantity = Math.floor(Number(numberValue.value)) || 0
-    if (quantity < 1) return void uni.showToast({ title: '购买数量不能小于1', icon: 'none' })
+    if (quantity < 1) return toast('购买数量不能小于1')
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
     const bought = await buy(order, amount.value, lostAt => orderOnce(productAddSmOrder, order, lostAt), offer())

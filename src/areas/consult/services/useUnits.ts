@@ -3,7 +3,6 @@ import { productsSkus, type ConsultCard } from '@/api/consult'
 import type { ProductSku } from '@/api/product'
 import type { toCard } from './consultCard'
 import { tell } from '@/utils/state/useBusy'
-import { quiet } from '@/utils/calls/request'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
 
@@ -19,7 +18,7 @@ export function useUnits() {
     card.value = chosen
     units.value = undefined
     show.value = true
-    const answer = await productsSkus({ productId: chosen.productId }, quiet).catch((failure: Error) => failure)
+    const answer = await productsSkus({ productId: chosen.productId }).catch((failure: Error) => failure)
     if (mine !== turn) return
     const skus = 'code' in answer && answer.code === 200 ? answer.data : undefined
     if (!skus) tell(answer)

@@ -1,8 +1,7 @@
 import { essay } from '@/api/services'
 import type { PackProduct } from '@/api/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A province or a city that holds exams of its own. */
 export interface ExamArea {

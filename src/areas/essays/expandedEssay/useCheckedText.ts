@@ -8,12 +8,11 @@ import {
   type CheckedSentence,
   type Finding,
 } from '@/utils/text/proofreading'
-import { quiet } from '@/utils/calls/request'
 import { inTurn } from '@/utils/state/timing'
 import { tell } from '@/utils/state/useBusy'
 import { updateVerificationContent } from '@/api/essayExpansion'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 interface Change {
   item: CheckedSentence
   findings: Finding[]
@@ -33,7 +32,7 @@ export function useCheckedText(changed: () => void) {
   async function store() {
     const verificationContent = text.value
     if (verificationContent === stored || !recordId) return
-    const answer = await updateVerificationContent({ verificationContent, vcRecordId: recordId }, quiet)
+    const answer = await updateVerificationContent({ verificationContent, vcRecordId: recordId })
     if (answer.code !== 200) throw answer
     stored = verificationContent
     changed()
@@ -55,20 +54,17 @@ export function useCheckedText(changed: () => void) {
       if (!changes.length) throw new Error('原文中已没有这句话')
       changes.forEach(change => put(change, true))
       try {
-        const answer = await verifyPremiumDocument(
-          {
-            recordId,
-            vcData: changes.flatMap(({ item, findings }) =>
-              findings.map(({ correct_frag, ori_frag }) => ({
-                correct_frag,
-                ori_frag,
-                sentence: item.sentence,
-                sentence_fixed: item.sentence_fixed,
-              })),
-            ),
-          },
-          quiet,
-        )
+        const answer = await verifyPremiumDocument({
+          recordId,
+          vcData: changes.flatMap(({ item, findings }) =>
+            findings.map(({ correct_frag, ori_frag }) => ({
+              correct_frag,
+              ori_frag,
+              sentence: item.sentence,
+              sentence_fixed: item.sentence_fixed,
+            })),
+          ),
+        })
         if (answer.code !== 200) throw answer
       } catch (failure) {
         changes.reverse().forEach(change => put(change, false))

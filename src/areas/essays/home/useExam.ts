@@ -1,6 +1,7 @@
 import { ref } from 'vue'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { queryShenLunType, type ExamArea } from '@/areas/essays/api/essay'
+import { sameId } from '@/utils/text/id'
 
 /** The exam that the user practises for: 1 the national one, 2 that of a province, 3 that of a city. */
 export interface ExamChoice {
@@ -22,7 +23,7 @@ export function useExam() {
   const exam = ref(nationalExam)
   const areas = ref<{ 2: ExamArea[]; 3: ExamArea[] }>({ 2: [], 3: [] })
 
-  async function loadAreas(flags = silent as typeof quiet) {
+  async function loadAreas(flags?: typeof silent) {
     const answer = await queryShenLunType(undefined, flags).catch(() => undefined)
     if (answer?.code !== 200) return
     const [, provinces, cities] = answer.data ?? []
@@ -31,9 +32,9 @@ export function useExam() {
   }
   /** The exam that a page was opened for; the areas tell its name. */
   function take(areaCode: string | number) {
-    if (String(areaCode) === String(nationalExam.areaCode)) return void (exam.value = nationalExam)
-    const type = areas.value[3].some(area => String(area.areaCode) === String(areaCode)) ? 3 : 2
-    const area = areas.value[type].find(area => String(area.areaCode) === String(areaCode))
+    if (sameId(areaCode, nationalExam.areaCode)) return void (exam.value = nationalExam)
+    const type = areas.value[3].some(area => sameId(area.areaCode, areaCode)) ? 3 : 2
+    const area = areas.value[type].find(area => sameId(area.areaCode, areaCode))
     exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortName(area.name) : '' }
   }
   return { exam, areas, loadAreas, take }

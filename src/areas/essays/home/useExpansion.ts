@@ -4,7 +4,7 @@ import { useStore } from '@/store'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import { checked } from '@/utils/text/proofreading'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
@@ -12,8 +12,7 @@ import { finalExpansionResult, getExpansionResultByExpandId, terminationExpansio
 import { lastResult } from '@/areas/essays/services/expansionResult'
 import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import type { MarkedDocument } from '@/areas/essays/services/markedText'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 interface Attempt {
   userId: unknown
@@ -37,7 +36,7 @@ async function expand(text: string, areacode: Id) {
   attempt.value = mine
   progress.value = 0
   try {
-    const check = await verifyPremium({ content: text, type: 1 }, quiet)
+    const check = await verifyPremium({ content: text, type: 1 })
     if (isOver()) return
     const recordId = check.data?.id
     if (!recordId) throw check.code === 200 ? new Error('核校失败') : check
@@ -56,11 +55,7 @@ async function expand(text: string, areacode: Id) {
     if (found.how !== 'done') return
 
     const order = await spend(
-      () =>
-        finalExpansionResult(
-          { areacode, originalContent: text, verificationContent: text, vcRecordId: recordId },
-          quiet,
-        ),
+      () => finalExpansionResult({ areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }),
       () => tell('网络异常，请先查看历史记录'),
     )
     if (!order || isOver()) return
@@ -101,7 +96,7 @@ async function expand(text: string, areacode: Id) {
 async function stop() {
   const { expandId, stop: end } = attempt.value ?? {}
   if (!expandId) return
-  const answer = await terminationExpansionResult({ expandId }, quiet)
+  const answer = await terminationExpansionResult({ expandId })
   if (answer.code !== 200) throw answer
   end!()
   tell('已终止')

@@ -1,14 +1,13 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
 import { getQuestionList, getQuestionsMaterial } from '@/areas/essays/api/essay'
 import { saveTimu, type QuestionImport, type SelfQuestionRequest } from '@/api/essayQuestions'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface Entry {
   id: Id
   content: string
@@ -63,7 +62,7 @@ export function useOwnQuestion() {
   /** The platform names saved entries only when it is asked: without their ids the next save would add them again. */
   async function learnIds() {
     if (!saved) return
-    const answer = await getQuestionsMaterial({ id: id.value }, quiet)
+    const answer = await getQuestionsMaterial({ id: id.value })
     if (answer.code !== 200 || !answer.data) throw answer
     const known = { material: answer.data.material ?? [], question: answer.data.questions ?? [] }
     for (const kind of ['material', 'question'] as const) {
@@ -78,10 +77,10 @@ export function useOwnQuestion() {
   }
 
   const send = sendOnce(
-    (set: SelfQuestionRequest) => saveTimu(set, quiet),
+    (set: SelfQuestionRequest) => saveTimu(set),
     ({ examType, areaCode, questionMain: question }) =>
-      pageOfRecords(getQuestionList({ page: 1, type: 4, examType: Number(examType), areaCode, question }, quiet)),
-    (row, set) => !set.id && row.question === set.questionMain && String(row.userId) === String(storedUser().userId),
+      pageOfRecords(getQuestionList({ page: 1, type: 4, examType: Number(examType), areaCode, question })),
+    (row, set) => !set.id && row.question === set.questionMain && sameId(row.userId, storedUser().userId),
     row => row.id,
   )
   /** Tells what is missing, or saves. */

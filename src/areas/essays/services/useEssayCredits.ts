@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { myShenLunNum } from '@/api/packUses'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 const credits = ref<number>()
@@ -11,7 +11,7 @@ let unsure: number | undefined
 /** What AI answers and expansions cost: one number for all essay pages, undefined until it is known. */
 export function useEssayCredits() {
   /** Gives the number, or nothing when it cannot be read. */
-  async function read(how: typeof quiet) {
+  async function read(how?: typeof silent) {
     const { userId } = storedUser()
     if (owner !== userId) credits.value = unsure = undefined
     owner = userId
@@ -23,7 +23,7 @@ export function useEssayCredits() {
     if (answer?.code !== 200 || owner !== storedUser().userId) return
     return (credits.value = Number(answer.data) || 0)
   }
-  const count = () => read(quiet)
+  const count = () => read()
   return {
     credits,
     refresh: () => read(silent),

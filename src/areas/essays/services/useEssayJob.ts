@@ -2,14 +2,12 @@ import { computed, ref, shallowRef } from 'vue'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { pollJob } from '@/utils/calls/pollJob'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { queryAiAnswerMulti, stopAiAnswer, type AiAnswerResult } from '@/areas/essays/api/essay'
+import { sameId, type Id } from '@/utils/text/id'
 import { useEssayCredits } from './useEssayCredits'
-
-type Id = string | number
-const same = (one?: Id, other?: Id) => String(one) === String(other)
 
 /** Answers that the platform writes for one set of questions. */
 export interface AiAnswerJob {
@@ -35,7 +33,7 @@ const stored = handover<AiAnswerJob>('queryAiAnswer')
 /** Another user's is not shown. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
-  return queryAiAnswer && same(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
+  return queryAiAnswer && sameId(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
 })
 const runs = ({ start }: AiAnswerJob) => job.value?.start === start
 const outcomes = shallowRef<Outcome[]>([])
@@ -122,7 +120,7 @@ async function follow() {
     items.map(({ qid }) => ({
       qid,
       result: results.find(
-        ({ questionId, answers, status }) => same(questionId, qid) && answers && Number(status ?? 1),
+        ({ questionId, answers, status }) => sameId(questionId, qid) && answers && Number(status ?? 1),
       ),
     })),
   )
@@ -134,16 +132,16 @@ function resume() {
   if (poll || job.value) return
   const last = stored.read()
   if (!last) return
-  if (!same(last.userId, storedUser().userId) || !last.items?.length) return stored.drop()
+  if (!sameId(last.userId, storedUser().userId) || !last.items?.length) return stored.drop()
   put(last)
   if (job.value) follow()
 }
 
 /** The credit comes back. The other answers go on. */
 async function stop(qid: Id) {
-  const item = job.value?.items.find(one => same(one.qid, qid))
+  const item = job.value?.items.find(one => sameId(one.qid, qid))
   if (!item?.answerId) return
-  const answer = await stopAiAnswer({ id: item.answerId }, quiet)
+  const answer = await stopAiAnswer({ id: item.answerId })
   if (answer.code !== 200) throw answer
   refresh()
   const left = job.value?.items.filter(({ answerId }) => answerId !== item.answerId) ?? []

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { getUserAllBankCard, getUserBankCard, type PayoutCard, type PayoutType } from '@/api/finance'
-import { quiet } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
+import { sameId } from '@/utils/text/id'
 
 export const payoutNames = ['微信', '支付宝', '银行卡']
 
@@ -19,11 +19,11 @@ export const cardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName 
  */
 export function usePayout() {
   const pack = useRecord(async () => {
-    const answer = await getUserAllBankCard(undefined, quiet)
+    const answer = await getUserAllBankCard()
     return { ...answer, data: answer.data ?? {} } // somebody without accounts
   })
   const list = useRecord(async () => {
-    const answer = await getUserBankCard({ limit: 200, page: 1, type: 2 }, quiet)
+    const answer = await getUserBankCard({ limit: 200, page: 1, type: 2 })
     return { ...answer, data: answer.data?.data ?? [] }
   })
   const picked = ref<PayoutCard['id']>()
@@ -32,7 +32,7 @@ export function usePayout() {
     const { wxCard, alCard, bankCard } = pack.record.value ?? {}
     const cards = list.record.value ?? bankCard ?? []
     const card =
-      cards.find(({ id }) => String(id) === String(picked.value)) ??
+      cards.find(({ id }) => sameId(id, picked.value)) ??
       cards.find(({ isDefault }) => Number(isDefault) === 1) ??
       cards[0]
     return [wxCard?.[0], alCard?.[0], card]

@@ -1,15 +1,14 @@
 import { computed, ref } from 'vue'
 import { getStoreFinanceById, getStoreOtherInfo, usableAmountCashOut, type PayoutType } from '@/api/finance'
 import { onUserChange } from '@/services/session/signals'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
 import { CHECK_FIRST, withdrawalProblem } from '@/areas/funds/services/withdrawal'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface WithdrawalQuery {
   /** 0 funds from services, 1 from goods, 2 commission, 3 the bond. */
   businessType?: 0 | 1 | 2 | 3
@@ -54,8 +53,8 @@ export function useWithdrawal() {
         return { code: 200, data, message: '' }
       }
       const [funds, other] = await Promise.all([
-        getStoreFinanceById({ storeId: shop }, quiet),
-        kind.value === 3 ? getStoreOtherInfo(undefined, quiet) : undefined,
+        getStoreFinanceById({ storeId: shop }),
+        kind.value === 3 ? getStoreOtherInfo() : undefined,
       ])
       if (!funds.data || (other && (other.code !== 200 || !other.data))) throw funds
       const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
@@ -70,7 +69,7 @@ export function useWithdrawal() {
       const problem = withdrawalProblem({ kind: kind.value, amount, minimum, available, way: way.value, account })
       if (problem) throw problem
       const request = { storeId, amount, cardId: account!.id, businessType: kind.value }
-      const answer = await usableAmountCashOut(request, quiet).catch((failure: { code?: number }) => {
+      const answer = await usableAmountCashOut(request).catch((failure: { code?: number }) => {
         if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
         lost.value = stale.value = true
         record.form.value.amount = ''

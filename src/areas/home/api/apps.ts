@@ -1,8 +1,7 @@
 import type { AppSummary, ListedApp, SubscribedApp } from '@/api/appCentre'
 import { shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 export interface AppCategory {
   id: Id

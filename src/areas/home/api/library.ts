@@ -2,8 +2,7 @@ import type { LibraryCategory, LibraryText, TemplateQuery } from '@/api/document
 import { platform } from '@/api/services'
 import type { FoundPackage } from '@/api/search'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A data package: the documents of one label. */
 export interface LibraryPackage extends FoundPackage {

@@ -1,8 +1,7 @@
 import type { RecommendedProduct } from '@/api/product'
 import { shop } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 interface Work {
   workId: Id

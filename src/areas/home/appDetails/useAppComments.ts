@@ -3,8 +3,7 @@ import { findPageCommentsByTarget, type ProductReview, type ProductReviews } fro
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { commentOnce } from '@/services/works/commentOnce'
-import { quiet } from '@/utils/calls/request'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import type { CentreApp } from '@/areas/home/api/apps'
 
 type Score = 0 | 1 | 2 | 3
@@ -17,7 +16,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const list = usePagedList<ProductReview, Score>({
     query: () => score.value,
     async load(page, limit, score) {
-      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit }, quiet)
+      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit })
       if (answer.code === 200 && answer.data) {
         answered.value = answer.data
         app.value!.commentCount = answer.data.commentNum
@@ -48,7 +47,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const answer = await post({ content, star, target, type: 17 })
       if (answer.code !== 200) throw answer
-      uni.showToast({ title: '发表成功', icon: 'none' })
+      toast('发表成功')
       writing.value = false
       form.value = { star: 5, content: '' }
       list.renew()

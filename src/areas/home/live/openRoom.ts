@@ -2,9 +2,10 @@ import { askIos, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { liveInfo, type LiveRoom } from '@/areas/home/api/live'
+import { tell, toast } from '@/utils/state/useBusy'
 
 const open = (url: string) => () => uni.navigateTo({ url })
-const say = (title: string) => () => uni.showToast({ title, icon: 'none' })
+const say = (title: string) => () => toast(title)
 
 function onAndroid(room: LiveRoom) {
   const {
@@ -81,9 +82,11 @@ async function onIos(room: LiveRoom, replay: boolean) {
 /** Looks a live room up and hands it to the player for this phone and this user. The cover goes before a page or a toast comes. */
 export async function openRoom(id: string | number, replay = false) {
   const isHere = stillHere()
-  const answer = await liveInfo({ id }).catch(() => undefined)
-  const room = answer?.code === 200 && isHere() ? answer.data : undefined
+  const answer = await liveInfo({ id }).catch(failure => failure as Awaited<ReturnType<typeof liveInfo>>)
+  const refused = answer.code !== 200
+  const room = !refused && isHere() ? answer.data : undefined
   const next = room && (isIos() ? await onIos(room, replay) : onAndroid(room))
   uni.hideLoading()
+  if (refused) tell(answer)
   next?.()
 }

@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { yxFullTextSearch } from '@/api/search'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { quiet } from '@/utils/calls/request'
+import { toast } from '@/utils/state/useBusy'
 import { isDocument, rowsOf, sections, sortResult, tabs, type Found, type Kind } from './found'
 
 const FEW = 5
@@ -20,7 +20,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     query: () => word.value,
     limit: 1,
     async load(page, _limit, keyWord) {
-      const answer = await yxFullTextSearch({ keyWord, limit, type: code, page }, quiet)
+      const answer = await yxFullTextSearch({ keyWord, limit, type: code, page })
       const found = sortResult(answer.data ?? {})
       const count = rowsOf(found, kinds)
       if (answer.code === 200 && (page === 1 || (count && !isAll))) $addRecordFunction({ actionName, actionKey })
@@ -65,7 +65,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
     const page = list.rows.value[next]
     if (page && rowsOf(page.found, source)) return void (depth.value[name] = next + 1)
     exhausted.value[name] = true
-    uni.showToast({ title: '暂无更多数据', icon: 'none' })
+    toast('暂无更多数据')
   }
   const of = <K extends Kind>(kind: K) =>
     computed(() => list.rows.value.flatMap(({ found }) => found[kind] as unknown[]) as Found[K])

@@ -12,12 +12,10 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { formatYuan } from '@/utils/text/text'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { useBusy } from '@/utils/state/useBusy'
-
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+import { toast, useBusy } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 
 /** Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made. */
 export function useFee(job: Ref<JobDetail | undefined>) {
@@ -29,13 +27,13 @@ export function useFee(job: Ref<JobDetail | undefined>) {
 
   async function askSku() {
     if (sku.value) return
-    const answer = await productsSkus({ productId: job.value!.productId }, quiet)
+    const answer = await productsSkus({ productId: job.value!.productId })
     if (answer.code !== 200) throw answer
     sku.value = answer.data?.[0] ?? {}
   }
   async function askStore() {
     if (myStoreId.value !== undefined || !getToken()) return
-    const answer = await storeInfo(undefined, quiet)
+    const answer = await storeInfo()
     if (answer.code === 500) throw answer
     myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // who has no shop can be refused
   }
@@ -53,7 +51,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     },
   )
 
-  const isMine = computed(() => !!myStoreId.value && String(myStoreId.value) === String(job.value?.storeId))
+  const isMine = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
   const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
   /** A place that one's own unpaid order holds is not taken. */
   const isFull = computed(

@@ -11,13 +11,13 @@ import { keepInvitation } from '@/utils/pages/invitation'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface JobQuery {
   productId?: Id
   /** The share by which one got here. */
@@ -29,7 +29,6 @@ export interface JobQuery {
   scene?: string
 }
 const GONE: Record<number, string | undefined> = { 4001: '该职位不存在', 4005: '该职位已关闭' }
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 /** One position: reading, sharing and collecting it, and for its owner closing and opening it. */
 export function useJob() {
@@ -43,7 +42,7 @@ export function useJob() {
   const card = ref<BusinessCard>()
 
   const loaded = useRecord<JobDetail | undefined>(async () => {
-    const answer = await detail({ productId: productId.value, sharedId: sharedId.value }, quiet)
+    const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
     gone.value = GONE[answer.code ?? 0] ?? ''
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
     if (answer.code !== 200) tell(answer)
@@ -98,43 +97,35 @@ export function useJob() {
     flip(!bookmarked)
     const done = await toggle(
       productId.value,
-      () =>
-        addCollect(
-          { target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value },
-          quiet,
-        ),
+      () => addCollect({ target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value }),
       loaded.reload,
     )
     if (!done) flip(bookmarked)
   }
-  const openCard = () =>
-    run(() => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId })))
+  const openCard = () => openPage(pageUrl('/pages_card/myCard/cardDetail/index', { userId: job.value!.userId }))
   async function consult() {
     if (!(await signedIn())) return
     record('服务详情咨询服务', 'ServiceDetailAgent-004')
     const { userId, executorName } = job.value!
-    if (String(userId) === String(storedUser().userId))
-      return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage')))
+    if (sameId(userId, storedUser().userId)) return openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage'))
     chatPeer.put({
       headImg: card.value?.headImg ?? '',
       id: card.value?.id,
       userId: Number(userId),
       userName: executorName,
     })
-    return run(() => openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 0 })))
+    return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 0 }))
   }
 
   // --- what its owner does ---
   const edit = () =>
-    run(() =>
-      openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true })),
-    )
+    openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true }))
   const switchState = () =>
     run(async () => {
       const closed = navIndex.value === 3
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
-      const answer = await covered(() => (closed ? onSale : offSale)(body, quiet))
+      const answer = await covered(() => (closed ? onSale : offSale)(body))
       if (answer.code !== 200) throw answer
       toast(closed ? '开放成功' : '关闭成功')
       navIndex.value = closed ? 1 : 3

@@ -2,9 +2,9 @@ import { deleteShop, productDraftsDelete } from '@/api/product'
 import { executeJobList, jobList, productDrafts, type OwnJob } from '@/api/job'
 import { pageAs } from '@/utils/text/records'
 import { rowTime } from '@/utils/text/time'
-import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 /** A position or a draft of one in its publisher's lists. */
 export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
 export type JobAction = 'close' | 'open' | 'delete' | 'edit'
@@ -23,8 +23,8 @@ interface JobKind {
 
 const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
 const published = (status: 1 | 2 | 3) => (query: PageQuery & { keyword: string }) =>
-  pageAs(jobList({ ...query, status, userId: '' }, quiet), own)
-const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' }, quiet)
+  pageAs(jobList({ ...query, status, userId: '' }), own)
+const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' })
 
 /** The lists of one's own positions, in the order of their tabs. */
 export const jobKinds: JobKind[] = [
@@ -56,19 +56,19 @@ export const jobKinds: JobKind[] = [
     name: '草稿',
     lacks: '草稿',
     load: ({ page, limit }) =>
-      pageAs(productDrafts({ page, limit, businessType: 3 }, quiet), draft => ({
+      pageAs(productDrafts({ page, limit, businessType: 3 }), draft => ({
         ...draft,
         productName: draft.productName || '职位名称',
         time: rowTime(draft.saveTime) || '--',
       })),
-    remove: id => productDraftsDelete({ id }, quiet),
+    remove: id => productDraftsDelete({ id }),
     actions: () => ['delete', 'edit'],
   },
   {
     name: '负责的职位',
     lacks: '负责的职位',
     label: '开放中',
-    load: query => pageAs(executeJobList({ ...query, status: 1, userId: '' }, quiet), own),
+    load: query => pageAs(executeJobList({ ...query, status: 1, userId: '' }), own),
   },
 ]
 export const DRAFTS = 3

@@ -4,8 +4,8 @@ import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { titleRules } from '@/utils/text/titleRules'
 import type { Choice, JobChoices } from '@/areas/jobs/services/jobOptions'
 import type { JobCategoryChoice } from '@/areas/jobs/services/useJobSearch'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface Wage {
   salaryNegotiable: boolean
   /** Yuan, as they were typed; one of them may be empty. */

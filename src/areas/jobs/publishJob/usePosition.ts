@@ -14,16 +14,16 @@ import {
 import { productDraftsDetail, productSave } from '@/api/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { askToLeave } from '@/services/pages/askToLeave'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
 import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
+import type { Id } from '@/utils/text/id'
 import {
   emptyPlace,
   emptyPosition,
@@ -37,7 +37,6 @@ import {
   type PositionForm,
 } from './position'
 
-type Id = string | number
 /** With `back`, whoever opened the form shows the result. */
 export interface PositionQuery {
   editId?: Id
@@ -46,18 +45,17 @@ export interface PositionQuery {
 }
 const REVIEW = 1
 const DRAFTS = 3
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 
 const TO_REVIEW = 3
 const add = sendOnce(
-  (posting: JobPosting) => jobAdd(posting, quiet),
-  ({ jobName: keyword }) => jobList({ status: TO_REVIEW, keyword, userId: '', page: 1, limit: 10 }, quiet),
+  (posting: JobPosting) => jobAdd(posting),
+  ({ jobName: keyword }) => jobList({ status: TO_REVIEW, keyword, userId: '', page: 1, limit: 10 }),
   ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
 )
 
 const keep = sendOnce(
-  (draft: Parameters<typeof productSave>[0]) => productSave(draft, quiet),
-  () => productDrafts({ businessType: 3, page: 1, limit: 10 }, quiet),
+  (draft: Parameters<typeof productSave>[0]) => productSave(draft),
+  () => productDrafts({ businessType: 3, page: 1, limit: 10 }),
   ({ productName, saveTime }: JobDraftRow, { id, productData }, isNew) =>
     !id && (productName ?? '') === parseJson<Partial<PositionDraft>>(productData, {}).jobName && isNew(saveTime),
 )
@@ -82,14 +80,14 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   async function read() {
     if (draftId) {
-      const answer = await productDraftsDetail({ id: draftId }, quiet)
+      const answer = await productDraftsDetail({ id: draftId })
       if (answer.code !== 200) tell(answer)
       const draft = parseJson<Partial<PositionDraft> | undefined>(answer.data?.productData, undefined)
       if (!draft) throw answer // an empty form would overwrite the draft that cannot be read
       return { ...answer, data: fromDraft(draft) }
     }
     if (!editId) return { code: 200, data: kept ? fromDraft(kept) : emptyPosition(), message: '' }
-    const answer = await jobEdit({ productId: editId }, quiet)
+    const answer = await jobEdit({ productId: editId })
     if (answer.code !== 200) tell(answer)
     else agreed.value = true
     return { ...answer, data: answer.data && fromRecord(answer.data) }
@@ -143,7 +141,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   async function regionsOf({ place }: PositionForm) {
     const { workLatitude: latitude, workLongitude: longitude } = place
     if (place.workProvince || !latitude || !longitude) return place
-    const answer = await autoAddressCode({ latitude, longitude }, quiet)
+    const answer = await autoAddressCode({ latitude, longitude })
     if (answer.code !== 200) throw answer
     const [province, city, district] = answer.data?.districts ?? []
     const found = {
@@ -166,7 +164,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         throw '请选择工作地点'
       }
       const posting = toRequest({ ...sent, place })
-      return editId ? update({ ...posting, productId: editId }, quiet) : add(posting)
+      return editId ? update({ ...posting, productId: editId }) : add(posting)
     })
     if (answer.code !== 200) throw answer
     return REVIEW

@@ -1,7 +1,6 @@
 import { benefits, educations, jobTag, salary, workExperience, workNature, type JobOption } from '@/api/job'
 import type { Endpoint } from '@/api/endpoint'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** What is chosen of a list; several values are joined by ",", their names by ";". */
 export interface Choice {

@@ -1,5 +1,4 @@
 import { children, getJobClassification, type JobCategory } from '@/api/job'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
@@ -7,13 +6,13 @@ import { useRecord } from '@/services/pages/useRecord'
 export function useJobCategories(all?: boolean) {
   const everything = (): JobCategory[] => (all ? [{ id: '', title: '全部' }] : [])
   const top = useRecord(async () => {
-    const answer = await getJobClassification(undefined, quiet)
+    const answer = await getJobClassification()
     return { ...answer, data: answer.data && [...everything(), ...answer.data] }
   })
   const known = new Map<JobCategory['id'], JobCategory[]>()
   async function childrenOf({ id }: JobCategory) {
     if (id === '' || known.has(id)) return known.get(id) ?? everything()
-    const answer = await children({ parentId: id }, quiet)
+    const answer = await children({ parentId: id })
     if (answer.code !== 200) return void tell(answer)
     known.set(id, [...everything(), ...(answer.data ?? [])])
     return known.get(id)

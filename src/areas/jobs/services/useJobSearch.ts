@@ -2,7 +2,6 @@ import { computed, nextTick, ref, watch } from 'vue'
 import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
-import { quiet } from '@/utils/calls/request'
 import type { JobChoices } from './jobOptions'
 
 /** Positions in Hong Kong are a category of their own. */
@@ -45,7 +44,7 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     }
   }
   const list = usePagedList({
-    load: (page, limit, asked) => recommendJob({ ...asked, page, limit }, quiet),
+    load: (page, limit, asked) => recommendJob({ ...asked, page, limit }),
     query,
     key: ({ productId }: JobListItem) => productId,
   })

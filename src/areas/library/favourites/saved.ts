@@ -4,8 +4,8 @@ import { workPictures } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
 import { parseJson, splitUrls } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export type Entry = CollectionEntry & HistoryEntry
 export type SavedList = 'collections' | 'history'
 /** The thing itself, as it was when it was collected or seen. Each kind has fields of its own. */

@@ -4,7 +4,7 @@ import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openWriter } from '@/services/pages/office'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import type { AssistantRecord } from './useAssistant'
 
@@ -21,7 +21,7 @@ const LAYOUTS: Record<string, string> = { 公文排版: '&type=1', 法律排版:
 /** A page of the works' host for the document of an answer. */
 async function openWorks({ name, jumpUrl }: AssistantOption, { url = '', content = '' }: AssistantRecord) {
   const isHere = stillHere()
-  const { id } = await given(openUrl({ url, title: content }, quiet))
+  const { id } = await given(openUrl({ url, title: content }))
   if (!isHere()) return
   openBrowser(
     `${env.YX_WORK_URL}/${jumpUrl}?documentId=${id}&filePath=${url}&fileName=${content}${LAYOUTS[name] ?? ''}`,
@@ -30,7 +30,7 @@ async function openWorks({ name, jumpUrl }: AssistantOption, { url = '', content
 async function openService({ name, serverId: id = '' }: AssistantOption) {
   if (!name.includes('一键成文')) return openPage(pageUrl('/pages_three_level/buyServeDetails/buyServeDetails', { id }))
   const isHere = stillHere()
-  const labelId = await given(queryLabelldByld({ id }, quiet))
+  const labelId = await given(queryLabelldByld({ id }))
   if (isHere()) await openPage(pageUrl('/pages_three_level/AIdetail/AIdetail', { labelId, type: 1 }))
 }
 
@@ -42,13 +42,13 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
     edit: (content: string) =>
       run(async () => {
         const isHere = stillHere()
-        const { id } = await given(aiwritingAdd({ content, title: '文字文档' }, quiet))
+        const { id } = await given(aiwritingAdd({ content, title: '文字文档' }))
         if (isHere()) await openEditor(id)
       }),
     download: (text: string) =>
       run(async () => {
         const isHere = stillHere()
-        const url = await given(shareWriteFile({ text }, quiet))
+        const url = await given(shareWriteFile({ text }))
         if (!isHere()) return
         await openPage(pageUrl('/pages_AIAid/commonDownLoadPage/commonDownLoadPage', { url, fileName: '文字文档' }))
       }),

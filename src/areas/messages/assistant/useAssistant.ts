@@ -3,9 +3,10 @@ import { instruct, record, send, type AssistantDialogueEntry, type QuickCommand 
 import type { DialoguePlugin } from '@/api/message'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
+import { sameId } from '@/utils/text/id'
 import { promptCard, type PromptCard } from './promptCard'
 
 type Question = Parameters<typeof send>[0]
@@ -23,7 +24,7 @@ const same = (a: AssistantRecord, b: AssistantRecord) => a.action == b.action &&
 
 function startDialogue() {
   const dialogue = useDialogue<AssistantRecord>({
-    load: page => record({ page, limit: 20 }, quiet),
+    load: page => record({ page, limit: 20 }),
     send: async () => {}, // several questions may wait for their answers at once: `answer` sends them
     same,
   })
@@ -54,11 +55,11 @@ export function useAssistant() {
     const { rows, put, remove } = dialogue.value
     const thinking = put({ action: 1, message: '', waiting: true }, 'note')
     try {
-      const answer = await send(question, quiet)
+      const answer = await send(question)
       if (answer.code !== 200 || !answer.data) throw answer
       if (asked) asked.state = 'sent'
       const { id } = answer.data
-      if (id != null && rows.value.some(({ record }) => String(record.id) === String(id))) return remove(thinking)
+      if (id != null && rows.value.some(({ record }) => sameId(record.id, id))) return remove(thinking)
       Object.assign(thinking, { record: answer.data, state: 'sent' })
     } catch (failure) {
       remove(thinking)
@@ -113,7 +114,7 @@ export function useAssistant() {
       else ask(chosen.name)
     },
     async clear() {
-      const answer = await send({ key: CLEAR, query: '' }, quiet)
+      const answer = await send({ key: CLEAR, query: '' })
       if (answer.code !== 200) throw answer
       dialogue.value = startDialogue()
     },

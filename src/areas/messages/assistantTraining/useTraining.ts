@@ -2,7 +2,6 @@ import { computed } from 'vue'
 import { pageListHistory, trainSend, type TrainingDialogueEntry } from '@/api/assistant'
 import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
-import { quiet } from '@/utils/calls/request'
 
 export interface TrainingRecord extends TrainingDialogueEntry {
   /** The entry's own; a question and its answer may share it. */
@@ -20,12 +19,12 @@ const recordOf = (entry: TrainingDialogueEntry): TrainingRecord => ({
 export function useTraining(robotNumber?: string) {
   const dialogue = useDialogue<TrainingRecord>({
     async load(page) {
-      const answer = await pageListHistory({ robotNumber, page, limit: 500 }, quiet)
+      const answer = await pageListHistory({ robotNumber, page, limit: 500 })
       const rows = answer.data?.data ?? []
       return { ...answer, data: { data: rows.map(recordOf), total: answer.data?.total ?? 0 } }
     },
     async send({ messageQ = '' }) {
-      const answer = await trainSend({ messageQ }, quiet)
+      const answer = await trainSend({ messageQ })
       if (answer.code !== 200) throw answer
       if (answer.data) dialogue.take(recordOf({ ...answer.data, sendType: true }))
     },

@@ -19,14 +19,13 @@ import { onReconnect, type MessageSocketFrame } from '@/services/messages/messag
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
-
-type Id = string | number
-const same = (a: unknown, b: unknown) => String(a) === String(b)
+import { sameId, type Id } from '@/utils/text/id'
+import { toast } from '@/utils/state/useBusy'
 
 /** `fromUserType` 1: with a shop's customer service, which its owner reads. `toUserType` 1: about a shop. `orderId`, `isPreciew`: an order or a product to ask about. */
 export interface ChatQuery {
@@ -77,7 +76,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == 1 || !!query.orderId
   /** Nothing for those who speak for the shop themselves. */
   const theirShop = computed(() => {
-    const own = same(shop.value?.shopkeeperUserId, me.userId) || (peer.toUserType == 1 && peer.fromUserType != 1)
+    const own = sameId(shop.value?.shopkeeperUserId, me.userId) || (peer.toUserType == 1 && peer.fromUserType != 1)
     return own ? undefined : shop.value
   })
   let shopAsked: Promise<unknown> = aboutShop ? loadShop() : Promise.resolve()
@@ -89,9 +88,9 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       if (!shop.value) await (shopAsked = loadShop())
       const owner = shop.value?.shopkeeperUserId
       if (!owner) throw new Error('暂时联系不上商家，请稍后重试')
-      if (!same(owner, me.userId)) toUserId = owner
+      if (!sameId(owner, me.userId)) toUserId = owner
     }
-    if (!toUserId || same(toUserId, me.userId)) throw new Error('找不到聊天对象')
+    if (!toUserId || sameId(toUserId, me.userId)) throw new Error('找不到聊天对象')
     return { toUserId, toUserType, listId }
   }
 
@@ -137,11 +136,11 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const to = await target()
       record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
-      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message }, quiet)
+      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message })
       if (answer.code !== 200) throw answer
       findKey().catch(() => {})
       const ask = contentType == 1 && ASKED.get(message)
-      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: 0 }, quiet).catch(() => {})
+      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: 0 }).catch(() => {})
     },
     same: sameMessage,
   })
@@ -183,10 +182,10 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     last.sendTime === frame.sendTime &&
     last.contentType == frame.contentType &&
     last.content === frame.content
-  const isPeer = (id: unknown) => same(id, peer.userId) || (toShop && same(id, shop.value?.shopkeeperUserId))
+  const isPeer = (id: unknown) => sameId(id, peer.userId) || (toShop && sameId(id, shop.value?.shopkeeperUserId))
 
   function take(frame: MessageSocketFrame) {
-    const mine = same(frame.sender, me.userId)
+    const mine = sameId(frame.sender, me.userId)
     if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(mine ? frame.receiver : frame.sender)) return
     if (!mine && !uuId.value) {
       waiting.push(frame)
@@ -232,10 +231,10 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     myFace: computed(() => card.value?.headImg || me.headImg),
     /** From now on a person answers. */
     async callPerson() {
-      const answer = await callLabor({ userId: peer.userId ?? '' }, quiet)
+      const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
       action = 0
-      uni.showToast({ title: '呼叫成功，请稍等', icon: 'none' })
+      toast('呼叫成功，请稍等')
       const time = timeLabel(Date.now())
       dialogue.put({ ...own(1, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time }, 'note')
     },

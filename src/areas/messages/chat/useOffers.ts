@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import type { OrderMessage, ProductMessage } from '@/api/message'
 import { myOrderDetail, type OrderDetail } from '@/api/order'
-import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import type { Chat, ChatQuery } from './useChat'
 
@@ -17,7 +16,7 @@ export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
   const orderShown = ref(false)
 
   async function fetchOrder(orderId: string | number) {
-    const answer = await myOrderDetail({ orderId }, quiet)
+    const answer = await myOrderDetail({ orderId })
     if (answer.code !== 200 || !answer.data) throw answer
     order.value = answer.data
   }

@@ -5,17 +5,16 @@ import { contentLabel, peerOf } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useStore } from '@/store'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
+import { sameId } from '@/utils/text/id'
 import { keepFresh } from './keepFresh'
-
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** The user's conversations, the latest first. What arrives for the one that is `opened` is being read. */
 export function useConversations() {
   const store = useStore()
   const list = usePagedList({
-    load: (page, limit) => chatMsgList({ page, limit }, quiet),
+    load: (page, limit) => chatMsgList({ page, limit }),
     key: ({ id }) => id,
   })
   const { rows } = list
@@ -56,12 +55,12 @@ export function useConversations() {
     hear()
     if (frame.contentType == 8) refreshUnread() // the banner counts anew for all others
     const me = store.userInfo.userId
-    const own = same(frame.sender, me)
+    const own = sameId(frame.sender, me)
     const row = said(frame.uuId)
     if (!row) return own ? void refresh() : void begin(frame, peerOf(frame, me)) // the user's own words do not name the other side
     row.message = contentLabel(frame)
     row.updateTime = timeFormat2(frame.sendTime ?? Date.now())
-    if (!own && !same(row.id, opened?.id)) row.msgNum++
+    if (!own && !sameId(row.id, opened?.id)) row.msgNum++
     lift(row)
   }
   watch(

@@ -7,11 +7,12 @@ import { onReconnect, type MessageSocketFrame } from '@/services/messages/messag
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { useStore } from '@/store'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
+import { sameId } from '@/utils/text/id'
 
 export interface RobotMessage extends ChatMessage, Pick<TrainedAnswer, 'trainType' | 'trainText'> {
   id?: string | number
@@ -32,7 +33,6 @@ const THINKING: RobotRow = {
 export const HUMAN = 0
 export const ROBOT = 1
 type Mode = typeof HUMAN | typeof ROBOT
-const same = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** A conversation with a professional and one with his assistant, where he has one. */
 export function useRobotChat(peer: Peer) {
@@ -41,7 +41,7 @@ export function useRobotChat(peer: Peer) {
 
   /** Who has no assistant answers himself. */
   const lookup = useRecord(async () => {
-    const answer = await findRobotByUserId({ userId: to.toUserId }, quiet)
+    const answer = await findRobotByUserId({ userId: to.toUserId })
     const has = answer.code === 200 && !!answer.data
     return { ...answer, code: 200, data: { has, greeting: (has && answer.data.welcomeMessage) || '' } }
   })
@@ -51,9 +51,9 @@ export function useRobotChat(peer: Peer) {
 
   function startTalk(mode: Mode) {
     const dialogue = useDialogue<RobotMessage>({
-      load: page => chatMsgUserList({ ...to, page, limit: 20, action: robot.value ? mode : null }, quiet),
+      load: page => chatMsgUserList({ ...to, page, limit: 20, action: robot.value ? mode : null }),
       async send({ contentType, message }) {
-        const answer = await chatMsgSend({ ...to, contentType, action: mode, message }, quiet)
+        const answer = await chatMsgSend({ ...to, contentType, action: mode, message })
         if (answer.code !== 200) throw answer
       },
       same: sameMessage,
@@ -99,8 +99,8 @@ export function useRobotChat(peer: Peer) {
   const markSoon = debounce(markRead, 150)
 
   function take(frame: MessageSocketFrame) {
-    const mine = same(frame.sender, me.userId)
-    if (!same(mine ? frame.receiver : frame.sender, peer.userId)) return
+    const mine = sameId(frame.sender, me.userId)
+    if (!sameId(mine ? frame.receiver : frame.sender, peer.userId)) return
     const mode = robot.value ? (Number(frame.action ?? HUMAN) as Mode) : active.value
     const isNew = talks.value[mode]?.hear(toRecord(frame, me.userId)) ?? true
     if (mine || !isNew) return

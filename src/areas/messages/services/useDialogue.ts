@@ -1,10 +1,9 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { quiet, silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import { silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
-
-type Id = string | number
+import { sameId, type Id } from '@/utils/text/id'
 
 /** One entry of a chat. `note`: the app's own words, which the platform does not know. */
 export interface DialogueRow<T> {
@@ -15,7 +14,7 @@ export interface DialogueRow<T> {
 
 interface Options<T> {
   /** One page of the history, the newest first; `silent` when nobody waits for it. */
-  load: (page: number, how: typeof quiet) => Promise<ApiResponse<PageResult<T> | null>>
+  load: (page: number, how?: typeof silent) => Promise<ApiResponse<PageResult<T> | null>>
   /** Resolves when the platform has the record; rejects with its refusal. */
   send: (record: T) => Promise<unknown>
   /** Whether what arrives is this record of the user's, whose id is not known yet. */
@@ -43,8 +42,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     rows.value = rows.value.filter(({ key }) => key !== row.key)
   }
 
-  const placeOf = ({ id }: T) =>
-    id == null ? -1 : rows.value.findIndex(({ record }) => String(record.id) === String(id))
+  const placeOf = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
   /** The user's own record comes back: now it has an id, and has arrived. */
   function adopt(arrived: T) {
     const mine = rows.value.filter(
@@ -70,7 +68,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     }
     return rows.value.length - before
   }
-  async function read(page: number, how = quiet) {
+  async function read(page: number, how?: typeof silent) {
     const answer = await load(page, how).catch(() => undefined)
     failure.value = answer
     return answer?.code === 200 ? (answer.data?.data ?? []) : undefined
@@ -91,7 +89,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   }
 
   /** Fetches what has been missed; tells whether it could. */
-  async function refresh(how = quiet) {
+  async function refresh(how?: typeof silent) {
     const missed: T[] = []
     const fresh = rows.value.every(({ record }) => record.id == null)
     for (let page = 1; ; page++) {
@@ -116,7 +114,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   /** Somebody else has signed in while this was waiting: it must not go in his name. */
   const orphaned = () => {
     const { userId } = storedUser()
-    return !!writer && !!userId && String(userId) !== String(writer)
+    return !!writer && !!userId && !sameId(userId, writer)
   }
 
   /** Sends a row after those before it; tells whether the platform has it. */

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { findRobotByUserId, robotAnswerSet, type AiRobotInfo } from '@/api/message'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
 type Settings = Partial<AiRobotInfo>
@@ -15,7 +15,7 @@ interface Options {
 
 /** The user's own assistant. Who has none sees the settings empty. */
 export function useRobot({
-  ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }, quiet),
+  ask = () => findRobotByUserId({ userId: storedUser().userId ?? '' }),
   done = '设置成功',
 }: Options = {}) {
   const loaded = useRecord(async () => {
@@ -35,9 +35,9 @@ export function useRobot({
       const before = Object.fromEntries(Object.keys(change).map(key => [key, shown[key as keyof Settings]]))
       Object.assign(shown, change)
       try {
-        const answer = await robotAnswerSet({ robotNumber, ...change }, quiet)
+        const answer = await robotAnswerSet({ robotNumber, ...change })
         if (answer.code !== 200) throw answer
-        uni.showToast({ title: done, icon: 'none' })
+        toast(done)
         return true
       } catch (failure) {
         Object.assign(shown, before)

@@ -1,7 +1,7 @@
 import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/areas/orders/api'
 import { useRecord } from '@/services/pages/useRecord'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface ApplicationQuery {
   id?: Id
   orderId?: Id

@@ -3,9 +3,8 @@ import { shareToFriend, type SharedCardClaim } from '@/api/order'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
-import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-import { tell, useBusy } from '@/utils/state/useBusy'
+import { tell, toast, useBusy } from '@/utils/state/useBusy'
 
 /** A card that a friend shared by link, until it is claimed. */
 const shared = handover<SharedCardClaim>('shareData')
@@ -21,14 +20,20 @@ export function useSharedCard(claimed: () => void) {
       const card = received ?? shared.read()
       if (!card) return
       const { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid } = card
-      const answer = await shareToFriend(
-        { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid },
-        quiet,
-      )
+      const answer = await shareToFriend({
+        buyUserId,
+        consumeType,
+        customTime,
+        cardNo,
+        checkCode,
+        shareDate,
+        expireDays,
+        uuid,
+      })
       if (answer.code !== 200) return tell(answer)
       shared.drop()
       received = undefined
-      uni.showToast({ title: '领取成功', icon: 'none' })
+      toast('领取成功')
       claimed()
     })
   watch(

@@ -1,9 +1,8 @@
 import { findPageCommentsByTarget } from '@/api/shop'
-import { quiet } from '@/utils/calls/request'
 import { draftKey, storedUser } from '@/utils/calls/token'
 import { handover } from '@/utils/pages/handover'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 /** `files`: pictures, joined by ",". */
 export interface ReviewDraft {
   star: number
@@ -53,11 +52,10 @@ export function sentReview(orderId: Id, productId: Id) {
       const { lost } = find() ?? {}
       if (!lost) return isPosted()
       const query = { target: productId, type: 21, score: 0, page: 1, limit: 50 } as const
-      const { code, data } = await findPageCommentsByTarget(query, quiet)
+      const { code, data } = await findPageCommentsByTarget(query)
       if (code !== 200) throw new Error('网络错误，请稍后重试')
       const isMine = ({ userId, createTime }: { userId: Id; createTime: string }) =>
-        String(userId) === String(storedUser().userId) &&
-        Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lost - 60000
+        sameId(userId, storedUser().userId) && Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lost - 60000
       if (!data.commentList?.data?.some(isMine)) return false
       posted()
       return true

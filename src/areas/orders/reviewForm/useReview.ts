@@ -4,8 +4,9 @@ import { tradeSuccess } from '@/api/order'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { splitUrls } from '@/utils/text/text'
+import { sameId } from '@/utils/text/id'
 import { reviewDraft, sentReview, type ReviewDraft } from './postedReviews'
 
 export interface ReviewQuery {
@@ -48,7 +49,7 @@ export function useReview() {
       if (isOut) posted.value = true
     })
     const found = kept.read()
-    if (posted.value || !found || String(found.target) !== String(asked.productId)) return
+    if (posted.value || !found || !sameId(found.target, asked.productId)) return
     draft = found
     star.value = draft.star
     content.value = draft.content
@@ -80,7 +81,7 @@ export function useReview() {
   async function post() {
     if (!(await sent().look())) {
       sent().sending()
-      const answer = await addComment(review(), quiet)
+      const answer = await addComment(review())
       if (answer.code !== 200) {
         sent().refused()
         throw answer
@@ -94,7 +95,7 @@ export function useReview() {
   async function submit() {
     if (!posted.value) await post()
     // also when the answer is lost: the order may be complete
-    const answer = await tradeSuccess({ orderId: query.orderId }, quiet).finally(() =>
+    const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
       useStore().setUpdateText('commentUpdata'),
     )
     if (answer.code !== 200) throw answer

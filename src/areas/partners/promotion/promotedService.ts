@@ -6,10 +6,9 @@ import {
   type PromotionCartService,
 } from '@/api/partnerMembers'
 import { env } from '@/env'
-import { quiet } from '@/utils/calls/request'
 import { handover } from '@/utils/pages/handover'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered } from '@/utils/state/useBusy'
+import { covered, toast } from '@/utils/state/useBusy'
 
 /** Texts that are made at once, and services that people do. */
 export const INSTANT = 1
@@ -35,9 +34,9 @@ export const chosenParts = handover<{ sonServicetype?: string | number; sonUserI
 /** Gives what puts a service into the user's cart, and says so; after a lost answer it looks whether it is there. */
 export function useCart() {
   const add = sendOnce(
-    (one: PromotionCartService) => addToCart({ service: [one] }, quiet),
+    (one: PromotionCartService) => addToCart({ service: [one] }),
     async () => {
-      const answer = await myShoppingCart(undefined, quiet)
+      const answer = await myShoppingCart()
       return { ...answer, data: { data: answer.data } }
     },
     (entry, one) =>
@@ -47,6 +46,6 @@ export function useCart() {
   return async (one: PromotionCartService) => {
     const answer = await covered(() => add(one))
     if (answer.code !== 200) throw answer
-    uni.showToast({ title: '加入推广车成功', icon: 'none' })
+    toast('加入推广车成功')
   }
 }

@@ -1,4 +1,5 @@
 import type { CommissionEntry, WalletEntry } from '@/api/partnerCommissions'
+import { sameId } from '@/utils/text/id'
 import { standings } from './rights'
 
 /**
@@ -13,7 +14,6 @@ export interface CommissionFact {
   tag?: { text: string; gold?: boolean }
 }
 
-const same = (one: unknown, other: unknown) => String(one) === String(other)
 const isThere = (value: unknown) => value !== undefined && value !== null && value !== ''
 
 function member(label: string, number?: string, mobile?: string, standing?: string): CommissionFact[] {
@@ -54,9 +54,9 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
           place === 'team' ? entry.receiptorStanding : undefined,
         ),
       ])
-    if (isLedger && isThere(teamId) && !same(teamId, receiptorId) && !same(teamId, parentId))
+    if (isLedger && isThere(teamId) && !sameId(teamId, receiptorId) && !sameId(teamId, parentId))
       lines.push(member('团队上级编码：', entry.teamNumber, entry.teamMobile))
-    if ((place === 'wallet' || place === 'paid') && isThere(parentId) && !same(parentId, receiptorId))
+    if ((place === 'wallet' || place === 'paid') && isThere(parentId) && !sameId(parentId, receiptorId))
       lines.push(member('团队上级编码：', entry.parentNumber, entry.parentMobile))
   }
   return lines.filter(line => line.length)

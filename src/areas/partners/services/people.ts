@@ -1,8 +1,8 @@
 import type { PartnerStanding } from '@/api/user'
 import { pageUrl } from '@/utils/pages/page'
 import { figure } from '@/utils/text/text'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Amount = string | number | null | undefined
 
 export const levelName = (standing?: PartnerStanding | Id | null) =>

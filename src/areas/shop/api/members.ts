@@ -1,8 +1,7 @@
 import type { BusinessCard } from '@/api/card'
 import { shop } from '@/api/services'
-import { quiet } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 interface UserId {
   userId: Id
 }
@@ -23,5 +22,4 @@ export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherD
 /** `operType`: 1 freezes the accounts, 2 lifts the freeze, 5 deletes them. */
 export const storeAccountManageV2 = shop.post<{ operType: 1 | 2 | 5; userIds: Id[] }>(
   'smstore/tsm-store-account/storeAccountManageV2',
-  quiet,
 )

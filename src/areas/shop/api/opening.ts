@@ -1,9 +1,7 @@
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
 import { shop } from '@/api/services'
-import { quiet } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 interface Opening {
   client: 'XCX_VX'
@@ -34,18 +32,13 @@ export interface OpenStoreOrderResult {
   storeId: Id
 }
 
-export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>(
-  'smstore/tsm-store/openStoreAddOrder',
-  quiet,
-)
+export const openStoreAddOrder = shop.post<OpenStoreOrder, OpenStoreOrderResult>('smstore/tsm-store/openStoreAddOrder')
 export const fastOpenStoreAddOrder = shop.post<FastOpenStoreOrder, OpenStoreOrderResult>(
   'smstore/tsm-store/fastOpenStoreAddOrder',
-  quiet,
 )
 /** Ends the application; the shop is never opened. */
-export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply', quiet)
+export const storeCancelApply = shop.form<{ storeId: Id }>('smstore/tsm-store/storeCancelApply')
 /** Proves a bank transfer with a picture. */
 export const transferVoucher = shop.post<{ transferVoucherImg: string; transferVoucherRemark: string }>(
   'smstore/tsm-store/transferVoucher',
-  quiet,
 )

@@ -1,7 +1,6 @@
 import { shop } from '@/api/services'
 import type { ServiceCategory } from '@/api/home'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A shop as its visitors see it. */
 export interface StoreHomeInfo {

@@ -1,14 +1,14 @@
 import { computed, ref } from 'vue'
 import { querySmStoreProduct, type StorePackage } from '@/api/order'
-import { quiet } from '@/utils/calls/request'
 import { useRecord } from '@/services/pages/useRecord'
+import { sameId } from '@/utils/text/id'
 
 /** What a shop can be opened with. The first package is chosen until another one is; `only`: there is no other choice. */
 export function usePackages(only?: StorePackage['id']) {
   const packages = useRecord(async () => {
-    const answer = await querySmStoreProduct(undefined, quiet)
+    const answer = await querySmStoreProduct()
     const all = answer.data?.[0]?.productSpecifications ?? []
-    const data = only === undefined ? all : all.filter(({ id }) => String(id) === String(only))
+    const data = only === undefined ? all : all.filter(({ id }) => sameId(id, only))
     return { ...answer, code: data.length ? answer.code : undefined, data } // nothing to choose from is a failure
   })
   const openList = computed(() => packages.record.value ?? [])

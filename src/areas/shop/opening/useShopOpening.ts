@@ -1,12 +1,11 @@
 import { queryMyStore } from '@/api/basics'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
 import { tell } from '@/utils/state/useBusy'
 import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** `status` 1: under review; 2: not paid. `goUser`: the way back leads home. */
 export interface OpeningQuery {
@@ -38,7 +37,7 @@ export function useShopOpening(home: string) {
       if (isHere()) uni.reLaunch({ url })
       return true
     }
-    const { data: shop } = await queryMyStore(undefined, quiet)
+    const { data: shop } = await queryMyStore()
     // the answer to an earlier order may have been lost
     if (shop?.storeStatus === 1) return leave(home)
     if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))

@@ -1,8 +1,8 @@
 import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/product'
 import { offerProblem, promotionProblem, within, type Commission, type Discount } from '@/areas/shop/services/offer'
 import { commissionOf, discountOf, listedDiscount } from '@/areas/shop/services/offerRecords'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 /** A SKU as its row shows it. */
 interface NamedSku {
   id: Id

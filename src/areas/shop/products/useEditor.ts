@@ -4,24 +4,23 @@ import type { ProductSelection } from '@/api/product'
 import { onLogin } from '@/services/session/signals'
 import { handover } from '@/utils/pages/handover'
 import { leaveAfter, stillHere } from '@/utils/pages/page'
-import { quiet, type ApiResponse, type RequestOptions } from '@/utils/calls/request'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import type { ApiResponse } from '@/utils/calls/request'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { editedListing } from '@/services/shops/listedProduct'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Products on sale whose figures change on one page; the list that opens it leaves their ids under `key`. `userId`: whose they are, empty for the user's own. */
 export function useEditor<Sheet, Edit>(
   userId: Id,
   key: 'changePriceIds' | 'changeInventoryIds',
-  load: (selection: ProductSelection, options: Partial<RequestOptions>) => Promise<ApiResponse<Sheet[]>>,
+  load: (selection: ProductSelection) => Promise<ApiResponse<Sheet[]>>,
   toEdit: (sheet: Sheet) => Edit,
 ) {
   const ids = handover<Id[]>(key)
   const products = ref([]) as Ref<Edit[]>
   const { record, state, reload } = useRecord(async () => {
-    const answer = await load({ productId: ids.read() ?? [], userId }, quiet)
+    const answer = await load({ productId: ids.read() ?? [], userId })
     if (answer.code !== 200) tell(answer)
     return answer.data?.length ? answer : { ...answer, data: undefined } // nothing to edit
   })
@@ -49,7 +48,7 @@ export function useEditor<Sheet, Edit>(
       if (answer.code !== 200) throw answer
       saved.value = true
       editedListing.put(first!)
-      uni.showToast({ title: '修改成功', icon: 'none' })
+      toast('修改成功')
       leaveAfter(1000, isHere)
     })
   return { products, loaded: { state, reload: start }, busy, start, save }

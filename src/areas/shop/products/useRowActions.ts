@@ -1,6 +1,6 @@
 import type { ApiResponse } from '@/utils/calls/request'
 import type { Question } from '@/utils/pages/confirm'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
 export const DELETION: Question = {
   title: '提示',
@@ -16,7 +16,7 @@ export function useRowActions(refresh: () => Promise<unknown>) {
     try {
       const answer = await covered(send)
       if (answer.code !== 200) throw answer
-      uni.showToast({ title, icon: 'none' })
+      toast(title)
     } finally {
       await refresh()
     }

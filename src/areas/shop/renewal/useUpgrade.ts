@@ -10,13 +10,12 @@ import {
 import { confirm } from '@/utils/pages/confirm'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/text'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { useCertification } from '@/services/shops/certification'
 import { useRecord } from '@/services/pages/useRecord'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { quiet } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 /** What is bought: the present edition for another year, or a higher one. */
 export interface Choice {
   id: Id
@@ -32,7 +31,7 @@ export function useUpgrade() {
   let storeId: Id = ''
   const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
     const isHere = stillHere()
-    const store = await queryMyStore(undefined, quiet)
+    const store = await queryMyStore()
     if (store.code !== 200) return { ...store, data: undefined }
     member.value = store.data?.shopkeeper !== 1
     if (member.value) {
@@ -40,7 +39,7 @@ export function useUpgrade() {
       return { ...store, data: undefined }
     }
     storeId = store.data!.storeId
-    const answer = await storeUpperRenewInfoV2(undefined, quiet)
+    const answer = await storeUpperRenewInfoV2()
     return answer.data ? answer : { ...answer, code: 0 }
   })
   const info = loaded.record
@@ -89,7 +88,7 @@ export function useUpgrade() {
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
-      if (code !== 6000) return void uni.showToast({ title: reasonOf(result.answer), icon: 'none', duration: 3000 })
+      if (code !== 6000) return toast(reasonOf(result.answer), { duration: 3000 })
       if (!isHere()) return
       await confirm({ title: '提示', message: '你的店铺正在升级申请中。', showCancel: false, confirmTxt: '去处理' })
       return uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) })
@@ -102,7 +101,7 @@ export function useUpgrade() {
   const transferred = () =>
     run(async () => {
       const isHere = stillHere()
-      const answer = await storeTransferred({ storeId }, quiet)
+      const answer = await storeTransferred({ storeId })
       if (answer.code !== 200) throw answer
       if (isHere()) statusPage(1)
     })

@@ -9,11 +9,11 @@ import {
 } from '@/api/showroom'
 import type { WorkState } from '@/api/works'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'
-import { covered } from '@/utils/state/useBusy'
+import { covered, toast } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Tab = WorksQuery['tab']
 
 export interface WorkButton {
@@ -67,15 +67,15 @@ export const viewWork = (id: Id) =>
 
 /** Takes a colleague's work into the user's collection. */
 export async function mountWork(id: Id) {
-  const answer = await covered(() => oneClickWorksMounting({ id }, quiet))
+  const answer = await covered(() => oneClickWorksMounting({ id }))
   if (answer.code !== 200) throw answer
-  uni.showToast({ title: '挂载成功', icon: 'none' })
+  toast('挂载成功')
 }
 
 const remove = (label: string, what: string): WorkButton => ({
   label,
   question: `确定删除该${what}吗？`,
-  send: ({ id }) => shareCancelDeListingDelete({ id }, quiet),
+  send: ({ id }) => shareCancelDeListingDelete({ id }),
   told: '删除成功',
 })
 
@@ -85,20 +85,20 @@ export function buttonsOf(row: WorksEntry, tab: Tab, foreign: boolean): WorkButt
   const share: WorkButton = {
     label: isShared ? '取消共享' : '共享',
     question: `是否${isShared ? '取消' : ''}共享该作品？`,
-    send: choice => worksUnShare(choice, quiet),
+    send: choice => worksUnShare(choice),
     told: isShared ? '取消共享成功' : '共享成功',
     change: { privilege: isShared ? 0 : 1 },
   }
   const takeDown: WorkButton = {
     label: '下架',
     question: '是否下架该作品？',
-    send: choice => worksTakenDown(choice, quiet),
+    send: choice => worksTakenDown(choice),
     told: '下架成功',
   }
   const putUp: WorkButton = {
     label: '上架',
     question: '确定上架该作品吗？',
-    send: choice => worksTakenUp(choice, quiet),
+    send: choice => worksTakenUp(choice),
     told: '上架成功',
   }
   if (tab === 0) return [...(isOwn(row) ? [share] : []), takeDown]

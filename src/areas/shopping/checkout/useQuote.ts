@@ -5,7 +5,6 @@ import type { SmOrderQuote } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 
 /** What the price of an order depends on. */
@@ -41,10 +40,12 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     if (wait) await delay(wait)
     if (mine !== turn || !choice) return
     const { quantity, redPacketId, code, accepted } = form
-    const answer = await getSmOrderDiscount(
-      { quantity, skuId: choice.skuId, redPacketId, ...(accepted && { customInviteCode: code.trim() }) },
-      quiet,
-    ).catch(reason => reason)
+    const answer = await getSmOrderDiscount({
+      quantity,
+      skuId: choice.skuId,
+      redPacketId,
+      ...(accepted && { customInviteCode: code.trim() }),
+    }).catch(reason => reason)
     if (mine !== turn) return
     pending = undefined
     if (answer.code === 9002) return void (isHere() && offShelf(choice.executorId))

@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
-import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/address'
+import { myAddressInfo, myAddressInfoPageList, type ShipAddress } from '@/api/address'
 import { myDefaultAddress } from '@/api/shop'
 import { contactProblem, deliveryWays, type DeliveryWay } from '@/components/shopping/deliveryWays'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
 
@@ -60,11 +59,12 @@ export function useReceiver(ways: DeliveryWay[]) {
     if (address.id && tip.way === 2) showTip(0)
   }
   async function loadDefaultAddress() {
-    const first = await myDefaultAddress(undefined, quiet)
+    const first = await myDefaultAddress()
     if (first.code !== 200) return tell(first)
     if (first.data?.detailedAddress) return setAddress(first.data)
-    const { code, data } = await myAddressInfoPageList({ page: 1, limit: 10 })
-    if (code === 200) setAddress(data?.data?.[0])
+    const all = await myAddressInfoPageList({ page: 1, limit: 10 })
+    if (all.code !== 200) return tell(all)
+    setAddress(all.data?.data?.[0])
   }
   /** A picked address stays, unless it has been deleted in the address book meanwhile. */
   async function refreshAddress() {
@@ -72,7 +72,7 @@ export function useReceiver(ways: DeliveryWay[]) {
     const picked = pickedAddress.take()
     if (picked) return setAddress(picked, true)
     if (address.picked) {
-      const { code, data } = await myAddressInfo({ id: address.id }, quiet)
+      const { code, data } = await myAddressInfo({ id: address.id })
       if (code !== 200) return
       if (data) return setAddress(data, true)
     }

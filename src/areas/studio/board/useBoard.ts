@@ -7,9 +7,8 @@ import { usePagedList } from '@/components/pages/usePagedList'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
 import { workPictures } from '@/services/works/workPictures'
-import { quiet } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface BoardWork {
   id: Id
   cover: string
@@ -99,8 +98,8 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
       const shown = tabs[current]!
       const { data, ...answer } =
         shown.works?.type === 'DSP'
-          ? await mineVideoPageList({ page, limit, type: 'DSP' }, quiet)
-          : await minePaintPageList({ page, limit, ...shown.works }, quiet)
+          ? await mineVideoPageList({ page, limit, type: 'DSP' })
+          : await minePaintPageList({ page, limit, ...shown.works })
       const { list: making, predictTime } = data ?? {}
       if (page === 1 && current === tab.value && answer.code === 200) {
         sync((!shown.works?.isCollect && making) || [])
@@ -114,7 +113,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
   const deletion = useBatchDelete(list, {
     question: count => `确定删除选中的${count}个作品？`,
     async send(ids, [first]) {
-      const answer = await (first!.isVideo ? deleteMyVideoBatch : deleteMyPaintBatch)({ ids: ids.join() }, quiet)
+      const answer = await (first!.isVideo ? deleteMyVideoBatch : deleteMyPaintBatch)({ ids: ids.join() })
       if (!answer.data) throw answer
       return answer
     },

@@ -2,7 +2,7 @@ import { mineVideoPageList } from '@/api/aiVideo'
 import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
 import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import type { Creation } from './creationKinds'
 
@@ -29,16 +29,13 @@ function hasNewOne(now: Works, before: Works) {
 }
 
 const pay = (order: Order) =>
-  pointsPay(
-    {
-      ...order,
-      applicationTpye: globalData.publicType,
-      openId: uni.getStorageSync('openid') || '',
-      orderType: 12,
-      wayCode: 'WX_LITE',
-    },
-    quiet,
-  )
+  pointsPay({
+    ...order,
+    applicationTpye: globalData.publicType,
+    openId: uni.getStorageSync('openid') || '',
+    orderType: 12,
+    wayCode: 'WX_LITE',
+  })
 
 /**
  * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
@@ -48,7 +45,7 @@ export const startCreation = <Body extends object>(...order: Parameters<typeof s
   start(...order).finally(() => void useCredits().refresh()) // also after a failure: the points may be gone
 
 async function start<Body extends object>(
-  create: (body: Body, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>,
+  create: (body: Body) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
   kind: Creation = 'painting',
 ) {
@@ -62,7 +59,7 @@ async function start<Body extends object>(
   }
   const mine = last
   if (!mine.order) {
-    const answer = await create(body, quiet)
+    const answer = await create(body)
     if (answer.code !== 200) throw answer
     const { orderId, orderNo } = answer.data ?? {}
     if (orderId && orderNo) mine.order = { orderId, orderNo }

@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
 
 /** From a studio's tab bar to that tab of the home shell. */
@@ -7,7 +7,7 @@ export function toShell(index: number) {
   uni.setStorageSync('lookForPainter', 1)
   uni.navigateTo({
     url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index }),
-    fail: () => uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index: 0 }) }),
+    fail: () => openHome(),
   })
 }
 

@@ -4,8 +4,8 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { useTicks } from '@/utils/state/useTicks'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 interface Options<Row> {
   question: (count: number) => string
   /** Rejects with what refuses it. */

@@ -4,9 +4,10 @@ import type { TopicTitles } from '@/api/aiVideo'
 import type { PaintCreationResult } from '@/api/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
-import type { ApiResponse, quiet } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 import { kindOf, type Creation } from './creationKinds'
 import { startCreation } from './startCreation'
 import { boardAfter } from './studioPages'
@@ -15,7 +16,6 @@ import { useOptions } from './useOptions'
 import { useTopic } from './useTopic'
 import { formerWork, type OwnWork } from './useWork'
 
-type Id = string | number
 interface Options<Order> {
   /** Takes over what a former work was made from. */
   fill: (work: OwnWork) => void
@@ -23,7 +23,7 @@ interface Options<Order> {
   missing: () => string | undefined
   /** The work as it is ordered for this price; it may throw what is missing besides. */
   order: (price: number, topic: TopicTitles) => Order
-  send: (order: Order, flags: typeof quiet) => Promise<ApiResponse<PaintCreationResult | null>>
+  send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
   /** The work is being made. */
   sent?: () => void
   /** The model that the user chose last. */

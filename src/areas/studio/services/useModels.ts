@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import type { ModelTheme } from '@/api/aiVideo'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 /** The model themes of a theme. The choice is kept by id, whatever loads again; `FREE` stands for the first one. */
 export const FREE = 0
 export function useModels(
@@ -18,7 +18,7 @@ export function useModels(
     load: (page, limit, id) => ask({ id, page, limit }),
   })
   const { rows, state } = list
-  const has = (id: Id) => rows.value.some(row => String(row.id) === String(id))
+  const has = (id: Id) => rows.value.some(row => sameId(row.id, id))
 
   /** The model of a former work, until the list is there. */
   let sought: Id | undefined
@@ -40,6 +40,6 @@ export function useModels(
     model,
     list,
     load,
-    isFirst: computed(() => model.value !== undefined && String(rows.value[0]?.id) === String(model.value)),
+    isFirst: computed(() => model.value !== undefined && sameId(rows.value[0]?.id, model.value)),
   }
 }

@@ -3,14 +3,13 @@ import { computed } from 'vue'
 import { getIndexData } from '@/api/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
-import { quiet } from '@/utils/calls/request'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
 /** What a picture (0), a video (1) or word art (2) costs, and the sizes it comes in. */
 export function useOptions(dataType: 0 | 1 | 2) {
   const { points } = useCredits()
-  const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }, quiet))
+  const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }))
   const sizes = computed(() =>
     (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
   )
@@ -31,7 +30,7 @@ export function useOptions(dataType: 0 | 1 | 2) {
   async function showPrice() {
     await loadSizes()
     const title = price.value === undefined ? '加载失败，请稍后重试' : `本次消耗${price.value}积分，请确认后再生成`
-    uni.showToast({ title, icon: 'none' })
+    toast(title)
   }
   return { sizes, sizesState, price, loadSizes, showPrice }
 }

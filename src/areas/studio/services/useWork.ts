@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { getVideoById, type VideoParams, type VideoWork } from '@/api/aiVideo'
 import { getPaintById, type PaintWork } from '@/api/painting'
 import { handover } from '@/utils/pages/handover'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, reasonOf } from '@/utils/text/text'
 import { covered, tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
@@ -13,9 +13,7 @@ import type { Creation } from './creationKinds'
 export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'>> & { style?: string }
 
 const ask = (id: string | number, isVideo: boolean) =>
-  covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id }, quiet)) as Promise<
-    ApiResponse<OwnWork>
-  >
+  covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id })) as Promise<ApiResponse<OwnWork>>
 
 /** The work that a page is about. */
 export function useWork(id = '', isVideo = false) {

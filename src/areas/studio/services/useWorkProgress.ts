@@ -2,8 +2,9 @@ import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
 import { connectSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
+import type { Id } from '@/utils/text/id'
+import { toast } from '@/utils/state/useBusy'
 
-type Id = string | number
 /** What the platform pushes while it makes a work. `progress` is 0 to 100. */
 export interface WorkProgressFrame {
   progress: number
@@ -118,7 +119,7 @@ export function useWorkProgress({
           onFinished(id, frame)
         })
       },
-      error: () => uni.showToast({ title: failure, icon: 'none', duration: 5000 }),
+      error: () => toast(failure, { duration: 5000 }),
       back: onBack,
     })
     lines.set(id, line)
@@ -128,7 +129,7 @@ export function useWorkProgress({
         drop(id)
         then()
       }, ms)
-    dropAfter(LIMIT, () => uni.showToast({ title: '连接超时', icon: 'none', duration: 2000 }))
+    dropAfter(LIMIT, () => toast('连接超时', { duration: 2000 }))
   }
   function sync(works: { id: Id }[]) {
     const ids = works.map(({ id }) => String(id))

@@ -2,8 +2,8 @@ import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/ap
 import type { PaintWork } from '@/api/painting'
 import type { WordArtOrder } from '@/api/wordArt'
 import { parseJson } from '@/utils/text/text'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 type Theme = Pick<TopicTitles, 'sceneSubjectId' | 'psceneSubjectId'>
 /** A work that starts now is paid for without its picture. */
 export const UPLOADING = '文件正在上传中,请稍后再提交'

@@ -1,16 +1,14 @@
 import { ref } from 'vue'
 import { addCatalogue, filesList, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
-import { quiet } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { useBusy } from '@/utils/state/useBusy'
-
-type Id = string | number
+import { toast, useBusy } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
 const add = sendOnce(
-  (folder: Parameters<typeof addCatalogue>[0]) => addCatalogue(folder, quiet),
+  (folder: Parameters<typeof addCatalogue>[0]) => addCatalogue(folder),
   async ({ parentId }) => {
-    const answer = await filesList({ page: 1, limit: 200, parentId }, quiet)
+    const answer = await filesList({ page: 1, limit: 200, parentId })
     return { ...answer, data: answer.data?.pageBean ?? null }
   },
   ({ filename, filetype }: DiskEntry, folder) => !filetype && filename === folder.filename,
@@ -70,9 +68,9 @@ export function useFolderForm(parentId: () => Id, saved: () => void) {
         parentId: parentId(),
         ...(!isFile && { userPermissionList: rightsOf(form.value) }),
       }
-      const answer = await (id ? addCatalogue({ ...entry, id }, quiet) : add(entry))
+      const answer = await (id ? addCatalogue({ ...entry, id }) : add(entry))
       if (answer.code !== 200) throw answer
-      uni.showToast({ title: id ? '修改成功' : '添加成功', icon: 'none' })
+      toast(id ? '修改成功' : '添加成功')
       open.value = false
       saved()
     })

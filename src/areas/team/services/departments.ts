@@ -2,10 +2,11 @@ import type { StoreMember } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
+import { sameId } from '@/utils/text/id'
 
 /** Why somebody cannot lead a department: a person leads one at most. */
 export const leadsElsewhere = ({ leads }: TeamEntry, groupId: string | number) =>
-  leads && String(leads) !== String(groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
+  leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
 /** What is set up: a new department (1), one that exists (2), a member (3), one outside the departments (4), a leader (5). */
 export interface TeamSetup {

@@ -1,13 +1,13 @@
 import { deleteWorkTask, type WorkTask } from '@/api/team'
 import { useStore } from '@/store'
-import { quiet } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
+import { toast } from '@/utils/state/useBusy'
 
 /** Asks and deletes; all lists of tasks hear of it, also when the answer is lost. */
 export async function removeTask({ id }: WorkTask, what = '任务') {
   const message = `确定要删除这个${what}吗？`
   if (!(await confirm({ title: '提示', message, confirmTxt: '立即删除' }))) return
-  const answer = await deleteWorkTask({ id }, quiet).finally(() => useStore().setUpDataTask(true))
+  const answer = await deleteWorkTask({ id }).finally(() => useStore().setUpDataTask(true))
   if (answer.code !== 200) throw answer
-  uni.showToast({ title: '删除成功', icon: 'none' })
+  toast('删除成功')
 }

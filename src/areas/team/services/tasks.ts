@@ -1,7 +1,5 @@
 import type { WorkTask, WorkTaskScope, WorkTaskStatus } from '@/api/team'
-
-type Id = string | number
-const same = (one: unknown, other: unknown) => String(one) === String(other)
+import { sameId, type Id } from '@/utils/text/id'
 
 /** By code; `tab` is what the lists call it. */
 export const taskStates: Record<number, { text: string; tab: string; icon: string; colour: string }> = {
@@ -39,8 +37,8 @@ export function taskActions(
   me: Id | undefined,
   leader = false,
 ) {
-  const owns = !!me && same(userId, me)
-  const published = !!me && same(createUserId, me)
+  const owns = !!me && sameId(userId, me)
+  const published = !!me && sameId(createUserId, me)
   const approved = Number(status) === 5
   return {
     setState: owns && !approved,

@@ -14,15 +14,16 @@ import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, stillHere } from '@/utils/pages/page'
 import { problem } from '@/utils/pages/useProblems'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { timeFormat2 } from '@/utils/text/time'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { ownerOf } from '@/areas/team/services/tasks'
+import { sameId, type Id } from '@/utils/text/id'
+import { toast } from '@/utils/state/useBusy'
 
-type Id = string | number
 /** `id` edits a task; `pid` adds one below another, within its days. */
 export interface TaskQuery {
   id?: Id
@@ -65,10 +66,10 @@ export function taskProblem(task: TaskFields) {
 
 const MINE = 3
 const add = sendOnce(
-  (task: WorkTaskForm) => addTask(task, quiet),
+  (task: WorkTaskForm) => addTask(task),
   async ({ pid }) => {
-    if (!Number(pid)) return pageWorkbenchTaskList({ page: 1, limit: 10, taskStatus: '', taskType: MINE }, quiet)
-    const answer = await sonWorkbenchTaskInfo({ pid: pid! }, quiet)
+    if (!Number(pid)) return pageWorkbenchTaskList({ page: 1, limit: 10, taskStatus: '', taskType: MINE })
+    const answer = await sonWorkbenchTaskInfo({ pid: pid! })
     return { ...answer, data: { data: answer.data } }
   },
   ({ taskTitle, createTime }: WorkTask, task, isNew) => taskTitle === task.taskTitle && isNew(createTime),
@@ -81,15 +82,12 @@ export function useTaskForm(query: () => TaskQuery) {
 
   /** A task below another shares that one's points with its siblings. */
   async function loadFamily(pid: Id, own?: Id): Promise<Sibling[]> {
-    const [above, beside] = await Promise.all([
-      workbenchTaskInfo({ id: pid }, quiet),
-      sonWorkbenchTaskInfo({ pid }, quiet),
-    ])
+    const [above, beside] = await Promise.all([workbenchTaskInfo({ id: pid }), sonWorkbenchTaskInfo({ pid })])
     if (above.code !== 200 || !above.data) throw above
     if (beside.code !== 200) throw beside
     parent.value = above.data
     return (beside.data ?? [])
-      .filter(({ id }) => String(id) !== String(own))
+      .filter(({ id }) => !sameId(id, own))
       .map(({ id, taskTitle, performance }) => ({ id, taskTitle, performance }))
   }
   async function nameUser() {
@@ -120,7 +118,7 @@ export function useTaskForm(query: () => TaskQuery) {
   async function load(): Promise<ApiResponse<TaskFields>> {
     const { id, pid, startDate = '', endDate = '', userId = '', userName = '' } = query()
     if (id) {
-      const answer = await workbenchTaskInfo({ id }, quiet)
+      const answer = await workbenchTaskInfo({ id })
       if (answer.code !== 200 || !answer.data) throw answer
       const { userParticipationVOS, ...stored } = answer.data
       const siblings = Number(stored.pid) ? await loadFamily(stored.pid!, id) : []
@@ -178,17 +176,14 @@ export function useTaskForm(query: () => TaskQuery) {
       }),
     }
     const isHere = stillHere()
-    const answer = stored ? await editTask({ ...form, id: stored.id, status: stored.status }, quiet) : await add(form)
+    const answer = stored ? await editTask({ ...form, id: stored.id, status: stored.status }) : await add(form)
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) return void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
     if (code !== 200) throw stored ? message || data : answer
     const again = Number(stored?.status) === 5 && Number(fields.performance) !== Number(stored!.performance)
     useStore().setUpDataTask(true)
     if (isHere()) goBack()
-    uni.showToast({
-      title: again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功',
-      icon: 'none',
-    })
+    toast(again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')
     await sleep(1000) // a second tap while the page closes would add it again
   }
   const record = useRecordForm({ load, save })

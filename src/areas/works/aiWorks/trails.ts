@@ -2,11 +2,10 @@ import { getWorkByID } from '@/api/painting'
 import { getGuestRecommendDataPageList, getUserRecommendDataList, getWorkInfoById, searchWork } from '@/api/wordArt'
 import type { PlazaWork } from '@/api/works'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
-import { quiet } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 /** Above the work on screen, or below it. */
 export type Side = -1 | 1
 
@@ -51,18 +50,17 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
   async function extend(): Promise<boolean> {
     if (ids.length >= total) return false
     if (plaza) {
-      const answer = await (getToken() ? getUserRecommendDataList : getGuestRecommendDataPageList)(
-        { limit: 10, page },
-        quiet,
-      )
+      const answer = await (getToken() ? getUserRecommendDataList : getGuestRecommendDataPageList)({ limit: 10, page })
       if (answer.code !== 200) throw answer
       total = 0
       return add(answer.data ?? [])
     }
-    const answer = await searchWork(
-      { page: asked + 1, limit: 10, searchContent: keyword, ...(type !== undefined && { type }) },
-      quiet,
-    )
+    const answer = await searchWork({
+      page: asked + 1,
+      limit: 10,
+      searchContent: keyword,
+      ...(type !== undefined && { type }),
+    })
     if (answer.code !== 200) throw answer
     const rows = answer.data?.data ?? []
     if (!rows.length) {
@@ -82,7 +80,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
       const place = known < 0 ? Math.min(index, ids.length - 1) : known
       const first = id ?? ids[place]
       if (!first) return void tell('参数错误')
-      const answer = await getWorkByID({ id: first }, quiet)
+      const answer = await getWorkByID({ id: first })
       at = { [-1]: place - 1, 1: place + 1 }
       if (answer.code !== 200) tell(answer)
       return shownOf(answer.data) ?? (await trail.next(1)) ?? trail.next(-1)
@@ -93,7 +91,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
         if (mine[side] >= ids.length && !(await extend())) return
         const id = ids[mine[side]]
         if (id === undefined) return
-        const work = id ? shownOf((await getWorkByID({ id }, quiet)).data) : undefined
+        const work = id ? shownOf((await getWorkByID({ id })).data) : undefined
         mine[side] += side
         if (work) return work
       }
@@ -110,7 +108,7 @@ export function authorTrail(workId: Id, userId: Id): Trail {
   let way = begin()
 
   async function read(id: Id, sides: Side[], { ends, known } = way) {
-    const { data, ...answer } = await getWorkInfoById({ id, userId }, quiet)
+    const { data, ...answer } = await getWorkInfoById({ id, userId })
     if (answer.code !== 200) throw answer
     known.add(String(id))
     for (const side of sides) ends[side] = side > 0 ? data?.frontId : data?.nextId

@@ -3,7 +3,6 @@ import { getWorkByID } from '@/api/painting'
 import { getGuestTodayRecommendData, getWorkToday } from '@/api/wordArt'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { useBatches } from '@/services/works/useBatches'
-import { quiet } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 
@@ -14,12 +13,12 @@ export function useToday(workId?: string | number) {
     key: ({ id }) => id,
     async fetch(begins) {
       if (begins && workId) {
-        const answer = await getWorkByID({ id: workId }, quiet)
+        const answer = await getWorkByID({ id: workId })
         return { ...answer, code: 200, data: answer.data ? [fromPainting(answer.data)] : [] }
       }
       const answer = getToken()
-        ? await getWorkToday({ type: 1, page: 1, limit: 10 }, quiet)
-        : await getGuestTodayRecommendData(undefined, quiet)
+        ? await getWorkToday({ type: 1, page: 1, limit: 10 })
+        : await getGuestTodayRecommendData()
       const token = answer.data?.[0]?.userToken
       if (token) uni.setStorageSync('touristToken', token)
       return { ...answer, data: answer.data?.map(fromPainting) ?? [] }

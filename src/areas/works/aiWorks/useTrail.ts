@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { forEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
 import { tell } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 import type { Side, Trail } from './trails'
 
 /** A feed moves its place with the works that come in above: who looks at both waits for that. */
@@ -25,7 +26,7 @@ export function useTrail(trail: Trail) {
     try {
       let work: FeedWork | undefined
       do work = await trail.next(side)
-      while (work && rows.value.some(({ id }) => String(id) === String(work!.id)))
+      while (work && rows.value.some(({ id }) => sameId(id, work!.id)))
       if (mine !== turn) return
       if (!work) over.value.push(side)
       else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]

@@ -2,8 +2,7 @@ import type { MountableProduct, WorkDraft, WorkState } from '@/api/works'
 import { storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { parseJson } from '@/utils/text/text'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 export interface PublishQuery {
   id?: Id

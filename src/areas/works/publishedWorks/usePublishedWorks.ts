@@ -2,9 +2,9 @@ import { discoveryPageWorksList, myOriginalWorksPageList, originalWorksDetail, o
 import { usePagedList } from '@/components/pages/usePagedList'
 import { fromOriginal, type FeedWork } from '@/services/works/feedWork'
 import { pageAs } from '@/utils/text/records'
-import { quiet, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import type { ApiResponse, PageResult } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 export interface VideoListQuery {
   /** The work to begin with, and the page of the list that holds it, five works a page. */
   id?: Id
@@ -27,18 +27,20 @@ export function useSource({ id, page: from, isManageWorks, userId, isUser, ...ta
   const alone = !!isManageWorks
 
   async function one(): Promise<ApiResponse<PageResult<FeedWork>>> {
-    const { data, ...answer } = await originalWorksDetail({ id: id! }, alone ? undefined : quiet)
+    const { data, ...answer } = await originalWorksDetail({ id: id! })
     return { ...answer, data: { data: data ? [fromOriginal(data)] : [], total: 1 } }
   }
   function ask(page: number) {
     const query = { limit: LIMIT, page: page + before, ...(id && { id }) }
-    if (userId) return originalWorksList({ ...query, userId }, quiet)
-    if (isUser) return myOriginalWorksPageList(query, quiet)
+    if (userId) return originalWorksList({ ...query, userId })
+    if (isUser) return myOriginalWorksPageList(query)
     const { firstLevelTab = 1, secondLevelTab = 1 } = tabs
-    return discoveryPageWorksList(
-      { ...query, firstLevelTab: Number(firstLevelTab), secondLevelTab: Number(secondLevelTab), queryContent: '' },
-      quiet,
-    )
+    return discoveryPageWorksList({
+      ...query,
+      firstLevelTab: Number(firstLevelTab),
+      secondLevelTab: Number(secondLevelTab),
+      queryContent: '',
+    })
   }
   return usePagedList<FeedWork>({
     limit: LIMIT,
@@ -49,8 +51,7 @@ export function useSource({ id, page: from, isManageWorks, userId, isUser, ...ta
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
       const total = all && Math.max(all - before * LIMIT, 0) // some lists do not count
-      if (page > 1 || !id || works.some(work => String(work.id) === String(id)))
-        return { ...answer, data: { data: works, total } }
+      if (page > 1 || !id || works.some(work => sameId(work.id, id))) return { ...answer, data: { data: works, total } }
       // others have been published or taken away since
       const wanted = await one().catch(() => undefined)
       return { ...answer, data: { data: [...(wanted?.code === 200 ? wanted.data.data : []), ...works], total } }

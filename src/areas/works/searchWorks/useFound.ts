@@ -4,7 +4,7 @@ import type { PlazaWork } from '@/api/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { pageAs } from '@/utils/text/records'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 
@@ -38,7 +38,7 @@ export function useFound(refused: () => void) {
 
   async function find<Item>(page: number, limit: number, asked: Search, toItem: (row: never) => Item) {
     const answer = await pageAs(
-      searchWork({ page, limit, searchContent: asked.text, type: asked.type }, quiet),
+      searchWork({ page, limit, searchContent: asked.text, type: asked.type }),
       toItem as (row: PlazaWork | SearchUserEntry) => Item,
     )
     if (answer.code !== 200) {

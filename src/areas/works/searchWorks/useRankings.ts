@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/wordArt'
-import { quiet } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
@@ -25,14 +24,14 @@ export function useBoard() {
   const board = ref(0)
   const found = useRecord<BoardRow[]>(async () => {
     if (!board.value) {
-      const { data, ...answer } = await topSearchLeaderboard({ number: 50 }, quiet)
+      const { data, ...answer } = await topSearchLeaderboard({ number: 50 })
       const rows = (data ?? []).map(({ searchTerm, count }) => {
         const [text = '', mark] = (searchTerm ?? '').split('<TPS>')
         return { text, count, isHot: mark !== undefined }
       })
       return { ...answer, data: rows }
     }
-    const { data, ...answer } = await universalList({ type: board.value }, quiet)
+    const { data, ...answer } = await universalList({ type: board.value })
     const rows = (data ?? []).map(({ nickName, total, ...user }) => ({ ...user, text: nickName, count: total }))
     return { ...answer, data: rows }
   })
@@ -49,14 +48,14 @@ export function useHistory() {
   const terms = ref<string[]>([])
   async function load() {
     const { userId } = storedUser()
-    const answer = userId ? await getUserSearchHistory({ userId, size: 10 }, quiet).catch(() => undefined) : undefined
+    const answer = userId ? await getUserSearchHistory({ userId, size: 10 }).catch(() => undefined) : undefined
     if (!userId) terms.value = []
     else if (answer?.code === 200) terms.value = answer.data ?? []
   }
   async function remove(searchTerm: string) {
     terms.value = terms.value.filter(term => term !== searchTerm)
     try {
-      const answer = await deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm }, quiet)
+      const answer = await deleteSearchRankByUserId({ userId: storedUser().userId ?? '', searchTerm })
       if (answer.code !== 200) throw answer
     } catch (failure) {
       tell(failure)

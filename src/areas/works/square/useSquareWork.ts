@@ -3,13 +3,12 @@ import { addVideoReport, videoDetail, videoPageSlide, videoTrample, type SquareW
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/painting'
 import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
 import { workPictures } from '@/services/works/workPictures'
-import { quiet } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
+import type { Id } from '@/utils/text/id'
 import { promptOf } from './promptOf'
 
-type Id = string | number
 export type SquareKind = 'paint' | 'font' | 'video'
 
 const workOf = ({ id, userId, nickName, headImg, referenceImg, follow, dislike, ...row }: SquareWork) => ({
@@ -30,7 +29,7 @@ export function useSquareWork() {
   const dataType = computed(() => (kind.value === 'paint' ? 0 : 1))
 
   const detail = useRecord(async () => {
-    const { data, ...answer } = await (isVideo.value ? videoDetail : paintingDetail)({ id: id.value }, quiet)
+    const { data, ...answer } = await (isVideo.value ? videoDetail : paintingDetail)({ id: id.value })
     if (answer.code !== 200) tell(answer)
     return { ...answer, data: data && workOf(data) }
   })
@@ -39,7 +38,7 @@ export function useSquareWork() {
   async function findSimilar() {
     const asked = { id: id.value, limit: 10, page: 1 }
     const answer = await (
-      isVideo.value ? videoPageSlide(asked, quiet) : paintingPageSlide({ ...asked, dataType: dataType.value }, quiet)
+      isVideo.value ? videoPageSlide(asked) : paintingPageSlide({ ...asked, dataType: dataType.value })
     ).catch(() => undefined)
     if (asked.id !== id.value || !answer) return
     if (answer.code === 200) similar.value = (answer.data?.data ?? []).map(workOf)
@@ -70,8 +69,8 @@ export function useSquareWork() {
         changed = true
         work.trampled = !before
         return isVideo.value
-          ? videoTrample({ id: Number(id.value) }, quiet)
-          : paintingTrample({ id: Number(id.value), dataType: dataType.value }, quiet)
+          ? videoTrample({ id: Number(id.value) })
+          : paintingTrample({ id: Number(id.value), dataType: dataType.value })
       },
       detail.reload,
     )
@@ -79,8 +78,8 @@ export function useSquareWork() {
   }
   const report = (content: string) =>
     isVideo.value
-      ? addVideoReport({ content, imgUrl: '', videoId: Number(id.value) }, quiet)
-      : addPaintingReport({ content, imgUrl: '', paintingId: Number(id.value) }, quiet)
+      ? addVideoReport({ content, imgUrl: '', videoId: Number(id.value) })
+      : addPaintingReport({ content, imgUrl: '', paintingId: Number(id.value) })
 
   const followAuthor = (work: Parameters<typeof follow>[0]) => follow(work, detail.reload)
   return { id, kind, detail, similar, open, follow: followAuthor, trample, report }

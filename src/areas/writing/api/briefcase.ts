@@ -2,8 +2,8 @@ import { briefcase } from '@/api/services'
 import type { ScannedCard } from '@/api/card'
 import type { PackProduct } from '@/api/platformOrder'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 interface ById {
   id: Id
 }

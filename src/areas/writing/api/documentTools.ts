@@ -1,7 +1,6 @@
 import { platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A file that the user has brought for one of the tools. */
 export interface PdfToolFile {

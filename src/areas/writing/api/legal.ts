@@ -1,6 +1,5 @@
 import { platform } from '@/api/services'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 export interface CaseCause {
   /** 1 is described in the user's own words. */

@@ -2,8 +2,7 @@ import type { Endpoint, Flags } from '@/api/endpoint'
 import { buildURL } from '@/utils/pages/buildURL'
 import { http, type Signal } from '@/utils/calls/http'
 import type { PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** `status`: 1 not started, 2 running, 3 done, 4 failed. */
 export interface PptRecord {

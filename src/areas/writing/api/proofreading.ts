@@ -1,7 +1,6 @@
 import { platform } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A word that the user wants to be found, and what to write instead. */
 export interface ProofreadRule {

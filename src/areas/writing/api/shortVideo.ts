@@ -1,7 +1,6 @@
 import { videos } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 export interface VideoTaskForm {
   /** Ids of the materials, in the order chosen. */

@@ -1,7 +1,6 @@
 import { theses } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** A theme or a genre. */
 export interface WritingType {

@@ -1,7 +1,6 @@
 import { pageUrl } from '@/utils/pages/page'
 import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/areas/writing/api/briefcase'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** What a document draws on; without an area or a department its id is empty. */
 export interface Scope {

@@ -5,8 +5,8 @@ import { useOutcome } from '@/areas/writing/services/useOutcome'
 import type { ApiResponse } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 import { covered, useBusy } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 interface Job {
   /** Sent once the user has agreed to spend a use; answers the job. */
   start: () => Promise<ApiResponse<Id>>
@@ -30,7 +30,7 @@ export function useBriefcase({ start, follow, refused }: Job) {
     begin: () =>
       run(async () => {
         const uses = await myBriefcaseNum()
-        if (uses.code !== 200) return
+        if (uses.code !== 200) throw uses
         const begun = unsure !== undefined && uses.data < unsure
         unsure = undefined
         if (begun) throw new Error('上一次已经开始，请查看历史记录')

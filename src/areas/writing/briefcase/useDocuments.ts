@@ -1,6 +1,5 @@
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
-import { quiet } from '@/utils/calls/request'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { getReferenceDetailsList, type DraftRecord } from '@/areas/writing/api/briefcase'
 
@@ -10,7 +9,7 @@ const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + c
 async function findDocument(draft: DraftRecord) {
   const limit = 50
   for (let page = 1; ; page++) {
-    const answer = await getReferenceDetailsList({ page, limit }, quiet)
+    const answer = await getReferenceDetailsList({ page, limit })
     if (answer.code !== 200) throw answer
     const rows = answer.data?.data ?? []
     const found = rows.find(one => keyOf(one) === keyOf(draft))

@@ -1,7 +1,7 @@
 import { onUnmounted } from 'vue'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { pdfocrFindResult } from '@/areas/writing/api/documentTools'
 
 /** A conversion from its order to the records, which open once it is done. */
@@ -28,7 +28,7 @@ export function useConversion() {
     if (mine !== turn) return false
     if (code !== 200) throw new Error(refused)
     job = pollJob({
-      ask: () => pdfocrFindResult({ id }, quiet),
+      ask: () => pdfocrFindResult({ id }),
       every: 1000,
       first: 0,
       judge: ({ code }) => (code === 200 ? 'done' : code === 415 ? 'failed' : 'running'),

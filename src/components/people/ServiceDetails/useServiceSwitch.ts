@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { consultancyOffSale, consultancyOnSale, myRefundConsultCustomer, type ConsultServiceItem } from '@/api/consult'
 import { confirm } from '@/utils/pages/confirm'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 
 /** Puts a consultation service on sale, or takes it off once no customer has money on its cards. */
@@ -15,9 +15,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
     return answer.data
   }
   async function mayClose() {
-    const customers = accept(
-      await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }, quiet),
-    )
+    const customers = accept(await myRefundConsultCustomer({ page: 1, limit: 20, orderBy: 'DESC', orderType: 1 }))
     owing.value = !!customers?.data?.length
     if (owing.value) return false
     return confirm('确定要关闭服务吗？')
@@ -27,7 +25,7 @@ export function useServiceSwitch(service: () => ConsultServiceItem, changed: () 
       const { productId, productIsListed } = service()
       if (productIsListed && !(await mayClose())) return
       try {
-        accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }, quiet))
+        accept(await (productIsListed ? consultancyOffSale : consultancyOnSale)({ productId }))
       } finally {
         changed() // without an answer, too
       }

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { WorkComment } from '@/api/works'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 
 export type Load = (page: number, limit: number) => Promise<ApiResponse<PageResult<WorkComment>>>
 
@@ -10,7 +11,7 @@ const OWN = 'own'
 export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
 /** Not every service tells who wrote a comment. */
 export const isSame = (listed: WorkComment, sent: Pick<WorkComment, 'content' | 'userId'>) =>
-  listed.content === sent.content && String(listed.userId ?? sent.userId) === String(sent.userId)
+  listed.content === sent.content && sameId(listed.userId ?? sent.userId, sent.userId)
 /** A listed comment takes the place of the new one. */
 export const withoutEchoes = (rows: WorkComment[]) =>
   rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))

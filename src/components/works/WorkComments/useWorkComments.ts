@@ -10,10 +10,9 @@ import { sendOnce } from '@/utils/state/sendOnce'
 import { sleep } from '@/utils/state/timing'
 import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
-import { tell, useBusy } from '@/utils/state/useBusy'
+import { tell, toast, useBusy } from '@/utils/state/useBusy'
+import { sameId, type Id } from '@/utils/text/id'
 import { findPosted, isNew, isSame, lastPage, withoutEchoes, type Thread } from './useThread'
-
-type Id = string | number
 
 /** Lets the user pick a picture and stores it; tells the percentage on the way. Resolves with the address. */
 export type PickPicture = (progress: (percent: number) => void) => Promise<string>
@@ -149,7 +148,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
       const answer = await post({ target: of, content, files, parentId, rootId })
       if (answer.code !== 200) throw answer
       if (text.value.trim() === content) text.value = ''
-      uni.showToast({ title: '发送成功', icon: 'none' })
+      toast('发送成功')
       counted(count, of)
       told?.(of)
       if (of !== target.value) return
@@ -198,7 +197,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     loadReplies: (rootId: Id, page: number, limit: number) => source.replies(target.value, rootId, page, limit),
     /** Opens the comments of a work, or closes them. What was typed and not sent stays. */
     comentPopup({ id = '', commentTotal = 0, work: about }: Commented) {
-      const other = String(id) !== String(target.value)
+      const other = !sameId(id, target.value)
       if (other) {
         list.rows.value = []
         forget()

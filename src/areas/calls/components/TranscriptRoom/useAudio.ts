@@ -1,5 +1,6 @@
 import { onUnmounted, reactive, watch } from 'vue'
 import { downloadFile } from '@/utils/files/download'
+import { toast } from '@/utils/state/useBusy'
 
 /** The recording that plays: another one stops it. */
 let playing: UniApp.InnerAudioContext | undefined
@@ -43,7 +44,7 @@ export function useAudio(src: () => string | undefined) {
   })
   audio.onEnded(stopAudio)
   audio.onError(() => {
-    if (state.play) uni.showToast({ title: '音频播放失败，请重试', icon: 'none' })
+    if (state.play) toast('音频播放失败，请重试')
     state.play = false
   })
 

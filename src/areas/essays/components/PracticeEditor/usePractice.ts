@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { useStore } from '@/store'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { draftKey, getToken, storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
@@ -20,10 +20,8 @@ import {
 } from '@/areas/essays/api/essay'
 import { useEssayCredits } from '@/areas/essays/services/useEssayCredits'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
+import { sameId, type Id } from '@/utils/text/id'
 import { isAi } from './savedAnswer'
-
-type Id = string | number
-const same = (one: Id, other: Id) => String(one) === String(other)
 
 /** The user's own, or the platform's. */
 export type AnswerKind = 'zxDa' | 'AIDa'
@@ -107,7 +105,7 @@ export function usePractice(
   const title = ref('')
   const materials = ref<PracticeMaterial[]>([])
   const questions = ref<PracticeQuestion[]>([])
-  const find = (qid: Id) => questions.value.find(question => same(question.qid, qid))
+  const find = (qid: Id) => questions.value.find(question => sameId(question.qid, qid))
 
   // what is on show
   const pane = ref<'cailiao' | 'wenti'>(today ? 'wenti' : 'cailiao')
@@ -122,7 +120,7 @@ export function usePractice(
   const follows = ref(!today)
   /** What is being answered, as far as this page shows it. */
   const running = (qid?: Id) =>
-    follows.value && qid !== undefined ? job.value?.items.find(item => same(item.qid, qid)) : undefined
+    follows.value && qid !== undefined ? job.value?.items.find(item => sameId(item.qid, qid)) : undefined
 
   function choose(index: number) {
     questionAt.value = index
@@ -200,7 +198,7 @@ export function usePractice(
   function begin(qids: Id[], send: Parameters<typeof order>[2]) {
     follows.value = true
     for (const question of questions.value)
-      if (qids.some(qid => same(qid, question.qid))) question.isAiEnd = question.isUnsure = false
+      if (qids.some(qid => sameId(qid, question.qid))) question.isAiEnd = question.isUnsure = false
     const end = order({ id: id.value, areaCode: areaCode() }, qids, send)
     pane.value = 'wenti'
     if (running(question.value?.qid)) kind.value = 'AIDa'
@@ -208,13 +206,13 @@ export function usePractice(
   }
 
   const sendAnswer = sendOnce(
-    (answer: Parameters<typeof saveDa>[0]) => saveDa(answer, quiet),
-    () => answersList({ page: 1, limit: 50, qid: id.value }, quiet),
-    (row, { aid, qid, answers }) => !aid && same(row.questionId, qid) && row.answers === answers,
+    (answer: Parameters<typeof saveDa>[0]) => saveDa(answer),
+    () => answersList({ page: 1, limit: 50, qid: id.value }),
+    (row, { aid, qid, answers }) => !aid && sameId(row.questionId, qid) && row.answers === answers,
     row => row.id,
   )
   const sendQuestion = sendOnce(
-    (added: Parameters<typeof addWt>[0]) => addWt(added, quiet),
+    (added: Parameters<typeof addWt>[0]) => addWt(added),
     async () => {
       const { data, ...answer } = await load()
       return { ...answer, data: { data: data?.questions } }
@@ -223,7 +221,7 @@ export function usePractice(
     row => row.id,
   )
   const savedAs = (aid: Id) =>
-    questions.value.flatMap(({ zxDa, AIDa }) => [zxDa, AIDa]).filter(answer => answer.aid && same(answer.aid, aid))
+    questions.value.flatMap(({ zxDa, AIDa }) => [zxDa, AIDa]).filter(answer => answer.aid && sameId(answer.aid, aid))
 
   return {
     today,
@@ -258,13 +256,13 @@ export function usePractice(
     orderAnswers: (items: AiAnswerOrderItem[]) =>
       begin(
         items.map(({ qid }) => qid),
-        () => aiAnswerMulti(items, quiet),
+        () => aiAnswerMulti(items),
       ),
     /** For the question on show alone, out of the texts of some materials. */
     orderAnswer(material: string[]) {
       const { qid, content } = question.value!
       return begin([qid], async () => {
-        const answer = await aiAnswer({ material, question: content, qid, areaCode: areaCode() }, quiet)
+        const answer = await aiAnswer({ material, question: content, qid, areaCode: areaCode() })
         return { ...answer, data: [answer.code === 200 ? { questionId: qid, answerId: answer.data } : { qid }] }
       })
     },
@@ -290,7 +288,7 @@ export function usePractice(
     },
     /** Gives true when the user has to be told what sharing means. */
     async share(aid: Id) {
-      const answer = await shareAnswers({ id: aid }, quiet)
+      const answer = await shareAnswers({ id: aid })
       if (answer.code !== 200 && answer.code !== 415) throw answer
       if (!today) for (const saved of savedAs(aid)) saved.share = true // those of the day one may share again
       return answer.code === 415
@@ -306,12 +304,12 @@ export function usePractice(
       if (!today) choose(questions.value.length - 1)
     },
     async remove(qid: Id) {
-      const answer = await deleteWt({ id: qid }, quiet).catch(lost => {
+      const answer = await deleteWt({ id: qid }).catch(lost => {
         void reload() // it may be gone all the same
         throw lost
       })
       if (answer.code !== 200) throw answer
-      questions.value = questions.value.filter(one => !same(one.qid, qid))
+      questions.value = questions.value.filter(one => !sameId(one.qid, qid))
       choose(Math.max(0, questionAt.value - 1))
     },
   }

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { checkoutActivityAssist, userActivityHelp, type ActivityAssistInfo } from '@/api/finance'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 
@@ -16,7 +16,7 @@ export function useAssist(helped: () => void) {
     const { userId } = storedUser()
     if (asked === userId) return
     asked = userId
-    const answer = await userActivityHelp({ code }, quiet).catch((failure: Partial<ApiResponse<never>>) => failure)
+    const answer = await userActivityHelp({ code }).catch((failure: Partial<ApiResponse<never>>) => failure)
     if (answer.code !== 200) tell(answer)
     // a refusal may come with the record: the help has been given before
     if (!answer.data || typeof answer.data !== 'object') return void (asked = null) // the next visit asks again
@@ -26,7 +26,7 @@ export function useAssist(helped: () => void) {
   }
   const help = (code: string) =>
     run(async () => {
-      const answer = await covered(() => checkoutActivityAssist({ code }, quiet))
+      const answer = await covered(() => checkoutActivityAssist({ code }))
       if (answer.code !== 200 && !answer.data?.help) throw answer
       info.value = { ...info.value, ...answer.data }
       outcome.value = answer.data?.help ? 'before' : 'done'

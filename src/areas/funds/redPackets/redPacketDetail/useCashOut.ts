@@ -6,11 +6,10 @@ import { certify } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import type { ApiResponse } from '@/utils/calls/request'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { CHECK_FIRST } from '@/areas/funds/services/withdrawal'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** Cashes out a red packet, once, to an account that is named each time. `renew` tells what has become of it. */
 export function useCashOut(
@@ -56,7 +55,7 @@ export function useCashOut(
     run(async () => {
       if (stale.value) return check()
       const sent = await request()
-      const answer = await covered(() => withdrawalApplication(sent, quiet)).catch((failure: { code?: number }) => {
+      const answer = await covered(() => withdrawalApplication(sent)).catch((failure: { code?: number }) => {
         if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
         stale.value = true
       })
@@ -64,9 +63,9 @@ export function useCashOut(
         tell(CHECK_FIRST)
         return check()
       }
-      if (answer.code !== 200) return void uni.showToast({ title: answer.message, icon: 'none', mask: true })
+      if (answer.code !== 200) return toast(answer.message, { mask: true })
       close()
-      uni.showToast({ title: '提现申请提交成功！', icon: 'none' })
+      toast('提现申请提交成功！')
       await renew()
     })
   return { busy, shown, payout, open, close, submit }

@@ -6,8 +6,9 @@ import { $addRecordFunction } from '@/services/session/behaviour'
 import { onUserChange } from '@/services/session/signals'
 import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
-import { quiet, silent, type ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
+import { toast } from '@/utils/state/useBusy'
 import { kindOf, NEWS, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
@@ -58,7 +59,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
 
   async function praise() {
     if (!mayAct()) return
-    const done = await press('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }, quiet))
+    const done = await press('praise', () => homePraise({ targetId: document.value.textMd5, type: kind() }))
     if (!done) return
     const { praise: on, praiseNum: count = 0 } = document.value
     if (on) change({ praise: false, praiseNum: Math.max(count - 1, 0) }, '取消点赞资料', 'Datum-014')
@@ -74,12 +75,12 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
         paramJson: JSON.stringify(document.value),
         ...(isNews ? { remark } : { tyxTopicId }),
       }
-      return (collection ? cancelCollect : clickCollect)(request, quiet)
+      return (collection ? cancelCollect : clickCollect)(request)
     })
     if (!done) return
     const { collection: on, collectNum: count = 0 } = document.value
     if (on) return change({ collection: false, collectNum: Math.max(count - 1, 0) }, '取消收藏资料', 'Datum-015')
-    uni.showToast({ title: '收藏成功', icon: 'none' })
+    toast('收藏成功')
     change({ collection: true, collectNum: count + 1 }, '收藏资料', 'Datum-007')
   }
   return { document, known, load, praise, collect }

@@ -4,6 +4,7 @@ import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'
 import { useSearchWords } from '@/utils/state/useSearchWords'
+import { withToast } from '@/utils/calls/request'
 
 interface Found {
   Result?: { Data?: { Name: string }[] | null } | null
@@ -54,7 +55,7 @@ export function useCompanies(header: InvoiceHeader) {
       const mine = turn
       Object.assign(header, { name, taxNumber: '', address: '' })
       add(name)
-      const answer = await getCompanyHeaderAndTaxNumber({ name }).catch(() => undefined)
+      const answer = await getCompanyHeaderAndTaxNumber({ name }, withToast).catch(() => undefined)
       if (mine !== turn || answer?.code !== 200 || !answer.data) return
       const { creditCode, address } = answer.data
       known = { name: answer.data.name || name, taxNumber: creditCode, address }

@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { payerQueryOpen, payerQueryOpenInfo, type InvoiceOrder } from '@/api/order'
 import { useRecord } from '@/services/pages/useRecord'
-import { quiet } from '@/utils/calls/request'
 import { sumYuan } from '@/utils/text/text'
 
 /** Some orders; or with `checkedAll` all open ones of a type. */
@@ -16,14 +15,14 @@ export interface InvoiceQuery {
 export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: InvoiceQuery) {
   async function chosen() {
     const ids = String(orderIds).split(',')
-    const answers = await Promise.all(ids.map(orderId => payerQueryOpenInfo({ orderId }, quiet)))
+    const answers = await Promise.all(ids.map(orderId => payerQueryOpenInfo({ orderId })))
     const refused = answers.find(({ code, data }) => code !== 200 || !data)
     return { ...(refused ?? answers[0]!), data: refused ? undefined : answers.map(({ data }) => data) }
   }
   async function allOpen() {
     const data: InvoiceOrder[] = []
     for (let page = 1; ; page++) {
-      const answer = await payerQueryOpen({ orderType, page, limit: 100 }, quiet)
+      const answer = await payerQueryOpen({ orderType, page, limit: 100 })
       const { data: rows = [], total = 0 } = answer.data ?? {}
       data.push(...rows)
       if (answer.code !== 200 || !rows.length || data.length >= total) return { ...answer, data }

@@ -10,9 +10,8 @@ import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { sumYuan } from '@/utils/text/text'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { useTicks } from '@/utils/state/useTicks'
 import { PAGE } from './walletTabs'
 
@@ -23,7 +22,7 @@ const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) =
 async function haveGone(entries: WalletEntry[]) {
   const asked = new Set(entries.map(({ id }) => String(id)))
   for (let page = 1; ; page++) {
-    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: 0 }, quiet)
+    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: 0 })
     if (code !== 200) throw new Error(LOST)
     const rows = data?.data ?? []
     if (rows.some(({ id }) => asked.has(String(id)))) return false
@@ -115,14 +114,12 @@ export function useCommissionWithdrawal(
       const problem = payout.problem()
       if (problem) throw problem
       if (await wasAccepted()) return
-      const answer = await covered(() => withdrawalApplication(request(), quiet)).catch(
-        (failure: { code?: number }) => {
-          if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
-          lost = chosen.value
-          throw new Error(LOST)
-        },
-      )
-      if (answer.code !== 200) return void uni.showToast({ title: answer.message, icon: 'none', mask: true })
+      const answer = await covered(() => withdrawalApplication(request())).catch((failure: { code?: number }) => {
+        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+        lost = chosen.value
+        throw new Error(LOST)
+      })
+      if (answer.code !== 200) return toast(answer.message, { mask: true })
       accepted()
     })
 

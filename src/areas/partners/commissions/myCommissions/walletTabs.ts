@@ -6,7 +6,6 @@ import {
   type WalletEntry,
 } from '@/api/partnerCommissions'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { quiet } from '@/utils/calls/request'
 
 export const PAGE = 20
 export const FREE = 0
@@ -21,10 +20,10 @@ export function walletLists(team: boolean) {
   const key = ({ id }: WalletEntry) => id
   return [
     ...([0, 3] as const).map(type =>
-      usePagedList({ load: (page, limit) => earned({ limit, page, type }, quiet), key, limit: PAGE }),
+      usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: PAGE }),
     ),
     ...([2, 1] as const).map(type =>
-      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }, quiet), key, limit: PAGE }),
+      usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: PAGE }),
     ),
   ]
 }

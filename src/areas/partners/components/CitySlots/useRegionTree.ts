@@ -1,7 +1,7 @@
 import { autoAddressCode, type RegionDistrict } from '@/api/home'
 import { getAdress, type RegionNode } from '@/api/partnerProgramme'
-import { quiet } from '@/utils/calls/request'
 import { useRegions } from '@/components/filters/useRegions'
+import { toast } from '@/utils/state/useBusy'
 import { choiceOf, WHOLE } from './citySlot'
 
 /** The country's regions, which come all at once. Each column has a choice; that of the districts begins with none in particular. */
@@ -20,7 +20,7 @@ export function useRegionTree() {
     locate: autoAddressCode,
     async children(parent) {
       if (parent) return { code: 200, data: below.get(parent.code) ?? [], message: '' }
-      const answer = await getAdress({ pId: 0 }, quiet)
+      const answer = await getAdress({ pId: 0 })
       return { ...answer, data: keep(answer.data ?? []) }
     },
   })
@@ -28,8 +28,7 @@ export function useRegionTree() {
   /** What is chosen, or nothing after saying what is missing. */
   function chosen() {
     const [province, city, district] = regions.regions.value
-    if (!province || (!city && regions.columns.value[1]!.length))
-      return void uni.showToast({ title: province ? '请选择城市' : '请选择省份', icon: 'none' })
+    if (!province || (!city && regions.columns.value[1]!.length)) return toast(province ? '请选择城市' : '请选择省份')
     return choiceOf([province, city, district])
   }
   /** Opens at a region, or at the first one. */

@@ -10,10 +10,9 @@ import { confirm } from '@/utils/pages/confirm'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
 import { isMobile, reasonOf } from '@/utils/text/text'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
 const LOGIN = 5
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 export const terms = { name: '用户服务协议', url: officePage('/agreement') }
 export const privacy = { name: '隐私政策', url: officePage('/privacy') }

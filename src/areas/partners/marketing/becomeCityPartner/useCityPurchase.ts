@@ -19,14 +19,13 @@ import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import { emptyRealName, realNameProblem } from '@/areas/partners/services/realName'
 
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
 const emptySlots = (): CitySlot[] => [{}, {}]
 
 const PENDING = 0
@@ -49,14 +48,14 @@ export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/par
 /** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
 export function useCityPurchase(onFiled: () => void) {
   const { userId, mobile = '' } = storedUser()
-  const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! }, quiet)
+  const readApplications = () => getCityApplicationList({ limit: 100, page: 1, userId: userId! })
   const applications = useRecord(readApplications)
   applications.reload()
   onChanged('commentUpdata', applications.reload) // a payment was confirmed late
 
-  const terms = useRecord(() => equityConfigData({ type: 2 }, quiet))
+  const terms = useRecord(() => equityConfigData({ type: 2 }))
   terms.reload()
-  const product = useRecord(() => queryFranchiseFeeProduct(undefined, quiet))
+  const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
   const promotion = useRecord(() => userRankPromotion({ type: 1 }, silent))
   promotion.reload()
@@ -65,7 +64,7 @@ export function useCityPurchase(onFiled: () => void) {
   // --- who buys ---
   const person = ref(emptyRealName())
   const identity = useRecord(async () => {
-    const answer = await getUserRealName(undefined, quiet)
+    const answer = await getUserRealName()
     const known = answer.code === 200 ? answer.data : null
     if (!known) person.value.mobileNumber ||= mobile
     return { ...answer, code: 200, data: { known } }
@@ -103,7 +102,7 @@ export function useCityPurchase(onFiled: () => void) {
   }
 
   const file = sendOnce(
-    (body: Parameters<typeof cityApplication>[0]) => cityApplication(body, quiet),
+    (body: Parameters<typeof cityApplication>[0]) => cityApplication(body),
     readApplications,
     (row, body) => unaudited(row) && isFor(body.district, row),
   )
@@ -132,7 +131,7 @@ export function useCityPurchase(onFiled: () => void) {
       })
       if (!agreed.value) return
       if (!known.value) {
-        const answer = await covered(() => addMarketingRealname(person.value, quiet).finally(identity.renew))
+        const answer = await covered(() => addMarketingRealname(person.value).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
       // nobody pays for what may be free: where the platform does not say so, its application tells the amount
@@ -173,7 +172,7 @@ export function useCityPurchase(onFiled: () => void) {
           price.value || undefined,
           async lostAt => {
             const orderId = lostAt && (await findWaiting(unpaid))?.orderId
-            const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order, quiet)
+            const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order)
             if (answer.code === 200) {
               filed()
               applications.reload()

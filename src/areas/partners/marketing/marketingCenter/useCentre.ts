@@ -1,28 +1,27 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { getLivePreview, getMarketUserInfo, getUserCommission, type LivePreview } from '@/api/partnerProgramme'
-import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
+import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
-import { toldLoad } from '@/utils/state/useBusy'
+import { toast, toldLoad } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
 const NOT_IN_PROGRAMME = 6000
 const FORBIDDEN = 30001
-const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
 
 /** Who the user is in the programme, and what he has earned. Who has no business here is led back, unless he has gone on by then. `loaded` hears of each new record. */
 export function useCentre(loaded: () => void) {
   let isHere = stillHere()
 
-  const user = useRecord(() => getMarketUserInfo(undefined, quiet).catch(lost))
-  const commission = useRecord(() => toldLoad(getUserCommission(undefined, quiet), '获取用户佣金失败，请稍后再试'))
+  const user = useRecord(() => getMarketUserInfo().catch(lost))
+  const commission = useRecord(() => toldLoad(getUserCommission(), '获取用户佣金失败，请稍后再试'))
   const live = ref<LivePreview[]>([])
 
   function lost(failure: { code?: number }): never {
     if (failure.code !== 401 && isHere()) {
-      uni.redirectTo({ url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex') })
-      toast('网络异常，请稍后再试')
+      openHome()
+      toast('网络异常，请稍后再试', { mask: true })
     }
     throw failure
   }
@@ -30,7 +29,7 @@ export function useCentre(loaded: () => void) {
     const answer = await user.reload()
     if (!answer) return
     if (answer.code === NOT_IN_PROGRAMME) leaveAfter(1000, isHere)
-    if (answer.code !== 200) return toast(reasonOf(answer))
+    if (answer.code !== 200) return toast(reasonOf(answer), { mask: true })
     loaded()
     getLivePreview(undefined, silent).then(
       ({ code, data }) => {

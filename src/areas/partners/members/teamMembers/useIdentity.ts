@@ -15,16 +15,14 @@ import {
 import type { DistrictChoice } from '@/api/partnerProgramme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { nameProblem } from '@/areas/partners/services/realName'
-import { quiet } from '@/utils/calls/request'
 import { isEmail, isMobile } from '@/utils/text/text'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { CITY_PARTNERS, CONSULTANTS } from '@/areas/partners/services/identities'
 import { rateProblem } from './identityRules'
 import { useParentCode } from './useParentCode'
 
 /** Who is a consultant already stays one. */
 const FIXED: Record<number, string> = { 3: 'D003', 9: 'G004' }
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
 
 /** Makes a member a city partner or somebody's consultant. `changed` hears what the list has to show anew. */
 export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, changed: () => void, close: () => void) {
@@ -63,10 +61,12 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     const asked = ++turn
     teamGradeList.value = [] // those of another grade
     if (!grade.value || !(mine || parent.isRight())) return
-    const answer = await getClassPremium(
-      { grade: grade.value.sort, code: me.standingCode ?? '', userCode: userCode(), userId },
-      quiet,
-    ).catch((lost: unknown) => lost as { code: number; data?: null })
+    const answer = await getClassPremium({
+      grade: grade.value.sort,
+      code: me.standingCode ?? '',
+      userCode: userCode(),
+      userId,
+    }).catch((lost: unknown) => lost as { code: number; data?: null })
     if (asked !== turn) return
     if (answer.code !== 200) {
       grade.value = undefined // chosen again, it asks again
@@ -81,7 +81,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
   watch(systemDefault, usual => {
     if (!usual && info.grade) grade.value ??= levelList.value[Number(info.grade) - 1]
   })
-  getSalesGradeType(undefined, quiet).then(answer => {
+  getSalesGradeType().then(answer => {
     if (answer.code === 200) levelList.value = answer.data ?? []
     else tell(answer)
   }, tell)
@@ -129,10 +129,10 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     const problem = nameProblem(name.value, idNumber.value)
     if (problem) return void toast(problem)
     const answer = await covered(() =>
-      addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }, quiet),
+      addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (lost: unknown) => {
       // it may have been accepted all the same
-      const now = await getFansInfo({ userId }, quiet).catch(() => undefined)
+      const now = await getFansInfo({ userId }).catch(() => undefined)
       verified.value = !!Number(now?.data?.authenticationStatus)
       throw lost
     })
@@ -151,7 +151,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
       if (!verified.value) await addRealnameFun()
       if (!verified.value) return
       const answer = await covered(() =>
-        setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest, quiet),
+        setUserldentity({ ...body, saleConsultantUserId: userId } as SetIdentityRequest),
       ).finally(changed) // without an answer, too
       if (answer.code !== 200) throw answer
       toast('操作成功')

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partnerMembers'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { debounce } from '@/utils/state/timing'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 
 /** The code of the city partner whom a consultant belongs to. Only the text that was checked counts as right. `changed` hears that it may be another one now. */
 export function useParentCode(start: string, changed: () => void) {
@@ -29,14 +29,14 @@ export function useParentCode(start: string, changed: () => void) {
     const mine = ++checks
     const code = text.value.trim()
     due = code
-    const answer = await checkoutUserCodeFun({ code }, quiet).catch((lost: unknown) => {
+    const answer = await checkoutUserCodeFun({ code }).catch((lost: unknown) => {
       if (mine === checks) tell(lost)
     })
     if (mine !== checks) return
     due = ''
     if (!answer || code !== text.value.trim()) return
     if (answer.code === 200 && answer.data) right.value = code
-    else uni.showToast({ title: '城市合伙人编码错误', icon: 'none' })
+    else toast('城市合伙人编码错误')
   }
   function forget() {
     right.value = ''

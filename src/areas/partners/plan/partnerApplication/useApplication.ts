@@ -7,20 +7,18 @@ import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { cityName } from '@/areas/partners/services/cityName'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { CITY_PARTNERS } from '@/areas/partners/services/identities'
-
-const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
 
 /** One whose answer was lost may be among those that were filed. */
 const file = sendOnce(
-  (body: Parameters<typeof partnershipApplication>[0]) => partnershipApplication(body, quiet),
-  () => getUrbanManagement({ page: 1, limit: 20 }, quiet),
+  (body: Parameters<typeof partnershipApplication>[0]) => partnershipApplication(body),
+  () => getUrbanManagement({ page: 1, limit: 20 }),
   (row, { mobilePhoneNumber, district = [] }, isNew) =>
     isNew(row.creteTime) &&
     row.phoneNumber === mobilePhoneNumber &&
@@ -56,7 +54,7 @@ export function useApplication(code: string) {
     useStore().setDropMessage(answer.data.messageNum ?? 0)
     fillMobile()
     if (answer.data.partner) return
-    toast('您尚未激活，将前往激活')
+    toast('您尚未激活，将前往激活', { mask: true })
     setTimeout(() => {
       if (isHere()) openPage(pageUrl('/pages_draw/extend/extend'))
     }, 1500)
@@ -65,11 +63,11 @@ export function useApplication(code: string) {
 
   const { busy, run } = useBusy()
   function submit() {
-    if (!isMobile(mobile.value)) return toast('请输入正确的手机号!')
-    if (mail.value && !isPlainEmail(mail.value)) return toast('请输入正确电子邮箱!')
+    if (!isMobile(mobile.value)) return toast('请输入正确的手机号!', { mask: true })
+    if (mail.value && !isPlainEmail(mail.value)) return toast('请输入正确电子邮箱!', { mask: true })
     const isCity = identity.value === 'city'
     const district = slots.value.filter((slot): slot is DistrictChoice => !!slot.text)
-    if (isCity && !district.length) return toast('最少添加1个地区!')
+    if (isCity && !district.length) return toast('最少添加1个地区!', { mask: true })
     run(async () => {
       const isHere = stillHere()
       const answer = await covered(() =>

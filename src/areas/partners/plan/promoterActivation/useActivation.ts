@@ -4,11 +4,9 @@ import { nameProblem } from '@/areas/partners/services/realName'
 import { sendFile } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
-const toast = (title: string) => uni.showToast({ title, icon: 'none', mask: true })
 const ACTIVE_ALREADY = 6000
 
 /** A user signs, with his name where that is not proved yet, and is a promoter. What was accepted once is not sent again. */
@@ -29,11 +27,13 @@ export function useActivation() {
     if (recorded) return
     const answer = await (
       verified.value
-        ? fillSignatureImg({ realnameType: 1, signatureImg }, quiet)
-        : addRealnameForSignatureImg(
-            { signatureImg, cardName: cardName.value, realnameType: 1, idNumber: idNumber.value },
-            quiet,
-          )
+        ? fillSignatureImg({ realnameType: 1, signatureImg })
+        : addRealnameForSignatureImg({
+            signatureImg,
+            cardName: cardName.value,
+            realnameType: 1,
+            idNumber: idNumber.value,
+          })
     ).catch(async (lost: unknown) => {
       await user.renew() // the name may be proved all the same
       throw lost
@@ -45,7 +45,7 @@ export function useActivation() {
     const isHere = stillHere()
     await covered(async () => {
       await record()
-      const answer = await activationPromotion({ isConsentPromotion: 1 }, quiet)
+      const answer = await activationPromotion({ isConsentPromotion: 1 })
       if (answer.code !== 200 && answer.code !== ACTIVE_ALREADY) throw answer
     })
     if (isHere()) uni.redirectTo({ url: pageUrl('/pages_draw/partner/partner') })
@@ -62,7 +62,7 @@ export function useActivation() {
     busy,
     start() {
       const problem = recorded || verified.value ? undefined : nameProblem(cardName.value, idNumber.value)
-      if (problem) return toast(problem)
+      if (problem) return toast(problem, { mask: true })
       if (signatureImg) return run(activate)
       signed.value = false
       padOpen.value = true
@@ -71,7 +71,7 @@ export function useActivation() {
     sign: (picture: string) =>
       run(async () => {
         const answer = await covered(() => sendFile(picture)).catch(() => undefined)
-        if (answer?.code !== 200 || !answer.data) return toast('上传图片失败')
+        if (answer?.code !== 200 || !answer.data) return toast('上传图片失败', { mask: true })
         signatureImg = answer.data
         padOpen.value = false
         await activate()

@@ -4,12 +4,9 @@ import { codeLogin } from '@/api/login'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
-import { quiet } from '@/utils/calls/request'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { useBusy } from '@/utils/state/useBusy'
-
-const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
+import { toast, useBusy } from '@/utils/state/useBusy'
 
 /** A new member: his number is proven with the code that he gets, then his account is opened. `added` runs once it is there. */
 export function useNewMember(added: () => void) {
@@ -37,7 +34,7 @@ export function useNewMember(added: () => void) {
   /** Gives the person of the number, or says under it why he cannot be added. */
   async function check(account: string) {
     reminder.value = ''
-    const { code, data, message } = await checkAccount({ account }, quiet)
+    const { code, data, message } = await checkAccount({ account })
     if (code !== 200 && code !== 1005) {
       reminder.value = typeof data === 'string' ? data : message
       return
@@ -75,12 +72,17 @@ export function useNewMember(added: () => void) {
   }
   /** Each member takes a card of the shop's. */
   const open = sendOnce(
-    (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member, quiet),
+    (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member),
     () =>
-      pageStoreAccountV2(
-        { name: accountData.phone, page: 1, limit: 10, accountStatus: 0, neUserId: '', orderType: 0, orderBy: 'ASC' },
-        quiet,
-      ),
+      pageStoreAccountV2({
+        name: accountData.phone,
+        page: 1,
+        limit: 10,
+        accountStatus: 0,
+        neUserId: '',
+        orderType: 0,
+        orderBy: 'ASC',
+      }),
     ({ mobile }: StoreAccount) => mobile === accountData.phone,
   )
   async function create() {

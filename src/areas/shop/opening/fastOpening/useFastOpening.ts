@@ -10,10 +10,10 @@ import { onUserChange } from '@/services/session/signals'
 import { invitedBy, keepInvitation } from '@/utils/pages/invitation'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { isMobile } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { fastOpenStoreAddOrder } from '@/areas/shop/api/opening'
 import { useShopOpening } from '@/areas/shop/opening/useShopOpening'
 import { openingProblem, type ConsultForm, type ShopForm } from './openingProblem'
@@ -76,7 +76,7 @@ export function useFastOpening(inviteCode?: string) {
     const isHere = stillHere()
     const answer = await queryMyStore(undefined, silent).catch(() => undefined)
     if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === -1) return
-    if (isHere()) uni.showToast({ title: '您已开通小店', icon: 'none' })
+    if (isHere()) toast('您已开通小店')
     leaveAfter(1500, isHere)
   }
 
@@ -94,7 +94,7 @@ export function useFastOpening(inviteCode?: string) {
   const verified = computed(() => certification.authenticationStatus === 1)
   async function verify() {
     const { name, reccode } = form
-    const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() }, quiet)
+    const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
     if (answer.code !== 200) {
       queryCertification() // perhaps it is done already
       throw answer

@@ -7,10 +7,10 @@ import {
   productList,
   type ProductListing,
 } from '@/api/product'
-import { quiet, type ApiResponse, type PageQuery, type PageResult } from '@/utils/calls/request'
+import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
+import { sameId, type Id } from '@/utils/text/id'
 
-type Id = string | number
 export type ListedProduct = Partial<ProductListing> & { id: Id; saveTime?: string }
 export type ListingAction =
   'price' | 'stock' | 'takeOff' | 'putOn' | 'delete' | 'edit' | 'copy' | 'commission' | 'pin' | 'data'
@@ -36,7 +36,7 @@ interface ListingKind {
   /** Its rows open the product's page. */
   opens?: boolean
 }
-const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId }, quiet)
+const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId })
 const own = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
 
 /** Older drafts hold the picture's address alone. */
@@ -48,7 +48,7 @@ export const listingKinds: Record<number, ListingKind> = {
     name: '在售',
     lacks: '在售智能服务',
     opens: true,
-    load: query => productList({ ...query, status: 1 }, quiet),
+    load: query => productList({ ...query, status: 1 }),
     buttons: (_, viewer) => [
       ...own({ label: '编辑', action: 'edit', primary: true }, viewer),
       { label: '下架', action: 'takeOff' },
@@ -57,7 +57,7 @@ export const listingKinds: Record<number, ListingKind> = {
     ],
     menu: ({ topId, executorId }, viewer) => [
       ...own({ label: '发同款', action: 'copy' }, viewer),
-      ...(viewer.shopkeeper && String(executorId) !== String(viewer.userId)
+      ...(viewer.shopkeeper && !sameId(executorId, viewer.userId)
         ? [{ label: '改提成', action: 'commission' as const }]
         : []),
       ...own({ label: topId ? '取消置顶' : '置顶', action: 'pin' }, viewer),
@@ -67,7 +67,7 @@ export const listingKinds: Record<number, ListingKind> = {
   2: {
     name: '待审核',
     lacks: '待审核服务',
-    load: query => productList({ ...query, status: 2 }, quiet),
+    load: query => productList({ ...query, status: 2 }),
     remove,
     buttons: () => [
       { label: '删除', action: 'delete' },
@@ -78,7 +78,7 @@ export const listingKinds: Record<number, ListingKind> = {
     name: '草稿',
     lacks: '草稿',
     async load({ keyword: keyWord, page, limit }) {
-      const { data, ...answer } = await productDrafts({ keyWord, page, limit }, quiet)
+      const { data, ...answer } = await productDrafts({ keyWord, page, limit })
       const rows = (data?.data ?? []).map(draft => ({
         ...draft,
         productName: draft.productName === 'null' ? '' : draft.productName,
@@ -86,7 +86,7 @@ export const listingKinds: Record<number, ListingKind> = {
       }))
       return { ...answer, data: data && { ...data, data: rows } }
     },
-    remove: id => productDraftsDelete({ id }, quiet),
+    remove: id => productDraftsDelete({ id }),
     buttons: () => [
       { label: '删除', action: 'delete' },
       { label: '编辑', action: 'edit', primary: true },
@@ -95,7 +95,7 @@ export const listingKinds: Record<number, ListingKind> = {
   4: {
     name: '已下架',
     lacks: '已下架服务',
-    load: query => delistedProductsList(query, quiet),
+    load: query => delistedProductsList(query),
     remove,
     buttons: ({ delistingType }, viewer) => [
       ...own({ label: '删除', action: 'delete' }, viewer),
@@ -107,7 +107,7 @@ export const listingKinds: Record<number, ListingKind> = {
     name: '负责的服务',
     lacks: '负责的服务',
     opens: true,
-    load: query => executeProductsList({ ...query, status: 1 }, quiet),
+    load: query => executeProductsList({ ...query, status: 1 }),
   },
 }
 

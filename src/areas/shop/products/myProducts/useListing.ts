@@ -2,12 +2,11 @@ import { getProductsExecutorCommissions, offSale, onSale, type ExecutorCommissio
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import type { ApiResponse } from '@/utils/calls/request'
+import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { listingKinds, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
 import { pinProduct } from '@/services/shops/listedProduct'
-
-type Id = string | number
+import { sameId, type Id } from '@/utils/text/id'
 
 /** What a seller can do to a product in his lists. `changed`: the list is no longer what it was; `share` opens the executor's commission. */
 export function useListing(
@@ -32,13 +31,13 @@ export function useListing(
     }
   }
   function done(what: string) {
-    uni.showToast({ title: `${what}成功`, icon: 'none' })
+    toast(`${what}成功`)
     return changed()
   }
   /** The editors act for the member whose list this is, else for who carries the product out. */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
     handover<Id[]>(page === 'price' ? 'changePriceIds' : 'changeInventoryIds').put([id])
-    const other = executorId && String(executorId) !== String(viewer().userId) ? executorId : undefined
+    const other = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
     return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || other }))
   }
   const publish = (query: { editId?: Id; draftId?: Id; copy?: boolean }) =>
@@ -47,10 +46,10 @@ export function useListing(
   const actions: Record<ListingAction, (row: ListedProduct) => unknown> = {
     price: row => openEditor('price', row),
     stock: row => openEditor('inventory', row),
-    takeOff: ({ id }) => confirmed('下架', () => offSale({ productId: [id], userId }, quiet)),
+    takeOff: ({ id }) => confirmed('下架', () => offSale({ productId: [id], userId })),
     delete: ({ id }) => confirmed('删除', () => listingKinds[kind]!.remove!(id, userId)),
     async putOn({ id }) {
-      const answer = await sent(() => onSale({ productId: [id], userId }, quiet))
+      const answer = await sent(() => onSale({ productId: [id], userId }))
       if (answer.code !== 200) throw answer
       return done('上架')
     },
@@ -62,7 +61,7 @@ export function useListing(
       return changed()
     },
     async commission(row) {
-      const answer = await covered(() => getProductsExecutorCommissions({ productId: [row.id], userId }, quiet))
+      const answer = await covered(() => getProductsExecutorCommissions({ productId: [row.id], userId }))
       if (answer.code !== 200) throw answer
       const [commission] = answer.data ?? []
       if (!commission) throw '您没有设置佣金，可编辑商品设置佣金'

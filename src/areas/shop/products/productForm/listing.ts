@@ -1,8 +1,7 @@
 import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/product'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { Commission, Discount } from '@/areas/shop/services/offer'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** The publishing form. Figures are texts as they were typed. */
 export interface Listing {

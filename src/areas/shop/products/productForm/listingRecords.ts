@@ -10,6 +10,7 @@ import {
   readDiscount,
   type Figure,
 } from '@/areas/shop/services/offerRecords'
+import type { Id } from '@/utils/text/id'
 import {
   chosenCategory,
   emptyListing,
@@ -19,8 +20,6 @@ import {
   type ChosenCategory,
   type Listing,
 } from './listing'
-
-type Id = string | number
 
 // --- what the backend takes ---
 const nameInStorage = (path: string) => path.split('/').pop()!

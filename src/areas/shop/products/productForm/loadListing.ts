@@ -1,15 +1,13 @@
 import { edit, productDraftsDetail } from '@/api/product'
-import { quiet } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
+import { sameId, type Id } from '@/utils/text/id'
 import { chosenCategory } from './listing'
 import { fromDraft, fromRecord, type ListingDraft } from './listingRecords'
 import type { Categories } from './useCategories'
 
-type Id = string | number
-
 /** A published product, to be changed or copied. */
 export async function loadProduct(productId: Id) {
-  const answer = await edit({ productId }, quiet)
+  const answer = await edit({ productId })
   if (answer.code !== 200 || !answer.data) throw answer
   const listing = fromRecord(answer.data)
   listing.wayList.mailbox = answer.data.email ?? ''
@@ -18,14 +16,14 @@ export async function loadProduct(productId: Id) {
 
 /** A draft names its category; what that allows stands in the lists. */
 async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTopLevelFun, getChildren }: Categories) {
-  const named = (wanted?: Id) => (category: { id: Id }) => String(category.id) === String(wanted)
+  const named = (wanted?: Id) => (category: { id: Id }) => sameId(category.id, wanted)
   const top = typeId ? (await getTopLevelFun()).find(named(typeId)) : undefined
   if (!top) return undefined
   const son = (await getChildren(top)).find(named(sonTypeId))
   return son || !top.haveChild ? chosenCategory(top, son) : undefined
 }
 export async function loadDraft(id: Id, categories: Categories) {
-  const answer = await productDraftsDetail({ id }, quiet)
+  const answer = await productDraftsDetail({ id })
   if (answer.code !== 200 || !answer.data) throw answer
   const draft = parseJson<Partial<ListingDraft>>(answer.data.productData, {})
   return fromDraft(draft, await categoryOf(draft, categories))

@@ -1,8 +1,6 @@
 import { ref } from 'vue'
 import { getChildrenType, getTopLevel, type ProductCategory } from '@/api/product'
-import { quiet } from '@/utils/calls/request'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** The categories of services: the top level, and what stands below each, asked for once. Both reject with why they cannot be had. */
 export function useCategories() {
@@ -11,7 +9,7 @@ export function useCategories() {
 
   async function getTopLevelFun() {
     if (typeList.value.length) return typeList.value
-    const answer = await getTopLevel(undefined, quiet)
+    const answer = await getTopLevel()
     if (answer.code !== 200) throw answer
     return (typeList.value = answer.data ?? [])
   }
@@ -19,7 +17,7 @@ export function useCategories() {
     if (!haveChild) return Promise.resolve([])
     const asked =
       below.get(id) ??
-      getChildrenType({ parentId: id }, quiet).then(answer => {
+      getChildrenType({ parentId: id }).then(answer => {
         if (answer.code !== 200) throw answer
         return answer.data ?? []
       })

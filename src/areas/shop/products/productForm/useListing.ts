@@ -7,6 +7,7 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { getToken } from '@/utils/calls/token'
 import { tell, useBusy } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 import { leaveForm } from './leaveForm'
 import { emptyListing, hasSettings, isBlank, waysOf, type ChosenCategory, type DeliveryWays } from './listing'
 import { loadDraft, loadProduct } from './loadListing'
@@ -78,7 +79,7 @@ export function useListing() {
   /** Another category has other delivery ways and specifications. */
   function chooseCategory(category: ChosenCategory) {
     const { typeAndValuation, wayList } = form.value
-    if (String(category.typeId) === String(typeAndValuation?.typeId)) return
+    if (sameId(category.typeId, typeAndValuation?.typeId)) return
     Object.assign(form.value, {
       typeAndValuation: category,
       wayList: waysOf(category, wayList),

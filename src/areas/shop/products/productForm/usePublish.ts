@@ -11,7 +11,6 @@ import { justCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { leaveForm } from './leaveForm'
@@ -58,7 +57,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
   /** Products of that title that wait for the reviewers; nothing where that cannot be read. */
   async function waiting({ productName }: ProductPublishRequest) {
     const query = { status: 2, keyword: productName?.trim() ?? '', userId: '', page: 1, limit: 10 } as const
-    const answer = await productList(query, quiet).catch(failure => {
+    const answer = await productList(query).catch(failure => {
       if (failure.code === 401) throw failure
       return undefined
     })
@@ -75,13 +74,13 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
     if (before && now!.some(id => !before.includes(id))) return { code: 200 }
     lost = { text, before: now }
     const { draftId } = listing.query
-    const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) }, quiet)
+    const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) })
     lost = undefined
     return answer
   }
   function send(request: ProductPublishRequest) {
     const { editId, copy } = listing.query
-    return editId && !copy ? update({ ...request, productId: editId }, quiet) : add(request)
+    return editId && !copy ? update({ ...request, productId: editId }) : add(request)
   }
   const publish = () =>
     run(async () => {
@@ -94,8 +93,8 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
     })
 
   const keep = sendOnce(
-    (draft: Parameters<typeof productSave>[0]) => productSave(draft, quiet),
-    () => productDrafts({ keyWord: '', page: 1, limit: 10 }, quiet),
+    (draft: Parameters<typeof productSave>[0]) => productSave(draft),
+    () => productDrafts({ keyWord: '', page: 1, limit: 10 }),
     ({ productName, saveTime }: ProductDraft, _, isNew) =>
       (productName ?? '') === listing.form.publishName && isNew(saveTime),
   )

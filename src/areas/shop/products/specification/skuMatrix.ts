@@ -1,7 +1,6 @@
 import type { SpecificationDraft } from '@/api/product'
 import { within } from '@/areas/shop/services/offer'
-
-type Id = string | number
+import type { Id } from '@/utils/text/id'
 
 /** One value of a specification, such as a colour; its key stays when it is renamed or moved. */
 export interface SpecificationValue {

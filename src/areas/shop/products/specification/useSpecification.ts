@@ -4,14 +4,13 @@ import { uploadFiles } from '@/services/files/upload'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack } from '@/utils/pages/page'
-import { quiet } from '@/utils/calls/request'
 import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { parseJson } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
+import type { Id } from '@/utils/text/id'
 import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
 
-type Id = string | number
 /** `id` of the category; the others are JSON text, "null" for none. */
 export interface SpecificationQuery {
   id: Id
@@ -27,7 +26,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   const uploading = ref<string[]>([])
   let categoryId: Id = ''
   let stored = specificationDraft({})
-  const { state, reload } = useRecord(() => specifications({ id: categoryId }, quiet))
+  const { state, reload } = useRecord(() => specifications({ id: categoryId }))
 
   function open({ id, draftId, editId }: SpecificationQuery) {
     categoryId = id
@@ -49,7 +48,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
     return answer
   }
   async function loadHistory(specId: Id) {
-    const answer = await specificationHistory({ specId, categoryId }, quiet).catch(() => undefined)
+    const answer = await specificationHistory({ specId, categoryId }).catch(() => undefined)
     if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
     else if (answer) tell(answer)
   }
@@ -59,7 +58,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   async function standardValues(specId: Id) {
     const known = standard.get(specId)
     if (known) return known
-    const answer = await getOptions({ specId }, quiet)
+    const answer = await getOptions({ specId })
     if (answer.code !== 200) throw answer
     standard.set(specId, answer.data ?? [])
     return answer.data ?? []

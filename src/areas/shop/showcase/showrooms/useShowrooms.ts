@@ -8,11 +8,11 @@ import {
   type UniverseEntry,
 } from '@/api/showroom'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { quiet, type ApiResponse } from '@/utils/calls/request'
-import { tell, useBusy } from '@/utils/state/useBusy'
+import type { ApiResponse } from '@/utils/calls/request'
+import { tell, toast, useBusy } from '@/utils/state/useBusy'
+import { sameId } from '@/utils/text/id'
 
-type Action = (body: { universeId: string | number }, how: object) => Promise<ApiResponse>
-const toast = (title: string) => uni.showToast({ title, icon: 'none' })
+type Action = (body: { universeId: string | number }) => Promise<ApiResponse>
 
 /** The showrooms in the user's shop, and those that may stand there. */
 export function useShowrooms() {
@@ -33,11 +33,11 @@ export function useShowrooms() {
   /** The same showroom stands in both lists. */
   const everywhere = ({ id }: UniverseEntry, change: Partial<UniverseEntry>) => {
     for (const room of [...mounted.rows.value, ...mountable.rows.value])
-      if (String(room.id) === String(id)) Object.assign(room, change)
+      if (sameId(room.id, id)) Object.assign(room, change)
   }
 
   async function send(action: Action, { id }: UniverseEntry) {
-    const answer = await action({ universeId: id }, quiet).catch(async failure => {
+    const answer = await action({ universeId: id }).catch(async failure => {
       await Promise.all([mounted.renew(), mountable.renew()]) // it may have been done: the next tap must not undo it
       throw failure
     })
@@ -56,7 +56,6 @@ export function useShowrooms() {
     }
   }
   return {
-    run,
     name,
     mounted,
     mountable,

@@ -3,9 +3,8 @@ import { createUserPaintingWorks, dimensionPageList, type PaintingOrder } from '
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { UPLOADING } from '@/areas/studio/services/workOrder'
-import { quiet } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 
-type Id = string | number
 export const MAX_STYLES = 10
 const LAST_SIZE = 'againOrder_pictureSize'
 const LAST_STYLES = 'styleOptionList'
@@ -21,8 +20,7 @@ export function usePaintForm() {
   const styles = usePagedList({
     key: ({ id }: { id: Id; titleCn: string }) => id,
     limit: 11,
-    load: (page, limit) =>
-      dimensionPageList({ createTimeArea: [], nickName: '', ids: '', title: '', page, limit }, quiet),
+    load: (page, limit) => dimensionPageList({ createTimeArea: [], nickName: '', ids: '', title: '', page, limit }),
   })
   const styleIds = computed(() =>
     styles.rows.value.map(({ id }) => String(id)).filter(id => chosenStyles.value.has(id)),

@@ -6,7 +6,6 @@ import {
   type LexiconRecord,
 } from '@/api/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { quiet } from '@/utils/calls/request'
 import { covered, useBusy } from '@/utils/state/useBusy'
 
 /** One prompt in both languages. */
@@ -26,18 +25,18 @@ export function useLexicon() {
   const { run } = useBusy()
   const list = usePagedList({
     key: ({ id }: LexiconRecord) => id,
-    load: (page, limit) => paintingLexiconHistory({ page, limit }, quiet),
+    load: (page, limit) => paintingLexiconHistory({ page, limit }),
   })
 
   const view = ({ id }: LexiconRecord) =>
     run(async () => {
-      const answer = await covered(() => paintingLexiconHistoryInfo({ id }, quiet))
+      const answer = await covered(() => paintingLexiconHistoryInfo({ id }))
       if (answer.code !== 200) throw answer
       prompts.value = pairs(answer.data?.responsePromptCn, answer.data?.promptOriginal)
     })
   const remove = (row: LexiconRecord) =>
     list.remove(row, { title: '提示', message: '删除后数据将会消失，确定删除？', confirmTxt: '删除' }, () =>
-      covered(() => delPaintingLexiconHistory({ id: row.id }, quiet)),
+      covered(() => delPaintingLexiconHistory({ id: row.id })),
     )
   return { list, prompts, view, remove }
 }

@@ -3,7 +3,6 @@ import { ref, watch } from 'vue'
 import { generateAIArtWord, getWordArtNames, type WordArtOrder } from '@/api/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { emptyFontForm, fontFormOf, fontOrder, UPLOADING } from '@/areas/studio/services/workOrder'
-import { quiet } from '@/utils/calls/request'
 import { handover } from '@/utils/pages/handover'
 
 /** The last creation. The size is kept by its place. */
@@ -19,7 +18,7 @@ export function useWordArtForm() {
   const ratio = ref('')
   const fonts = ref([{ value: '0', text: '默认字体' }])
   onShow(async () => {
-    const answer = await getWordArtNames(undefined, quiet).catch(() => undefined)
+    const answer = await getWordArtNames().catch(() => undefined)
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 

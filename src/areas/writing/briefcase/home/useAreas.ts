@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
-import { quiet, silent } from '@/utils/calls/request'
+import { silent } from '@/utils/calls/request'
 import { queryDepartLevel, queryEreaLevel, type OdAreaNode, type OdDepartment } from '@/areas/writing/api/briefcase'
 
 /** The whole country, then its provinces. */
@@ -11,7 +11,7 @@ let loading: Promise<void> | undefined
 
 async function ask() {
   if (!areas.value.length) {
-    const { code, data } = await queryEreaLevel(undefined, quiet)
+    const { code, data } = await queryEreaLevel()
     const country = code === 200 && data?.[0]
     if (!country) return
     areas.value = [{ ...country, odAreas: [] }, ...(country.odAreas ?? [])]

@@ -4,7 +4,6 @@ export const tabs = [
   { key: 'themeInput', name: '标题', types: ['autoGenerate'] },
   { key: 'contentInput', name: '内容', types: ['sumUp'] },
 ] as const
-export type PptInputTab = (typeof tabs)[number]
 
 export const generateTypes = [
   { name: '智能总结生成', desc: '自动总结原文生成纲要内容', key: 'sumUp', icon: 'i-lucide-sparkles' },

@@ -11,7 +11,6 @@ import {
   type Correction,
   type Finding,
 } from '@/utils/text/proofreading'
-import { quiet } from '@/utils/calls/request'
 import { covered, useBusy } from '@/utils/state/useBusy'
 
 export interface CheckedFile {
@@ -52,7 +51,7 @@ export function useCorrections() {
   }
   async function settle() {
     if (!doubtful.length) return
-    const { data, ...answer } = await verifyPremiumItem({ id: recordId }, quiet)
+    const { data, ...answer } = await verifyPremiumItem({ id: recordId })
     if (answer.code !== 200) throw answer
     const holds = ({ sentence, sentence_fixed }: Correction) =>
       data?.some(change => change.sentence === sentence && change.sentenceFixed === sentence_fixed)
@@ -63,7 +62,7 @@ export function useCorrections() {
   async function apply(fixes: Correction[]) {
     if (file.value) {
       const vcData = fixes.map(({ sentence, sentence_fixed }) => ({ sentence, sentence_fixed }))
-      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }, quiet), '修改中').catch(lost => {
+      const answer = await covered(() => verifyPremiumDocument({ recordId, vcData }), '修改中').catch(lost => {
         doubtful = fixes
         throw lost
       })
@@ -106,7 +105,7 @@ export function useCorrections() {
       const { url, name } = file.value!
       if (corrected) await settle()
       if (!corrected || !confirmed.value) return showDocument(url, name)
-      const answer = await verifyPremiumDownload({ recordId }, quiet)
+      const answer = await verifyPremiumDownload({ recordId })
       if (answer.code !== 200 || !answer.data) throw answer
       await showDocument(answer.data, name)
     })

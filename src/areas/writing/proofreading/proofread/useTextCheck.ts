@@ -1,7 +1,6 @@
 import { onUnmounted, ref } from 'vue'
 import { verifyPremium, verifyPremiumResult } from '@/api/document'
 import { pollJob } from '@/utils/calls/pollJob'
-import { quiet } from '@/utils/calls/request'
 import { draftKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
@@ -35,7 +34,7 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
   async function ask(id: string | number) {
     let asked = 0
     const poll = pollJob({
-      ask: () => verifyPremiumResult({ id }, quiet),
+      ask: () => verifyPremiumResult({ id }),
       every: 1000,
       judge: ({ code }) => (code === 200 ? 'done' : code === 2002 || ++asked === PATIENCE ? 'failed' : 'running'),
       onRunning: ({ code }) => code === 2001 && grow(),
@@ -82,7 +81,6 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
       shown(async () => {
         const start = await verifyPremium(
           document ? { content: document.url, type: 2, fileName: document.name } : { content: text.value, type: 1 },
-          quiet,
         )
         const id = start.data?.id
         if (!id) throw start.code === 200 ? new Error('核校失败') : start

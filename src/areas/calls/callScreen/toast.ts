@@ -1,1 +1,0 @@
-export const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
