@@ -1,7 +1,9 @@
 import { ref, watch, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
+import { askToLeave } from '@/utils/pages/layers'
 import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
+import { keepDraft } from './keepDraft'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
@@ -9,6 +11,8 @@ interface Options<Form> {
   load: () => Promise<ApiResponse<Form>>
   /** Sends a copy of the form, and throws what refuses it, which the user is then told. */
   save: (form: Form) => Promise<unknown>
+  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where the caller keeps it himself. Changes to a stored record are asked for when one leaves the page. */
+  draft?: string | boolean
 }
 const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
@@ -17,7 +21,7 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stri
  * A form that edits a record. Nothing is saved before the record is there, so that no field is sent empty only because it was not loaded yet.
  * `retry` loads, also the first time; `PageFrame :of` and `Loading :of` take the whole and show how that goes.
  */
-export function useRecordForm<Form extends object>({ load, save }: Options<Form>) {
+export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
   const form = ref({}) as Ref<Form>
   let known: Partial<Form> = {} // as it was filled in
   let owner = storedUser().userId
@@ -42,6 +46,16 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
     known = sent ?? known
     sent = undefined
   }
+
+  const isChanged = () => (Object.keys(form.value) as (keyof Form)[]).some(key => !same(form.value[key], known[key]))
+  const kept =
+    typeof draft === 'string' &&
+    keepDraft(
+      draft,
+      () => (isChanged() ? form.value : undefined),
+      typed => Object.assign(form.value, typed),
+    )
+  if (!draft) askToLeave(() => state.value === 'ready' && isChanged())
 
   /** Puts in what has become known; a field that the person has changed keeps his value. */
   function fill(values: Partial<Form>) {
@@ -80,6 +94,7 @@ export function useRecordForm<Form extends object>({ load, save }: Options<Form>
         try {
           const outcome = await save(sent)
           accept()
+          if (kept) kept.drop()
           return outcome
         } finally {
           sent = undefined

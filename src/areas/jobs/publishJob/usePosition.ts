@@ -18,7 +18,6 @@ import { scrollToField } from '@/utils/pages/scrollToField'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
-import { askToLeave } from '@/services/pages/askToLeave'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
@@ -70,15 +69,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
 
   /** What a new one begins with. */
   let kept: Partial<PositionDraft> | undefined
-  /** What is stored of this one. */
-  let stored = ''
-  const textOf = (form: PositionForm) => JSON.stringify(toDraft(form))
   async function load() {
-    const answer = await read()
-    if (answer.data) stored = textOf(answer.data)
-    return answer
-  }
-  async function read() {
     if (draftId) {
       const answer = await productDraftsDetail({ id: draftId })
       if (answer.code !== 200) tell(answer)
@@ -92,9 +83,13 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     else agreed.value = true
     return { ...answer, data: answer.data && fromRecord(answer.data) }
   }
-  const record = useRecordForm<PositionForm>({ load, save: form => (asDraft ? saveDraft(form) : publish(form)) })
-  const { form, state } = record
   const isNew = !editId && !draftId
+  const record = useRecordForm<PositionForm>({
+    load,
+    save: form => (asDraft ? saveDraft(form) : publish(form)),
+    draft: isNew,
+  })
+  const { form, state } = record
   const waiting =
     isNew &&
     keepDraft<Partial<PositionDraft>>(
@@ -197,12 +192,9 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     if (isHere()) close()
     else isSent = true
   }
-  const leave = askToLeave(
-    () => !isNew && state.value === 'ready' && textOf(form.value) !== stored,
-    () => {
-      if (isNew) givenUp.put(1)
-      goBack()
-    },
-  )
+  function leave() {
+    if (isNew) givenUp.put(1)
+    goBack()
+  }
   return { agreed, hints, ...record, choosePlace, send, leave }
 }
