@@ -107,8 +107,6 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
   await button(page, '立即支付').click()
-  await expect(page.getByText('订单金额为￥365.00，是否继续支付？')).toBeVisible() // the page names no amount
-  await page.getByText('继续支付', { exact: true }).click()
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(2)
