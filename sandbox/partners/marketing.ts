@@ -31,6 +31,7 @@ import {
   teamPerformance,
   updateMyCityList,
   userCustomExtensionCode,
+  promotionSuperPartner,
   userRankPromotion,
   userTeamPageList,
   type CityApplication,
@@ -168,7 +169,10 @@ const rates: Record<1 | 2 | 3, EquityConfig> = {
 }
 answer(equityConfigData, ({ type }) => rates[type] ?? new Refusal(500, '没有这种身份'))
 /** One promoter has sold enough to rise without paying. */
-answer(userRankPromotion, ({ type }, { user }) => ({ promotion: Number(type) === 1 && user.role === 'promoter' }))
+answer(userRankPromotion, ({ type }, { user }) => ({
+  promotion: user.role === (Number(type) === 1 ? 'promoter' : 'partner'),
+}))
+answer(promotionSuperPartner, (_, { user }) => (user.role === 'partner' ? null : new Refusal(500, '暂未达到晋升条件')))
 
 export const realNameOf = (user: Account): RealNameRecord | undefined =>
   programme.realNames[user.userId] ??

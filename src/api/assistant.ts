@@ -1,6 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { platform, library, assembly } from './services'
+import { assembly, assumed, library, platform } from './services'
 
 // --- the user's writing assistant ---
 
@@ -52,7 +52,7 @@ export const queryLabelldByld = platform.form<{ id: Id }, Id>('aiwriting/queryLa
 
 // --- documents of the library, and several of them compiled into one ---
 
-/** A text in the first form that is there. */
+/** A text; readers take the first of these fields that is filled. */
 export interface DocumentHtml {
   gold?: { fileName: string; origin?: string; publishTime?: string; nodeText: string }
   pdf?: string
@@ -171,4 +171,6 @@ export interface FileQuestion {
   answer: string
 }
 /** What has been drawn from a file. */
-export const fileQaPageList = platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>('airobot/fileQaPageList')
+export const fileQaPageList = assumed.platform.post<PageQuery & { id: Id }, PageResult<FileQuestion>>(
+  'airobot/fileQaPageList',
+)

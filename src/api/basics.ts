@@ -105,7 +105,7 @@ export const findUnReadTotal = market.post<void, UnreadTotals>('message/findUnRe
 /** One notice, or all of one label. */
 export const messageRead = market.post<{ msgId: string | number } | { labelId: string | number }>('message/read')
 /** Marks all chat messages from that user read. */
-export const readByUserId = platform.postBoth<{ userId: string | number }>('userMessage/readByUserId')
+export const readByUserId = platform.postValue<{ userId: string | number }>('userMessage/readByUserId')
 
 /** Takes the request also as its JSON text. */
 export const orderPayment = shop.post<PaymentRequest | string, PaymentData>('tsm-order-pay/pay')

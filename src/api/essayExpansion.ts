@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 /** An expanded answer, or a polished manuscript. */
 export interface ExpansionRecord {
   id: Id
-  /** Its check. */
+  /** The record of its proofreading. */
   vcRecordId: Id
   createTime: string
   /** What the user had written. */

@@ -1,6 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { shop } from './services'
+import { assumed, shop } from './services'
 
 type Amount = number | string
 
@@ -22,8 +22,9 @@ export interface StoreOtherInfo {
   bankNameAndTailNumber: string | null
 }
 
-/** 0 WeChat, 1 Alipay, 2 a bank card. */
-export type PayoutType = 0 | 1 | 2
+/** Where money can be paid out to. */
+export const PayoutType = { wechat: 0, alipay: 1, bankCard: 2 } as const
+export type PayoutType = (typeof PayoutType)[keyof typeof PayoutType]
 export interface PayoutCard {
   id: Id
   type: PayoutType
@@ -44,13 +45,15 @@ export interface PayoutCard {
 /** Of WeChat and Alipay only the first entry counts. */
 export type CardPack = Partial<Record<'wxCard' | 'alCard' | 'bankCard', PayoutCard[]>>
 
+/** What a withdrawal takes money from; services and goods are the shop's funds. */
+export const WithdrawalSource = { services: 0, goods: 1, commission: 2, bond: 3 } as const
+export type WithdrawalSource = (typeof WithdrawalSource)[keyof typeof WithdrawalSource]
 export interface StoreWithdrawalRequest {
   /** None for commissions. */
   storeId: Id | null
   amount: Amount
   cardId: Id
-  /** 0 funds from services, 1 from goods, 2 commission, 3 the deposit. */
-  businessType: 0 | 1 | 2 | 3
+  businessType: WithdrawalSource
 }
 /** `dayType`: 0 the last 30 days, 1 half a year, 2 a year; empty for all time. */
 interface PeriodQuery extends PageQuery {
@@ -58,12 +61,13 @@ interface PeriodQuery extends PageQuery {
   /** None: commissions have no shop. */
   storeId?: Id
 }
+export const WithdrawalStatus = { paid: 1, refused: 2 } as const
 export interface WithdrawalRecord {
   id: Id
   withdrawCashNo: string
   amount: Amount
   taxFee?: Amount
-  /** 2 refused; `remark` says why. */
+  /** One of `WithdrawalStatus`, else pending; `remark` says why it was refused. */
   status: number
   statusText: string
   remark?: string
@@ -88,13 +92,16 @@ export interface FundDetailQuery extends PageQuery {
   transactionType: number | string
   type: number | string
 }
+/** The record behind a movement of funds. */
+export const FundRecord = { order: 0, statement: 1, withdrawal: 2, callBill: 3 } as const
+export const FundMovementType = { income: 0, expense: 1, frozen: 2, released: 3, withdrawal: 4 } as const
 export interface FundDetailEntry {
   /** Of a call bill: "HD" and the bill's id. */
   businessNo: string
-  /** 0 an order, 1 a settlement statement, 2 a withdrawal, 3 a call bill. */
+  /** One of `FundRecord`. */
   businessNoType: number
   storeId: Id
-  /** 0 income, 1 expense, 2 frozen, 3 unfrozen, 4 withdrawal. */
+  /** One of `FundMovementType`. */
   transactionType: number
   transactionTypeText: string
   typeText: string
@@ -219,8 +226,9 @@ export interface OpenStoreInvitee {
   amount: Amount
 }
 
+export const RedPacketStatus = { usable: 0, used: 1, expired: 2 } as const
 interface RedPacket {
-  /** 0 usable, 1 used, 2 expired. */
+  /** One of `RedPacketStatus`. */
   status: number
   name: string
   /** The rule of use. */
@@ -249,10 +257,10 @@ export type RedPacketCashOutRequest = { redPacketId: Id } & (
   | { type: 2; unitAccount: string; openingBankName: string; subBranchName: string; name: string; amount: Amount }
 )
 
-export const getStoreFinanceById = shop.post<{ storeId: Id }, StoreFinanceSummary>(
+export const getStoreFinanceById = assumed.shop.post<{ storeId: Id }, StoreFinanceSummary>(
   'smfinance/tsm-store-finance-account/getStoreFinanceById',
 )
-export const getStoreOtherInfo = shop.post<void, StoreOtherInfo>(
+export const getStoreOtherInfo = assumed.shop.post<void, StoreOtherInfo>(
   'smfinance/tsm-store-finance-account/getStoreOtherInfo',
 )
 export const usableAmountCashOut = shop.post<StoreWithdrawalRequest>(
@@ -267,22 +275,22 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
 )
 
 /** The agreement that withdrawals need: 1 signed. */
-export const getUserSignStatus = shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
-export const getUserSignContract = shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
+export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
+export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
-export const getUserAllBankCard = shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
-export const getUserBankCard = shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
+export const getUserAllBankCard = assumed.shop.post<void, CardPack>('smfinance/bank-card/getUserAllBankCard')
+export const getUserBankCard = assumed.shop.post<PageQuery & { type: PayoutType }, PageResult<PayoutCard>>(
   'smfinance/bank-card/getUserBankCard',
 )
-export const getUserBankCardInfo = shop.post<{ id: Id }, PayoutCard>('smfinance/bank-card/getUserBankCardInfo')
-export const addUserBankCard = shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
+export const getUserBankCardInfo = assumed.shop.post<{ id: Id }, PayoutCard>('smfinance/bank-card/getUserBankCardInfo')
+export const addUserBankCard = assumed.shop.post<Omit<PayoutCard, 'id'>>('smfinance/bank-card/addUserBankCard')
 export const updateUserBankCard = shop.post<Partial<PayoutCard> & { id: Id }>('smfinance/bank-card/updateUserBankCard')
 export const unbindUserBankCard = shop.form<{ id: Id }>('smfinance/bank-card/unbindUserBankCard')
 
-export const getFinanceAccountDetail = shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
+export const getFinanceAccountDetail = assumed.shop.post<FundDetailQuery, PageResult<FundDetailEntry>>(
   'smfinance/tsm-store-finance-account/getFinanceAccountDetail',
 )
-export const getQueryAccountDetailFields = shop.post<
+export const getQueryAccountDetailFields = assumed.shop.post<
   void,
   {
     transactionTypelist: FundFilterOption[]
@@ -290,16 +298,17 @@ export const getQueryAccountDetailFields = shop.post<
   }
 >('smfinance/tsm-store-finance-account/getQueryAccountDetailFields')
 /** The number of a call bill without its "HD". */
-export const consultCardBillingTalkInfo = shop.post<{ billingId: Id }, ConsultCallBill>(
+export const consultCardBillingTalkInfo = assumed.shop.post<{ billingId: Id }, ConsultCallBill>(
   'yxorder/tsm-consult-card-billing/consultCardBillingTalkInfo',
 )
-export const pageStoreFinanceStatement = shop.post<PageQuery & StatementFilter, PageResult<SettlementStatement>>(
-  'smfinance/tsm-store-finance-statement/pageStoreFinanceStatement',
-)
-export const getFinanceStatementCount = shop.post<StatementFilter, { totalAmount: Amount; count: number }>(
+export const pageStoreFinanceStatement = assumed.shop.post<
+  PageQuery & StatementFilter,
+  PageResult<SettlementStatement>
+>('smfinance/tsm-store-finance-statement/pageStoreFinanceStatement')
+export const getFinanceStatementCount = assumed.shop.post<StatementFilter, { totalAmount: Amount; count: number }>(
   'smfinance/tsm-store-finance-statement/getFinanceStatementCount',
 )
-export const getFinanceStatementDetailById = shop.post<
+export const getFinanceStatementDetailById = assumed.shop.post<
   PageQuery & { statementNo: string },
   PageResult<StatementOrderLine>
 >('smfinance/tsm-store-finance-statement/getFinanceStatementDetailById')
@@ -312,27 +321,30 @@ export const pageUserMarginFundDetail = shop.post<PageQuery, PageResult<MarginFu
   'smfinance/admin/tsm-user-fund-detail/pageUserMarginFundDetail',
 )
 
-export const getActivityRedPacketConfigData = shop.post<void, RedPacketActivity>(
+export const getActivityRedPacketConfigData = assumed.shop.post<void, RedPacketActivity>(
   'smactivity/activity/getActivityRedPacketConfigData',
 )
 /** What the helper of an inviter sees; `checkoutActivityAssist` is the help itself. Both take the inviter's code. */
 export const userActivityHelp = shop.postQuery<{ code: string }, ActivityAssistInfo>(
   '/smactivity/activity/userActivityHelp',
 )
-export const checkoutActivityAssist = shop.postQuery<{ code: string }, ActivityAssistInfo>(
+export const checkoutActivityAssist = assumed.shop.postQuery<{ code: string }, ActivityAssistInfo>(
   'smactivity/activity/checkoutActivityAssist',
 )
-export const getActivityOpenStoreData = shop.post<void, OpenStoreActivity>(
+export const getActivityOpenStoreData = assumed.shop.post<void, OpenStoreActivity>(
   'smactivity/activity/getActivityOpenStoreData',
 )
-export const getOpenStoreInvitationRecord = shop.post<PageQuery & { search?: string }, PageResult<OpenStoreInvitee>>(
-  'smactivity/activity/getOpenStoreInvitationRecord',
-)
+export const getOpenStoreInvitationRecord = assumed.shop.post<
+  PageQuery & { search?: string },
+  PageResult<OpenStoreInvitee>
+>('smactivity/activity/getOpenStoreInvitationRecord')
 /** `type`: 1 usable, 2 not. */
-export const getActivityRedEnvelope = shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(
+export const getActivityRedEnvelope = assumed.shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(
   'smfinance/tsm-user-red-record/getActivityRedEnvelope',
 )
-export const getRedPacketInfo = shop.post<{ id: Id }, RedPacketDetail>('smfinance/tsm-user-red-record/getRedPacketInfo')
+export const getRedPacketInfo = assumed.shop.post<{ id: Id }, RedPacketDetail>(
+  'smfinance/tsm-user-red-record/getRedPacketInfo',
+)
 export const queryOrderRedEnvelope = shop.post<object, unknown>('/smfinance/tsm-user-red-record/queryOrderRedEnvelope')
 /** Cashes out one red packet. */
 export const withdrawalApplication = shop.post<RedPacketCashOutRequest>(

@@ -9,7 +9,7 @@ import type { RecommendedProduct } from './product'
 export interface RegionDistrict {
   code: string
   name: string
-  /** The parent's code; the calls for partner cities name it `pidCode`. */
+  /** The code of the region above it, which the calls for partner cities name `pidCode`. */
   pcode?: string
   pidCode?: string
   /** Taken by somebody else: cannot be picked. */

@@ -200,7 +200,7 @@ export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuI
 )
 
 export const jobAdd = market.post<JobPosting>('/job/add')
-export const jobEdit = market.postBoth<ProductId, PublishedJob>('/job/edit')
+export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
 export const update = market.post<JobPosting & ProductId>('/job/update')
 /** `status`: 1 open, 2 closed, 3 under review. */
 export const jobList = market.post<ListingQuery & { status: 1 | 2 | 3 }, PageResult<OwnJob>>('/job/list')
@@ -227,7 +227,7 @@ export const recommendSharedProductsList = market.post<void, unknown>('/job/reco
 export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
 export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
 export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
-/** Goods need their tracking number; a service is confirmed as done. */
+/** Goods need their tracking number; a service is confirmed as done, with the fields of its order. */
 export const confirmDelivery = shop.form<
   OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
 >('smstore/tsm-order/confirmDelivery')

@@ -217,7 +217,7 @@ export const dialogue_catList = platform.post<void, DialogueCategory[]>('ai/dial
 /** `imgUrl`: pictures joined by commas. */
 export const complaintAdd = platform.post<{ content: string; imgUrl: string; type: 2 }>('complaint/add')
 
-// --- open to screens to come ---
+// --- calls that no screen uses yet ---
 
 /** The platform's messages to the user, a text each. */
 export const userMessageList = platform.get<PageQuery, PageResult<{ content: string }>>('tyx-user-message/pageList')

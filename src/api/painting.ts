@@ -10,7 +10,7 @@ import type {
   SubjectCategory,
   TopicTitles,
 } from './aiVideo'
-import { studio } from './services'
+import { assumed, studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
 /** The caller hides the cover. */
@@ -286,9 +286,10 @@ export const myPaintCollect = studio.postBoth<{ id: Id }>('app/paintingWorks/myP
 export const getWorkByID = studio.postQuery<{ id: Id }, PlazaWork, { status?: number }>('app/paintingWorks/getWorkByID')
 
 /** The address of one picture, counted from 1, to be saved. */
-export const downloadForPainting = studio.postQuery<{ paintingId: Id; paintingPicIndex: number }, string | null>(
-  'app/common/downloadForPainting',
-)
+export const downloadForPainting = assumed.studio.postQuery<
+  { paintingId: Id; paintingPicIndex: number },
+  string | null
+>('app/common/downloadForPainting')
 export const downloadWork = studio.postQuery<{ workId: Id; workPicIndex: number }, string | null>('app/common/download')
 
 // prompts of a picture

@@ -304,18 +304,16 @@ export const corporatePerformanceInfo = shop.post<SalesPerformanceQuery, SalesPe
 )
 
 export const myPremium = shop.get<void, CommissionWalletSummary>('marketing/myPremium')
-// `type`: 0 withdrawable, 3 frozen
-export const myPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>(
-  'marketing/myPremiumDetails',
-)
-export const getTeamPremiumDetails = shop.post<PageQuery & { type: 0 | 3 }, PageResult<WalletEntry>>(
-  'marketing/getTeamPremiumDetails',
-)
-// `type`: 1 withdrawn, 2 being withdrawn
-export const getWithdrawing = platform.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>(
+/** Commissions that can be withdrawn or are frozen, and withdrawals that are paid or on their way. */
+export const WalletPart = { free: 0, paid: 1, onItsWay: 2, frozen: 3 } as const
+type Earned = PageQuery & { type: typeof WalletPart.free | typeof WalletPart.frozen }
+type Withdrawn = PageQuery & { type: typeof WalletPart.paid | typeof WalletPart.onItsWay }
+export const myPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/myPremiumDetails')
+export const getTeamPremiumDetails = shop.post<Earned, PageResult<WalletEntry>>('marketing/getTeamPremiumDetails')
+export const getWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
   'yxmarketing/tyx-user-commission-apply/getWithdrawing',
 )
-export const getTeamWithdrawing = platform.post<PageQuery & { type: 1 | 2 }, PageResult<WalletEntry>>(
+export const getTeamWithdrawing = platform.post<Withdrawn, PageResult<WalletEntry>>(
   'yxmarketing/tyx-user-commission-apply/getTeamWithdrawing',
 )
 export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnEntry[]>(

@@ -282,7 +282,7 @@ export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/
 export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo')
 export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSalesGradeType')
 /** The codes of city partners that match. */
-export const getUserCityPartner = shop.postBoth<{ userCode: string }, string[]>('marketing/getUserCityPartner')
+export const getUserCityPartner = shop.postValue<{ userCode: string }, string[]>('marketing/getUserCityPartner')
 /** Whether a city partner has this code. */
 export const checkoutUserCodeFun = shop.postQuery<{ code: string }, boolean>('marketing/checkoutUserCode')
 export const getClassPremium = shop.post<
@@ -325,7 +325,7 @@ export const getMarketingCartBridgeUrlById = platform.postQuery<{ id: Id }, stri
 export const getWithdrawalApplicationRecords = platform.post<WithdrawalRecordQuery, WithdrawalApplicationRecord[]>(
   '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecords',
 )
-export const getWithdrawalApplicationRecordsInfo = platform.postBoth<{ applyOrderNo: string }, CommissionEntry[]>(
+export const getWithdrawalApplicationRecordsInfo = platform.postValue<{ applyOrderNo: string }, CommissionEntry[]>(
   '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecordsInfo',
 )
 

@@ -108,7 +108,8 @@ export interface DistrictChoice {
   value: string
 }
 
-/** `auditResult`: 0 pending, 1 passed, 2 refused. */
+export const AuditResult = { pending: 0, passed: 1, refused: 2 } as const
+/** `auditResult` is one of `AuditResult`. */
 export interface CityApplication {
   id: Id
   /** Shown as the application's number. */
@@ -285,8 +286,11 @@ export interface DownloadRecord {
 export const getMarketUserInfo = shop.get<void, MarketingUserRecord>('/marketingCenter/getMarketingUserInfo')
 /** Code 30001: the user may not see commissions. */
 export const getUserCommission = shop.get<void, MarketingCommissionSummary>('marketingCenter/getUserCommission')
-/** 1 promoter, 2 city partner, 3 internal partner: the other way round than `PartnerStanding`. */
-export const equityConfigData = shop.postQuery<{ type: 1 | 2 | 3 }, EquityConfig>('/marketingCenter/equityConfigData')
+/** The standings by the numbers that the call for their rates has: the other way round than `PartnerStanding`. */
+export const RatesOf = { promoter: 1, city: 2, internal: 3 } as const
+export const equityConfigData = shop.postQuery<{ type: (typeof RatesOf)[keyof typeof RatesOf] }, EquityConfig>(
+  '/marketingCenter/equityConfigData',
+)
 export const getLivePreview = shop.get<void, LivePreview[]>('/yxmarketing/live/getLivePreview')
 export const corporatePerformance = shop.post<void, CompanyPerformanceFigures>('marketingCenter/corporatePerformance')
 /** Promoters, city partners, internal partners. */
@@ -304,8 +308,10 @@ export const joinNowMarketingConfigData = shop.get<void, RealNameRecord & { auth
 )
 export const joinNowMarketing = shop.post('/marketingCenter/joinNowMarketing')
 export const demotionStanding = shop.post('marketingCenter/demotionStanding')
-/** Whether the user may rise without paying: 1 to city partner, 2 to internal partner. */
-export const userRankPromotion = shop.postQuery<{ type: 1 | 2 }, { promotion: boolean }>(
+/** What a partner can rise to. */
+export const RiseTo = { city: 1, internal: 2 } as const
+/** Whether the user may rise without paying. */
+export const userRankPromotion = shop.postQuery<{ type: (typeof RiseTo)[keyof typeof RiseTo] }, { promotion: boolean }>(
   'marketingCenter/userRankPromotion',
 )
 export const queryFranchiseFeeProduct = shop.get<void, FranchiseFeeProduct[]>('tsm-product/queryFranchiseFeeProduct')
@@ -331,7 +337,7 @@ export const getCityList = shop.form<PageQuery & { userId: Id }, PageResult<Join
   'yxmarketing/tyx-city-partnership-application/getCityList',
 )
 export const myCityList = shop.get<void, PartnerCity[]>('marketingCenter/myCityList')
-/** One record; its first city is the main one. */
+/** The list holds a single record, whose first city is the main one. */
 export const updateMyCityList = shop.post<[{ district: (DistrictChoice & { id?: Id })[] }]>(
   'marketingCenter/updateMyCityList',
 )
@@ -342,7 +348,7 @@ export const finalAdministrative = shop.form<{ pCode: string; code: string }, Re
   'smaddress/tsm-address/finalAdministrative',
 )
 export const getAdress = platform.form<{ pId: 0 }, RegionNode[]>('adress/allList')
-/** Nothing while the user has no code of his own. */
+/** Null while the user has no code of his own. */
 export const getUserExtensionCode = shop.get<void, { code: string } | null>('/marketingCenter/getUserExtensionCode')
 /** Answers the code as stored. */
 export const userCustomExtensionCode = shop.postQuery<{ code: string }, string>(

@@ -9,12 +9,6 @@ export const shop = service('/yxvbapi/')
 export const market = service('/shopapi/')
 /** Paintings, word art, AI videos, credits, the square of works. */
 export const studio = service('/ptapi/')
-/** Essays and their training. */
-export const essay = service('/inkvaleapi/yxShenLun/shenLun/')
-/** Documents written from templates. */
-export const briefcase = service('/inkvaleapi/yxBriefCase/')
-/** What the briefcase writes from. */
-export const corpus = service('/inkvaleapi/yxBriefCase/database/')
 /** Documents of the library: analysis and downloads. */
 export const library = service('/ossapi/')
 /** Document assembly, real names. */
@@ -35,3 +29,13 @@ export const live = service('/lvapi/')
 export const signals = service('/cimapi/')
 /** Theses written by AI. */
 export const theses = service('/ailwapi/')
+
+// The deployment decides the paths of all calls below: the platform's own list of calls names them, and the sandbox answers those that stand here.
+/** Essays and their training. */
+export const essay = service('/inkvaleapi/yxShenLun/shenLun/')
+/** Documents written from templates. */
+export const briefcase = service('/inkvaleapi/yxBriefCase/')
+/** What the briefcase writes from. */
+export const corpus = service('/inkvaleapi/yxBriefCase/database/')
+/** Calls of the services above: `assumed.shop.post('…')`. */
+export const assumed = { platform, shop, studio }

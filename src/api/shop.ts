@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { AddressId, NewShipAddress, ShipAddress } from './address'
-import { shop } from './services'
+import { assumed, shop } from './services'
 import type { ShopOrderQuery } from './job'
 import type { Order, OrderDetail, OrderId } from './order'
 import type { Client, PackProduct } from './platformOrder'
@@ -235,17 +235,19 @@ export interface ProductReviews {
 }
 
 export const queryStoreInfo = shop.form<void, StoreInfo>('smstore/tsm-store/queryStoreInfo')
-export const modifyStoreInfo = shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
-export const myMerchantEnterprise = shop.post<void, MerchantCertification>('smstore/tsm-store/myMerchantEnterprise')
+export const modifyStoreInfo = assumed.shop.post<StoreSettingsForm>('smstore/tsm-store/modifyStoreInfo')
+export const myMerchantEnterprise = assumed.shop.post<void, MerchantCertification>(
+  'smstore/tsm-store/myMerchantEnterprise',
+)
 /** The switches of what the user's card shows. */
-export const getCardConfigData = shop.post<void, { code: string; value: string }[]>(
+export const getCardConfigData = assumed.shop.post<void, { code: string; value: string }[]>(
   'smstore/tsm-store/getCardConfigData',
 )
-export const addStoreCard = shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
+export const addStoreCard = assumed.shop.post<{ itemKey: string; itemValue: string; typeCode: 'card' }[]>(
   'smstore/tsm-store/addStoreCard',
 )
 /** Short notices, shown one after another. */
-export const getQuitCityUser = shop.post<void, string[]>('marketingCenter/getQuitCityUser')
+export const getQuitCityUser = assumed.shop.post<void, string[]>('marketingCenter/getQuitCityUser')
 
 export const storeUpperRenewInfoV2 = shop.form<void, StoreEditionInfo>('smstore/tsm-store/storeUpperRenewInfoV2')
 export const storeUpperRenewInfo = shop.form<object, unknown>('smstore/tsm-store/storeUpperRenewInfo')
@@ -256,16 +258,16 @@ export const storeUpperRenew = shop.post<StoreUpgradeRequest, { orderId: Id; sto
 /** Reports a payment by bank transfer. */
 export const storeTransferred = shop.form<{ storeId: Id }>('smstore/tsm-store/storeTransferred')
 
-export const pageStoreAccountV2 = shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
+export const pageStoreAccountV2 = assumed.shop.post<StoreAccountQuery, PageResult<StoreAccount>>(
   'smstore/tsm-store-account/pageStoreAccountV2',
 )
 /** `account` is a mobile number. It may be added with code 200 or 1005; else `data` has the reason. */
-export const checkAccount = shop.post<{ account: string }, { userId: Id; userName: string }>(
+export const checkAccount = assumed.shop.post<{ account: string }, { userId: Id; userName: string }>(
   'smstore/tsm-store-account/checkAccount',
 )
-export const addStoreAccountV2 = shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
+export const addStoreAccountV2 = assumed.shop.post<NewStoreAccount>('smstore/tsm-store-account/addStoreAccountV2')
 /** Orders team account cards; answers the order's id. */
-export const buyStoreAccount = shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
+export const buyStoreAccount = assumed.shop.post<{ client: 'XCX_VX'; customInviteCode: ''; quantity: number }, Id>(
   'smstore/tsm-store-account/buyStoreAccount',
 )
 /** `remark` says why the user cannot leave while something is `uncompleted`. */
@@ -285,11 +287,11 @@ export const productAddSmOrder = shop.post<SmOrderRequest, { orderId: Id; orderN
 )
 export const querySmAiAssistantProduct = shop.get<void, PackProduct[]>('tsm-product/querySmAiAssistantProduct')
 /** The orders of one member. */
-export const pageOrderListByUserId = shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
+export const pageOrderListByUserId = assumed.shop.post<ShopOrderQuery & { userId: Id; storeId: Id }, PageResult<Order>>(
   'smstore/tsm-order/pageOrderListByUserId',
 )
 export const shopOrderDetail = shop.form<OrderId, StoreOrderDetail>('smstore/tsm-order/orderDetail')
-export const orderDetailByOrderNo = shop.form<{ orderNo: string }, StoreOrderDetail>(
+export const orderDetailByOrderNo = assumed.shop.form<{ orderNo: string }, StoreOrderDetail>(
   'smstore/tsm-order/orderDetailByOrderNo',
 )
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
@@ -302,9 +304,9 @@ export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType
 
 export const updateMyAddress = shop.post<NewShipAddress & AddressId>('/smapp/myAddress/updateMyAddress')
 /** `detailedAddress` is empty when there is none. */
-export const myDefaultAddress = shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
+export const myDefaultAddress = assumed.shop.post<void, ShipAddress>('smapp/myShipAddress/myDefaultAddress')
 /** Where the shop sends from. */
-export const myDefaultShipAddress = shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
+export const myDefaultShipAddress = assumed.shop.post<void, Pick<ShipAddress, 'id' | 'detailedAddress'>>(
   'smapp/myShipAddress/myDefaultShipAddress',
 )
 
@@ -312,6 +314,6 @@ export const findPageCommentsByTarget = shop.form<ProductReviewQuery, ProductRev
 export const selectCollectStatusById = shop.post<Target, boolean>('common/common-collect/getCollectStatusById')
 export { addCollect, addShareLog, smAddOrCancel as userAttentionAdd } from './works'
 /** Whose card it is. */
-export const businessCardInfo = shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
+export const businessCardInfo = assumed.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
   'yx/my-business-card/businessCardInfo',
 )

@@ -1,6 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { shop } from './services'
+import { assumed, shop } from './services'
 
 type Amount = number | string
 
@@ -130,7 +130,7 @@ export interface ProductReportEntry {
   payPrice?: Amount
 }
 
-export const getUserStoreData = shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
+export const getUserStoreData = assumed.shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
 export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
 export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
 /** Empty texts for all time. */
@@ -145,23 +145,23 @@ export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderSta
 )
 export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('storeReport/otherStatisticalData')
 
-export const dataCenterTransactionData = shop.post<Period & { isStore: boolean }, StoreTransactionData>(
+export const dataCenterTransactionData = assumed.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
   'storeReport/dataCenterTransactionData',
 )
 /** Stars for the service, and how much of it was completed, in per cent. */
-export const getComprehensiveData = shop.post<void, { starLevel?: number; completion?: number }>(
+export const getComprehensiveData = assumed.shop.post<void, { starLevel?: number; completion?: number }>(
   'storeReport/getComprehensiveData',
 )
-export const getTradingStatement = shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
+export const getTradingStatement = assumed.shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
 /** Per cent of the buyers and of the visitors who came back. */
-export const getPatronData = shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
+export const getPatronData = assumed.shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
   'storeReport/getPatronData',
 )
 
-const trend = (name: string) => shop.post<void, HourlyTrend>(`storeReport/${name}`)
-const ranking = (name: string) => shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
+const trend = (name: string) => assumed.shop.post<void, HourlyTrend>(`storeReport/${name}`)
+const ranking = (name: string) => assumed.shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
 
-export const getVisitorBrowse = shop.post<
+export const getVisitorBrowse = assumed.shop.post<
   void,
   VisitTotals<'serviceVisitor' | 'serviceViewNumber' | 'number' | 'visitor' | 'viewNumber'>
 >('storeReport/getVisitorBrowse')
@@ -174,7 +174,7 @@ export const getProductData = ranking('getProductData')
 export const getProductVisitorData = ranking('getProductVisitorData')
 export const getProductCollectData = ranking('getProductCollectData')
 
-export const getWorkVisitorBrowse = shop.post<
+export const getWorkVisitorBrowse = assumed.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'praiseNumber' | 'collectNumber' | 'shareNumber'>
 >('storeReport/getWorkVisitorBrowse')
@@ -189,7 +189,7 @@ export const getWorksVisitorData = ranking('getWorksVisitorData')
 export const getWorksCollectData = ranking('getWorksCollectData')
 
 /** `totalNumber`: how many showrooms the shop has. */
-export const getUniverseVisitorBrowse = shop.post<
+export const getUniverseVisitorBrowse = assumed.shop.post<
   void,
   VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }
 >('storeReport/getUniverseVisitorBrowse')

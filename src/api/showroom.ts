@@ -1,6 +1,6 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { shop } from './services'
+import { assumed, shop } from './services'
 
 interface Popularity {
   browseNum?: number
@@ -39,7 +39,7 @@ export interface SharedWork extends WorksEntry {
   userName: string
 }
 export interface WorksQuery extends PageQuery {
-  /** Searched for. */
+  /** The search text. */
   content: string
   /** 0 on show, 1 drafts, 2 taken down. */
   tab: 0 | 1 | 2
@@ -103,21 +103,22 @@ export const shareCancelDeListingDelete = shop.form<{ id: Id }>('tsm-original-wo
 export const storeWorksManagement = shop.post<PageQuery, PageResult<SharedWork>>(
   'tsm-original-works/storeWorksManagement',
 )
-export const oneClickWorksMounting = shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
+export const oneClickWorksMounting = assumed.shop.post<{ id: Id }>('tsm-original-works/oneClickWorksMounting')
 
 /** `type`: 3 those mounted in the shop, 0 those that can be. */
-export const pageStoreUniverse = shop.post<PageQuery & { type: 0 | 3; name?: string }, PageResult<UniverseEntry>>(
-  'smstore/tsm-universe/pageStoreUniverse',
-)
-export const mount = shop.post<UniverseId>('smstore/tsm-universe/mount')
-export const delMountUniverse = shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
+export const pageStoreUniverse = assumed.shop.post<
+  PageQuery & { type: 0 | 3; name?: string },
+  PageResult<UniverseEntry>
+>('smstore/tsm-universe/pageStoreUniverse')
+export const mount = assumed.shop.post<UniverseId>('smstore/tsm-universe/mount')
+export const delMountUniverse = assumed.shop.post<UniverseId>('smstore/tsm-universe/delMountUniverse')
 /** Opens or shuts a mounted showroom. */
 export const universeEnable = shop.form<UniverseId>('smstore/tsm-universe/universeEnable')
 /** Shares a showroom with the shop, or no longer. */
 export const privilege = shop.form<UniverseId>('smstore/tsm-universe/privilege')
-export const customized = shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
+export const customized = assumed.shop.post<CustomizationRequest>('smstore/tsm-universe/customized')
 /** `status` -1: nothing has been ordered. */
 export const queryCustomizeding = shop.form<void, { status: number; universeId: Id | null }>(
   'smstore/tsm-universe/queryCustomizeding',
 )
-export const cancelCustomized = shop.post<UniverseId>('smstore/tsm-universe/cancelCustomized')
+export const cancelCustomized = assumed.shop.post<UniverseId>('smstore/tsm-universe/cancelCustomized')

@@ -1,12 +1,13 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { shop } from './services'
+import { assumed, shop } from './services'
 import type { NewComment, Target } from './works'
 
 /** Departments and members stand in one list, told apart by `type`. */
 export type StoreTeamNode = StoreDepartment | StoreMember
+export const TeamNodeType = { department: 1, member: 2 } as const
 export interface StoreDepartment {
-  type: 1
+  type: typeof TeamNodeType.department
   id: Id
   groupId: Id
   /** The parent. */
@@ -16,7 +17,7 @@ export interface StoreDepartment {
   haveSonGroup?: 0 | 1
 }
 export interface StoreMember {
-  type: 2
+  type: typeof TeamNodeType.member
   /** Of the membership, not of the user. */
   id: Id
   userId: Id
@@ -76,8 +77,9 @@ export interface AddressBookMember {
   mobile?: string
 }
 
-/** 0 not started, 1 in progress, 2 done and awaiting approval, 5 approved. */
-export type WorkTaskStatus = 0 | 1 | 2 | 5
+/** A task that is done waits for the approval of its points. */
+export const WorkTaskStatus = { waiting: 0, running: 1, done: 2, approved: 5 } as const
+export type WorkTaskStatus = (typeof WorkTaskStatus)[keyof typeof WorkTaskStatus]
 /** 0 all, 1 owned, 2 taken part in, 3 published by the user. */
 export type WorkTaskScope = 0 | 1 | 2 | 3
 /** An empty status stands for all. */
@@ -142,7 +144,7 @@ export interface WorkTask extends WorkTaskPlan {
   sonTaskNumber?: number
   userParticipationVOS?: TaskParticipant[]
 }
-/** The backend spells it so. */
+/** The names are spelled as the backend spells them. */
 export interface TaskPoints {
   id: number
   perfermance: number
@@ -255,14 +257,14 @@ export interface CatalogueForm {
 }
 
 /** One level of the departments: `listStoreGroup` to edit it, `listTeamMemberStoreGroup` to look and to pick. */
-export const listStoreGroup = shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+export const listStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listStoreGroup',
 )
-export const listTeamMemberStoreGroup = shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
+export const listTeamMemberStoreGroup = assumed.shop.post<StoreTeamQuery, PageResult<StoreTeamListing>>(
   'smstore/tsm-store-group/listTeamMemberStoreGroup',
 )
 /** The departments below `pid`. */
-export const getGroupList = shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
+export const getGroupList = assumed.shop.post<PageQuery & { pid: Id }, PageResult<DepartmentOption>>(
   'smstore/tsm-store-group/getGroupList',
 )
 export const saveOrUpdateGroup = shop.post<DepartmentForm>('smstore/tsm-store-group/saveOrUpdateGroup')
@@ -271,23 +273,23 @@ export const setGroupLeader = shop.form<{ groupId: Id; userId: Id; cancelSetLead
   'smstore/tsm-store-group/setGroupLeader',
 )
 /** Deletes the department. */
-export const deleteLeader = shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
+export const deleteLeader = assumed.shop.post<{ id: Id }>('smstore/tsm-store-group/deleteLeader')
 /** Code 200 says yes. */
-export const isGroupLeader = shop.post('smstore/tsm-store-group/isGroupLeader')
+export const isGroupLeader = assumed.shop.post('smstore/tsm-store-group/isGroupLeader')
 /** Who can still join a department. */
-export const listGroupTeam = shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
+export const listGroupTeam = assumed.shop.post<PageQuery & { groupId: Id }, PageResult<StoreTeamCandidate>>(
   'smstore/tsm-store-group-team/listGroupTeam',
 )
 /** Adds a member, or with the `id` of a membership changes it. */
-export const addOrUpdateGroupTeam = shop.post<
+export const addOrUpdateGroupTeam = assumed.shop.post<
   { groupId: Id; userId: Id } & ({ userIds: Id[] } | { id: Id; positionId: Id })
 >('smstore/tsm-store-group-team/addOrUpdateGroupTeam')
-export const batchAddOrUpdateGroupTeam = shop.post<{ groupId: Id; userIds: Id[] }>(
+export const batchAddOrUpdateGroupTeam = assumed.shop.post<{ groupId: Id; userIds: Id[] }>(
   'smstore/tsm-store-group-team/batchAddOrUpdateGroupTeam',
 )
 export const removeGroupTeam = shop.form<{ id: Id }>('smstore/tsm-store-group-team/removeGroupTeam')
 
-export const getStorePositionList = shop.post<PageQuery, PageResult<StorePosition>>(
+export const getStorePositionList = assumed.shop.post<PageQuery, PageResult<StorePosition>>(
   'smstore/tsm-store-position/getStorePositionList',
 )
 export const saveOrUpdatePosition = shop.post<{ positionName: string; id?: Id }>(
@@ -306,14 +308,15 @@ export const userTaskListByDate = shop.form<{ taskType: WorkTaskScope; date: str
   'smworkbench/tsm-workbench-task/getUserTaskListByDate',
 )
 /** The days of the month around `date` that have tasks. */
-export const calendarTaskList = shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
+export const calendarTaskList = assumed.shop.post<{ taskType: WorkTaskScope; date: string }, { date: string }[]>(
   'smworkbench/tsm-workbench-task/calendarTaskList',
 )
-export const getWorkbenchTaskByIds = shop.post<PageQuery & { taskIds: string; userId: Id }, PageResult<WorkTask>>(
-  'smworkbench/tsm-workbench-task/getWorkbenchTaskByIds',
-)
+export const getWorkbenchTaskByIds = assumed.shop.post<
+  PageQuery & { taskIds: string; userId: Id },
+  PageResult<WorkTask>
+>('smworkbench/tsm-workbench-task/getWorkbenchTaskByIds')
 /** How many tasks of the user are in each state. */
-export const getMyWorkbenchTaskSchedule = shop.post<void, { taskType: number; taskCount: number }[]>(
+export const getMyWorkbenchTaskSchedule = assumed.shop.post<void, { taskType: number; taskCount: number }[]>(
   'smworkbench/tsm-workbench-task/getMyWorkbenchTaskSchedule',
 )
 export const workbenchTaskInfo = shop.form<{ id: Id }, WorkTask>('smworkbench/tsm-workbench-task/getWorkbenchTaskInfo')
@@ -321,15 +324,15 @@ export const sonWorkbenchTaskInfo = shop.form<{ pid: Id }, WorkTask[]>(
   'smworkbench/tsm-workbench-task/getSonWorkbenchTaskInfo',
 )
 // codes 10000 to 10006 of these two: the task breaks a rule, which `message` tells
-export const addTask = shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
-export const editTask = shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
+export const addTask = assumed.shop.post<WorkTaskForm>('smworkbench/tsm-workbench-task/addTask')
+export const editTask = assumed.shop.post<WorkTaskForm & { id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/editTask',
 )
 /** The edited task first, then its siblings; a refusal says what does not fit. */
-export const checkWorkTaskPerfermance = shop.post<TaskPoints[]>(
+export const checkWorkTaskPerfermance = assumed.shop.post<TaskPoints[]>(
   'smworkbench/tsm-workbench-task/checkWorkTaskPerfermance',
 )
-export const deleteWorkTask = shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
+export const deleteWorkTask = assumed.shop.post<{ id: Id }>('smworkbench/tsm-workbench-task/deleteWorkTask')
 export const updateWorkTaskStatus = shop.post<{ id: Id; status: WorkTaskStatus }>(
   'smworkbench/tsm-workbench-task/updateWorkTaskStatus',
 )
@@ -339,15 +342,16 @@ export const updateWorkTaskSchedule = shop.post<{ id: Id; remark: string; target
 
 export const taskApproval = shop.post<TaskApprovalRequest>('smworkbench/tsm-workbench-performance/taskApproval')
 /** The points of the last approval. */
-export const getPerformanceListByTaskId = shop.post<{ taskId: Id }, { userId: Id; directPerformance: number }[]>(
-  'smworkbench/tsm-workbench-performance/getPerformanceListByTaskId',
-)
-export const getWorkbenchPerformanceList = shop.post<StaffPerformanceQuery, PageResult<StaffPerformanceRow>>(
+export const getPerformanceListByTaskId = assumed.shop.post<
+  { taskId: Id },
+  { userId: Id; directPerformance: number }[]
+>('smworkbench/tsm-workbench-performance/getPerformanceListByTaskId')
+export const getWorkbenchPerformanceList = assumed.shop.post<StaffPerformanceQuery, PageResult<StaffPerformanceRow>>(
   'smworkbench/tsm-workbench-performance/getWorkbenchPerformanceList',
 )
 
 /** Of a task: `type` 23. */
-export const pageTypeCommentsByTarget = shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
+export const pageTypeCommentsByTarget = assumed.shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
   'common/pageTypeCommentsByTarget',
 )
 /** A refusal has its reason in `data`. */
@@ -358,19 +362,20 @@ export const workbenchOperateRecord = shop.post<
 >('smworkbench/workbench-operate-record/getWorkbenchOperateRecord')
 
 /** `isRead`: 0 unread, 1 read, empty for all. */
-export const getWorkbenchMsgGroup = shop.post<PageQuery & { content: string; isRead: '' | 0 | 1 }, NoticeGroup[]>(
-  'smworkbench/workbench-msg/getWorkbenchMsgGroup',
-)
-export const getWorkbenchInformMsg = shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
+export const getWorkbenchMsgGroup = assumed.shop.post<
+  PageQuery & { content: string; isRead: '' | 0 | 1 },
+  NoticeGroup[]
+>('smworkbench/workbench-msg/getWorkbenchMsgGroup')
+export const getWorkbenchInformMsg = assumed.shop.post<PageQuery & { labelId: Id }, { records: WorkbenchNotice[] }>(
   'smworkbench/workbench-msg/getWorkbenchInformMsg',
 )
 /** Takes the ids of notice groups. */
-export const msgDel = shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
-export const getUnReadMsgCount = shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
+export const msgDel = assumed.shop.post<Id[]>('smworkbench/workbench-msg/msgDel')
+export const getUnReadMsgCount = assumed.shop.post<void, number>('smworkbench/workbench-msg/getUnReadMsgCount')
 
 /** Sets up the shop's file library. */
-export const initCatalogue = shop.post('yxDisk/initCatalogue')
-export const filesList = shop.post<
+export const initCatalogue = assumed.shop.post('yxDisk/initCatalogue')
+export const filesList = assumed.shop.post<
   PageQuery & { parentId: Id },
   { havePermission: boolean; pageBean: PageResult<DiskEntry> }
 >('yxDisk/filesList')
@@ -379,13 +384,13 @@ export const searchSonFilesList = shop.post<PageQuery & { filename: string; pare
 )
 export const searchFile = shop.form<object, unknown>('yxDisk/searchFile')
 /** Code 200: the user can add and change entries of the folder. */
-export const checkUserHavePermission = shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
+export const checkUserHavePermission = assumed.shop.post<{ parentId: Id }>('yxDisk/checkUserHavePermission')
 /** Nothing, or `groupId` 0 first: the whole company. */
 export const selectPermissionsByDiskId = shop.form<{ diskId: Id }, DiskPermission[]>('yxDisk/selectPermissionsByDiskId')
-export const addCatalogue = shop.post<CatalogueForm>('yxDisk/addCatalogue')
+export const addCatalogue = assumed.shop.post<CatalogueForm>('yxDisk/addCatalogue')
 /** Code 200: the folder is empty. 415: it is not; `data` is the warning to show. */
-export const haveSonDiskOrFile = shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
-export const delFiles = shop.post<{ ids: Id }>('yxDisk/delFiles')
-export const openFile = shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
+export const haveSonDiskOrFile = assumed.shop.post<{ diskId: Id }, string | null>('yxDisk/haveSonDiskOrFile')
+export const delFiles = assumed.shop.post<{ ids: Id }>('yxDisk/delFiles')
+export const openFile = assumed.shop.post<{ id: Id }, Required<Pick<DiskEntry, 'filetype' | 'url' | 'filename'>>>(
   'yxDisk/openFile',
 )

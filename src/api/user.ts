@@ -1,7 +1,8 @@
 import { shop, platform } from './services'
 
-/** The user's place in the promotion programme: 0 none, 1 internal partner, 2 city partner, 3 promoter. */
-export type PartnerStanding = 0 | 1 | 2 | 3
+/** The user's place in the promotion programme. */
+export const PartnerStanding = { none: 0, internal: 1, city: 2, promoter: 3 } as const
+export type PartnerStanding = (typeof PartnerStanding)[keyof typeof PartnerStanding]
 
 export interface UserRecord {
   userId: string | number
@@ -55,8 +56,11 @@ export interface EnterpriseRecord {
   enterpriseSocialCreditCode: string
   enterpriseRegisterCategory: string
 }
+/** Whether the platform has proof of somebody's name. */
+export const isVerified = (person?: { authenticationStatus?: unknown } | null) =>
+  Number(person?.authenticationStatus) === 1
 export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
-  /** 1 verified. */
+  /** See `isVerified`. */
   authenticationStatus: number
   cardName?: string
   idNumber?: string

@@ -25,7 +25,7 @@ const visitor = () => ({
   homepageBgImg: `${yxUrl}/760214fb-0fd2-4f4f-a34b-912c26e6c6ab.png`,
 })
 
-/** What a card is shared with, and who reads it masked, until its owner says otherwise. */
+/** The sharing settings of a card until its owner changes them. */
 export const firstTemplate = () => ({
   templateId: 1,
   welcomeText: '个人名片',
@@ -94,7 +94,7 @@ const SETTERS: Record<keyof Choices, string> = {
   shareTemplate: 'setShareTemplate',
   themeStyleSetting: 'setThemeStyleSetting',
 }
-/** Hears what a page above hands back. A login that ends empties the store, and says nothing here. Ends with the component. */
+/** Runs `take` with what a page above hands back, as long as the component lives. A sign-out empties the store without running it. */
 export const onCardChoice = <Name extends keyof Choices>(name: Name, take: (choice: Choices[Name]) => void) =>
   useCardStore().$onAction(({ name: called, args, after }) => {
     if (called === SETTERS[name]) after(() => take(args[0] as Choices[Name]))

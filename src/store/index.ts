@@ -21,7 +21,7 @@ export interface BuyDialogText {
   isPay: boolean
   payText: string
 }
-/** Where a refusal does not say more. */
+/** For the dialog of a refusal that has no text of its own. */
 export const NO_USES_LEFT: BuyDialogText = {
   title: '开通会员',
   content: '当前次数已经用完,开通VIP可获取更多次数',
@@ -60,7 +60,7 @@ const state = () => ({
   CardAndStore: {} as Partial<CardAndStoreStatus>,
   myStoreInfo: null as MyStoreInfo | null,
 
-  /** The address of a page that a screen has just let begin by itself. */
+  /** The address of the page that a screen has just allowed to begin by itself, see `mayBegin`. */
   begun: '',
 
   bugDialog: false,
@@ -95,7 +95,7 @@ const { setTextNew, setMessageShwo, setSocketInfo, setIsSelect, ...rest } = sett
 const define = defineStore('app', {
   state,
   getters: {
-    /** Of the user's shop. Its members are none, and nobody is before the shop is known. */
+    /** False for a member account, and until the shop is known. */
     isShopOwner: state => Number(state.myStoreInfo?.shopkeeper) === 1,
     /** Buyers may name a promoter. */
     withPromoterCode: state => state.auditSwitch.some(({ text, value }) => text === 'IOS' && Number(value) === 1),

@@ -1,4 +1,4 @@
-import { button, field, seen } from './screen'
+import { button, field } from './screen'
 import {
   addMarketingRealname,
   auditCity,
@@ -9,6 +9,7 @@ import {
   myCityList,
   quitCityApplication,
   updateMyCityList,
+  promotionSuperPartner,
   userRankPromotion,
 } from '@/api/partnerProgramme'
 import { queryCardAndStore } from '@/api/basics'
@@ -126,16 +127,28 @@ test('who rises for free is told so, and owes no transfer', async ({ page, sandb
     await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
   await button(page, '选择地址').click()
   await page.locator('.i-lucide-circle').locator('visible=true').click()
-  // where it is not told who rises for free, the application says what is owed
+  // where it is not told who rises for free, both ways to pay stay open, and the application says what is owed
   sandbox.next(userRankPromotion, { code: 500, message: '系统繁忙' })
   await button(page, '加盟晋升').click()
   await expect(page.getByText(/应付金额以申请单为准/)).toBeVisible()
-  await expect(button(page, '确认支付')).toHaveCount(0)
-  await seen(page, '提交申请').click()
+  await page.getByText('更多支付方式').click()
+  await expect(page.getByText('微信支付', { exact: true })).toBeVisible()
+  await button(page, '确认支付').click()
   await expect(page.getByText('申请已提交，无需付款，请等待平台审核')).toBeVisible()
   const filed = page.locator('.rounded-card', { hasText: '浙江省-杭州市-萧山区' }).locator('visible=true')
   await expect(filed).toBeVisible()
   await expect(filed.locator('uni-button')).toHaveCount(0)
+})
+
+test('a city partner who has earned it asks to become an internal partner', async ({ page, sandbox }) => {
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_invoice/partnerPromotion/partnerPromotion')
+  sandbox.next(promotionSuperPartner, { code: 4001, message: '名额已满' })
+  await button(page, '申请晋升').click()
+  await expect(page.getByText('名额已满')).toBeVisible()
+  await button(page, '申请晋升').click()
+  await expect(page.getByText('晋升申请已提交')).toBeVisible()
+  await expect(button(page, '申请晋升')).toHaveCount(0)
 })
 
 test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({

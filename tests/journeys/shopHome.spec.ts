@@ -79,10 +79,12 @@ test('settings that did not load are not saved; a change leaves the others as th
   sandbox.next(listCategory, { code: 200 }, { http: 500 })
   await startAs(page, 'owner')
   await page.goto(SETTINGS)
-  for (let time = 0; time < 2; time++) {
-    await expect(page.getByText('小店名称')).toHaveCount(0)
-    await button(page, '重试').click()
-  }
+  await expect(page.getByText('小店名称')).toHaveCount(0)
+  await button(page, '重试').click()
+  await page.getByText('行业分类').click() // only the trades are missing
+  await button(page, '重试').click()
+  await expect(page.getByText('财税', { exact: true })).toBeVisible()
+  await button(page, '取消').click()
   await page.getByText('小店名称').click()
   const name = page.locator('input').locator('visible=true')
   await name.fill('青禾')

@@ -27,7 +27,12 @@ test('labels, notices and echoes', () => {
   expect(contentLabel({ contentType: '3' }, 'chat')).toBe('服务产品')
   expect(contentLabel({ contentType: 3 })).toBe('服务消息')
   expect(noticeLines('{"array":[{"dataKey":"订单","dataValue":"7"},{"dataKey":"服务"}]}')).toEqual(['订单:7', '服务:'])
-  expect(noticeLines('no JSON')).toEqual([])
+  expect(['系统将于今晚升级', '20261224', '', null].map(noticeLines)).toEqual([
+    ['系统将于今晚升级'],
+    ['20261224'],
+    [],
+    [],
+  ])
   const mine = toRecord({ sender: 1, contentType: 1, content: '好' }, 1)
   const echo = toRecord({ sender: 1, contentType: 1, content: '好', sendTime: Date.now() - 9e6 }, 1) // one clock is wrong
   expect(sameMessage(mine, echo)).toBe(true)

@@ -21,7 +21,7 @@ test.each<[what: string, given: Partial<Withdrawal>, problem: string]>([
   ['no card', { way: 2, account: undefined }, '请先选择银行卡！'],
   ['two points', { amount: '1.2.3' }, '提现金额只能为数字'],
   ['leading zeros', { amount: '0020' }, '提现金额只能为数字'],
-  ['less than a fen', { amount: '11.005' }, '提现金额只能为数字'],
+  ['less than a fen', { amount: '11.005' }, '提现金额最多两位小数'],
   ['a bare point', { amount: '20.' }, '提现金额只能为数字'],
 ])('a withdrawal: %s', (_, given, problem) => {
   const form: Withdrawal = { kind: 0, amount: '20', minimum: 10, available: 500, way: 2, account }

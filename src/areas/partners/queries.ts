@@ -4,7 +4,7 @@ import type { Id } from '@/utils/text/id'
 type Flag = boolean | string
 
 // --- commissions and sales ---
-/** `new` counts with the value 2 alone. */
+/** `new` 2 asks for new entries alone; any other value asks for all. */
 export interface LedgerRoute {
   team?: Flag
   userId?: Id
@@ -16,7 +16,7 @@ export interface LedgerRoute {
   all?: Flag
   shopCommission?: Flag
 }
-/** `new` counts with the value 1 alone; `variable` is a type of product. */
+/** `new` 1 asks for new sales alone, any other value for all; `variable` is a type of product. */
 export interface SalesRoute {
   admin?: Flag
   team?: Flag
@@ -27,7 +27,7 @@ export interface SalesRoute {
   standing?: Id
   shopCommission?: Flag
 }
-/** `withdraw` opens what can be withdrawn, as the wallet always does. */
+/** `withdraw` asks for what can be withdrawn, with which the wallet always opens. */
 export interface WalletRoute {
   team?: Flag
   withdraw?: Id

@@ -7,7 +7,7 @@ interface Option {
 /** What a panel asks for. A `sort` applies with the tap, everything else once the panel is closed. Of a choice with `always` one option stays chosen. */
 export type FilterField<Key extends string = string> = { key: Key; label: string } & (
   | { kind: 'choice' | 'choices' | 'sort'; options: Option[]; always?: boolean }
-  | { kind: 'text'; hint: string; number?: boolean }
+  | { kind: 'text'; hint: string; number?: boolean; max?: number }
   | { kind: 'days'; startText: string; endText: string; minutes?: boolean }
 )
 

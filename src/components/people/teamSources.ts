@@ -5,6 +5,7 @@ import {
   listTeamMemberStoreGroup,
   type StoreTeamListing,
   type StoreTeamNode,
+  TeamNodeType,
 } from '@/api/team'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -57,7 +58,7 @@ const people = (every: boolean): TeamSource => ({
     mapped(
       entriesOf(await listTeamMemberStoreGroup({ page, limit, groupId, groupNameOrUserName: '', leaderListType: 1 })),
       node =>
-        node.type === 1
+        node.type === TeamNodeType.department
           ? {
               id: node.id,
               name: node.groupNameOrUserName,

@@ -56,7 +56,7 @@ async function refusal({ callee, card, businessStatus }: Consultation) {
     const { data } = await selectConsultServiceStatus({ userId: callee })
     if (!data?.status) return '对方不在服务时间内'
   }
-  const { code } = await checkServiceBusy({ serviceUserId: callee, userId: callee })
+  const { code } = await checkServiceBusy({ serviceUserId: callee })
   if (code !== 200) return '对方正在通话中'
 }
 

@@ -35,7 +35,9 @@ export function contentLabel(
 
 /** What a notice says, a line each. */
 export function noticeLines(content: unknown): string[] {
-  const { string, array } = parseJson<NoticeContent>(content, {})
+  const notice = parseJson<NoticeContent | undefined>(content, undefined)
+  if (typeof notice !== 'object') return content ? [String(content)] : [] // it was plain text
+  const { string, array } = notice
   if (string) return [String(string)]
   return (Array.isArray(array) ? array : []).map(({ dataKey, dataValue }) => `${dataKey ?? ''}:${dataValue ?? ''}`)
 }

@@ -22,10 +22,10 @@ export const libraryText = {
   },
 }
 
-/** Opens a text of the platform's library: a case, a law, a document from the web. */
-export async function openLibrary(md5: string) {
+/** Opens a text of the platform's library: a law, a document from the web, or a court case, which is asked for by an `originalId` too. */
+export async function openLibrary(md5Label: string, isCase = false) {
   const isHere = stillHere()
-  const answer = await covered(() => openLibraryFile({ md5Label: md5, originalId: 0 }), '加载中...')
+  const answer = await covered(() => openLibraryFile({ md5Label, ...(isCase && { originalId: 0 }) }), '加载中...')
   if (answer.code !== 200) throw answer
   if (!isHere()) return
   libraryText.put(answer.data)

@@ -1,15 +1,15 @@
 import { computed, ref } from 'vue'
-import { getUserAllBankCard, getUserBankCard, type PayoutCard, type PayoutType } from '@/api/finance'
+import { getUserAllBankCard, getUserBankCard, type PayoutCard, PayoutType } from '@/api/finance'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
 export const payoutNames = ['微信', '支付宝', '银行卡']
 
-/** From the name of the default account, as the funds' pages hand it on. */
+/** The kind of the default account, from its name in the address of a page. */
 export function payoutWay(label?: string): PayoutType | undefined {
   if (!label) return undefined
-  if (label === '微信') return 0
-  return label === '支付宝' || label === 'null' ? 1 : 2
+  if (label === '微信') return PayoutType.wechat
+  return label === '支付宝' || label === 'null' ? PayoutType.alipay : PayoutType.bankCard
 }
 export const cardLabel = ({ unitName, unitAccount }: PayoutCard) => `${unitName ?? ''}(${unitAccount ?? ''})`
 
@@ -23,7 +23,7 @@ export function usePayout() {
     return { ...answer, data: answer.data ?? {} } // somebody without accounts
   })
   const list = useRecord(async () => {
-    const answer = await getUserBankCard({ limit: 200, page: 1, type: 2 })
+    const answer = await getUserBankCard({ limit: 200, page: 1, type: PayoutType.bankCard })
     return { ...answer, data: answer.data?.data ?? [] }
   })
   const picked = ref<PayoutCard['id']>()

@@ -29,5 +29,6 @@ export function withdrawalProblem({ kind, amount, minimum, available, way, accou
   }
   if (way === undefined) return '请选择提现方式'
   if (!account) return unbound[way]!
-  return isAmount(amount) ? '' : '提现金额只能为数字'
+  if (isAmount(amount)) return ''
+  return /^\d*\.\d{3,}$/.test(amount) ? '提现金额最多两位小数' : '提现金额只能为数字'
 }

@@ -1,5 +1,11 @@
 import { computed, ref } from 'vue'
-import { getStoreFinanceById, getStoreOtherInfo, usableAmountCashOut, type PayoutType } from '@/api/finance'
+import {
+  getStoreFinanceById,
+  getStoreOtherInfo,
+  usableAmountCashOut,
+  type PayoutType,
+  WithdrawalSource,
+} from '@/api/finance'
 import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'
@@ -10,13 +16,12 @@ import { CHECK_FIRST, withdrawalProblem } from '@/areas/funds/services/withdrawa
 import type { Id } from '@/utils/text/id'
 
 export interface WithdrawalQuery {
-  /** 0 funds from services, 1 from goods, 2 commission, 3 the bond. */
-  businessType?: 0 | 1 | 2 | 3
+  businessType?: WithdrawalSource
   storeId?: Id | null
   /** The default account. */
   bankNameAndTailNumber?: string
   minAccount?: number
-  /** What can be withdrawn, of kind 2 and 3. */
+  /** What can be withdrawn of commissions, and of the bond. */
   commission?: Id
   marginAmount?: Id
 }
@@ -37,8 +42,8 @@ interface Form {
 export function useWithdrawal() {
   const payout = usePayout()
   const way = ref<PayoutType>()
-  const kind = ref<0 | 1 | 2 | 3>(0)
-  /** Without one, the user's own shop. */
+  const kind = ref<WithdrawalSource>(WithdrawalSource.services)
+  /** Empty for the user's own shop. */
   let shop = ''
   let commission = 0
   /** An answer was lost. */
@@ -48,13 +53,13 @@ export function useWithdrawal() {
 
   const record = useRecordForm<Form>({
     async load() {
-      if (kind.value === 2) {
+      if (kind.value === WithdrawalSource.commission) {
         const data = { storeId: null, amount: '', available: commission, minimum: 0 }
         return { code: 200, data, message: '' }
       }
       const [funds, other] = await Promise.all([
         getStoreFinanceById({ storeId: shop }),
-        kind.value === 3 ? getStoreOtherInfo() : undefined,
+        kind.value === WithdrawalSource.bond ? getStoreOtherInfo() : undefined,
       ])
       if (!funds.data || (other && (other.code !== 200 || !other.data))) throw funds
       const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
@@ -84,7 +89,7 @@ export function useWithdrawal() {
   async function refresh() {
     const answer = await record.retry()
     // what is left of a commission only the page before can tell
-    if (answer?.code === 200 && kind.value !== 2) stale.value = false
+    if (answer?.code === 200 && kind.value !== WithdrawalSource.commission) stale.value = false
   }
   /** Tells whether the withdrawal was filed; what is left stands in the form then. */
   async function withdraw() {
@@ -96,7 +101,7 @@ export function useWithdrawal() {
     }
     const amount = await record.submit()
     const filed = typeof amount === 'string'
-    if (filed && kind.value === 2) {
+    if (filed && kind.value === WithdrawalSource.commission) {
       commission = sumYuan([commission, -Number(amount)])
       record.fill({ amount: '0', available: commission })
     } else if (filed) stale.value = true
@@ -105,7 +110,7 @@ export function useWithdrawal() {
   }
 
   function open(query: Partial<Record<keyof WithdrawalQuery, string>>) {
-    kind.value = (Number(query.businessType) || 0) as 0 | 1 | 2 | 3
+    kind.value = (Number(query.businessType) || 0) as WithdrawalSource
     shop = query.storeId === 'null' ? '' : (query.storeId ?? '')
     way.value = payoutWay(query.bankNameAndTailNumber)
     commission = Number(query.commission) || 0
@@ -117,7 +122,7 @@ export function useWithdrawal() {
   let owner = storedUser().userId
   onUserChange(() => {
     const { userId = owner } = storedUser()
-    if (owner && userId !== owner) commission = 0 // that of the one before
+    if (owner && userId !== owner) commission = 0 // it was the former user's
     owner = userId
     shop = ''
     lost.value = false

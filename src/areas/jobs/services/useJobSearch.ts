@@ -13,12 +13,12 @@ export interface JobCategoryChoice {
   child?: Pick<JobCategory, 'id' | 'title'>
 }
 
-/** What one looks for among the positions, and those that were found. It outlives the panes that show it. */
-export function useJobSearch(start: JobCategoryChoice = {}) {
+/** What one looks for among the positions, and those that were found. It outlives the panes that show it. `everyCategory` is sent where no category is chosen. */
+export function useJobSearch(everyCategory: '' | null = '') {
   const region = ref<RegionChoice>({ service: {}, title: '' })
   /** The phone's city is not to come in between. */
   const hongKong = ref(false)
-  const category = ref(start)
+  const category = ref<JobCategoryChoice>({})
   const choices = ref<JobChoices>({})
   const tab = ref(0)
   const word = ref('')
@@ -29,7 +29,7 @@ export function useJobSearch(start: JobCategoryChoice = {}) {
     return {
       type: (tab.value + 1) as 1 | 2 | 3,
       jobName: word.value,
-      oneCategoryId: child?.id ? '' : (parent?.id ?? ''),
+      oneCategoryId: (!child?.id && parent?.id) || everyCategory,
       categoryId: child?.id ?? '',
       workExperience: id('workExperience'),
       workNature: id('workNature'),

@@ -1,6 +1,6 @@
 import type { FilterField } from '@/components/filters/useFilter'
 
-/** Stands for no condition where 0 is one. */
+/** No condition, in filters where 0 is one of the choices. */
 export const ALL = -1
 export const unlessAll = (id: number) => (id === ALL ? null : id)
 

@@ -62,7 +62,7 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
   return lines.filter(line => line.length)
 }
 
-/** The amount with its sign. Sales tell what was paid; the wallet is silent about nothing. */
+/** The amount with its sign. Sales show what was paid; the wallet shows no amount of 0. */
 export function commissionAmount(entry: CommissionEntry, place: CommissionPlace) {
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'

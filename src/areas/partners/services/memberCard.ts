@@ -1,4 +1,6 @@
 import type { PartnerTeamMember } from '@/api/partnerProgramme'
+import { isVerified } from '@/api/user'
+import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
 import { figure, parseJson } from '@/utils/text/text'
 
@@ -11,7 +13,6 @@ export interface StandingInfo {
 export const readStandingInfo = (text?: string) => parseJson<StandingInfo>(text, {})
 
 type Person = Pick<PartnerTeamMember, 'userId' | 'number' | 'standing'>
-const hasTeam = ({ standing }: Pick<Person, 'standing'>) => [1, 2, 3].includes(Number(standing))
 
 /** Whom somebody has invited, directly and indirectly. */
 export const fansRoute = ({ userId, number }: Person, today?: boolean) =>
@@ -20,7 +21,7 @@ export const fansRoute = ({ userId, number }: Person, today?: boolean) =>
 /** The people of a member: city partners under an internal partner, promoters under a city partner, ordinary users under a promoter; anybody else has invited some. */
 export function teamRoute(person: Person, today = false, info?: StandingInfo) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
-  if (!hasTeam(person)) return fansRoute(person, today)
+  if (!isPartner(person)) return fansRoute(person, today)
   return {
     1: pageUrl('/pages_draw/cityPartnerList/cityPartnerList', query),
     2: pageUrl('/pages_draw/promoterList/promoterList', query),
@@ -33,7 +34,7 @@ export type MemberKind = 'team' | 'mixed' | 'ordinary'
 export interface MemberCell {
   label: string
   value?: string | number
-  /** The page that tells more, or the way to what does. */
+  /** The page that a tap opens, or what it does. */
   to?: string | (() => void)
 }
 /** Who somebody is: his number as `label` calls it, whether his name is proved, his phone. */
@@ -44,14 +45,14 @@ export const identityLines = (
 ) => [
   [
     ...(number ? [`${label}：${number}`] : []),
-    authenticationStatus === 1 ? `已实名${name ? `:${name}` : ''}` : '未实名',
+    isVerified({ authenticationStatus }) ? `已实名${name ? `:${name}` : ''}` : '未实名',
   ].join(' · '),
   `手机号：${mobile ?? ''}`,
 ]
 
 /** What the card of a member says, and where each part of it leads. */
 export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = false) {
-  const partner = kind === 'team' || (kind === 'mixed' && hasTeam(row))
+  const partner = kind === 'team' || (kind === 'mixed' && isPartner(row))
   const { nickName, standingName, userTotal: total } = row
   const empty = !(Number(total) > 0)
   const team = (today: boolean) => teamRoute(row, today, { nickName, standingName, total })
@@ -82,8 +83,8 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
   ]
   return {
     button: partner ? `他的团队${figure(total)}人` : empty ? '暂无邀请' : '他的邀请',
-    /** Who has invited nobody leads nowhere. */
-    to: !partner && empty && !hasTeam(row) ? undefined : team(today),
+    /** Missing when the member has invited nobody. */
+    to: !partner && empty && !isPartner(row) ? undefined : team(today),
     cells,
   }
 }

@@ -1,19 +1,23 @@
-import type { PartnerStanding } from '@/api/user'
+import { PartnerStanding } from '@/api/user'
 import { pageUrl } from '@/utils/pages/page'
 import { figure } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
 type Amount = string | number | null | undefined
 
+const PARTNERS: number[] = [PartnerStanding.internal, PartnerStanding.city, PartnerStanding.promoter]
+/** Whether somebody belongs to the partner programme: then he has a team. */
+export const isPartner = ({ standing }: { standing?: unknown }) => PARTNERS.includes(Number(standing))
+
 export const levelName = (standing?: PartnerStanding | Id | null) =>
-  ({ 1: '内部合伙人', 2: '城市合伙人' })[Number(standing)] ?? '推广达人'
+  ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
 /** A partner's users are bound to him 1 directly, 2 indirectly. Some calls count from 0. */
 export type Binding = 1 | 2
 export const bindingOf = (source?: Id): Binding => (Number(source) === 2 ? 2 : 1)
 
 export const yuan = (amount: Amount) => `￥${figure(amount, '0.00')}`
-/** What came in; what was taken back brings its own sign. */
+/** An amount with a plus; one that was taken back has its minus already. */
 export function gain(amount: Amount, none = '0.00') {
   const shown = `${figure(amount, none)}`
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`

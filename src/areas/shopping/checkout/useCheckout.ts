@@ -39,7 +39,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     skuId: choice!.skuId,
     redPacketId: form.redPacketId,
     remark: form.remark,
-    userProductShareType: choice!.userProductShareType,
+    userProductShareType: choice!.userProductShareType ?? '',
     ...(form.accepted && { customInviteCode: form.code.trim() }),
     ...(ways.includes(2) && { myAddressId: address.id }),
     ...(ways.includes(1) && { email: contacts.email.trim() }),

@@ -21,7 +21,7 @@ export function useFolderForm(parentId: () => Id, saved: () => void) {
     id: undefined as Id | undefined,
     isFile: false,
     filename: '',
-    /** Departments in place of the whole company. */
+    /** The folder is for some departments, not for the whole company. */
     some: false,
     permission: 0 as 0 | 1,
     departments: [] as TeamEntry[],

@@ -10,7 +10,7 @@ export async function openAttachment(file: FileRef, siblings?: string[]) {
     loop: siblings.length > 1,
     longPressActions: {
       itemList: ['保存图片'],
-      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(() => {}), // told already
+      success: ({ index }: { index: number }) => saveImageToPhotosAlbum(siblings[index]!).catch(() => {}), // the user has been told why
     },
   } as UniApp.PreviewImageOptions)
 }

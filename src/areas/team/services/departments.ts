@@ -8,20 +8,21 @@ import { sameId } from '@/utils/text/id'
 export const leadsElsewhere = ({ leads }: TeamEntry, groupId: string | number) =>
   leads && !sameId(leads, groupId) ? '该成员是另一部门主管，暂不可以选择' : undefined
 
-/** What is set up: a new department (1), one that exists (2), a member (3), one outside the departments (4), a leader (5). */
+/** What is set up; `looseMember` stands in no department. */
+export const SetupType = { newDepartment: 1, department: 2, member: 3, looseMember: 4, leader: 5 } as const
 export interface TeamSetup {
-  type: 1 | 2 | 3 | 4 | 5
-  /** 1: the department around the new one. */
+  type: (typeof SetupType)[keyof typeof SetupType]
+  /** For a new department the one above it. */
   groupId?: string | number
   id?: string | number
   groupPId?: string | number
-  /** The name of the department around it. */
+  /** The name of the department above it. */
   superiors?: string
   sectionTitle?: string
   leader?: StoreMember | null
   member?: Partial<StoreMember & { groupName: string }>
 }
-/** The screen before says whom a change is about: an address could name one person and change another. */
+/** Goes from one screen to the next in memory: an address could show one person and change another. */
 export const teamSetup = handover<TeamSetup>('teamSetup')
 export function openSetup(setup: TeamSetup) {
   teamSetup.put(setup)

@@ -1,17 +1,19 @@
-import type { WorkTask, WorkTaskScope, WorkTaskStatus } from '@/api/team'
+import { type WorkTask, type WorkTaskScope, WorkTaskStatus } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** By code; `tab` is what the lists call it. */
+/** By their codes; `tab` is the name of a state above the lists. */
 export const taskStates: Record<number, { text: string; tab: string; icon: string; colour: string }> = {
-  0: { text: '未执行', tab: '未执行', icon: 'i-lucide-square', colour: 'text-third' },
-  1: { text: '执行中', tab: '执行中', icon: 'i-lucide-clock-3', colour: 'text-brand' },
-  2: { text: '已完成', tab: '待核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
-  5: { text: '已核定', tab: '已核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
+  [WorkTaskStatus.waiting]: { text: '未执行', tab: '未执行', icon: 'i-lucide-square', colour: 'text-third' },
+  [WorkTaskStatus.running]: { text: '执行中', tab: '执行中', icon: 'i-lucide-clock-3', colour: 'text-brand' },
+  [WorkTaskStatus.done]: { text: '已完成', tab: '待核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
+  [WorkTaskStatus.approved]: { text: '已核定', tab: '已核定', icon: 'i-lucide-circle-check', colour: 'text-ok' },
 }
-export const TASK_STATUSES: WorkTaskStatus[] = [0, 1, 2, 5]
+export const TASK_STATUSES = Object.values(WorkTaskStatus)
 
-/** What the owner can set. */
-export const ownStates = ([0, 1, 2] as const).map(value => ({ value, label: taskStates[value]!.text }))
+/** The states that the owner of a task can set. */
+export const ownStates = ([WorkTaskStatus.waiting, WorkTaskStatus.running, WorkTaskStatus.done] as const).map(
+  value => ({ value, label: taskStates[value]!.text }),
+)
 
 /** Important and urgent first. */
 export const quadrants = [
@@ -39,17 +41,17 @@ export function taskActions(
 ) {
   const owns = !!me && sameId(userId, me)
   const published = !!me && sameId(createUserId, me)
-  const approved = Number(status) === 5
+  const approved = Number(status) === WorkTaskStatus.approved
   return {
     setState: owns && !approved,
     setAmount: owns && !approved && !Number(haveSon),
     addSubtask: owns && leader,
     change: published,
-    approve: published && (approved || Number(status) === 2),
+    approve: published && (approved || Number(status) === WorkTaskStatus.done),
   }
 }
 
-/** Whole days to the midnight, UTC, at which the last day begins, counted from when the page was opened. */
+/** Whole days from `opened`, the time when the page was opened, to the beginning of the last day in UTC. */
 export function daysLeft(end: string | undefined, opened: number) {
   const days = Math.ceil((Date.parse(end ?? '') - opened) / 86400000)
   if (Number.isNaN(days)) return ''
@@ -58,7 +60,7 @@ export function daysLeft(end: string | undefined, opened: number) {
 
 const isWhole = (points: unknown) => /^\d*$/.test(String(points ?? ''))
 export const sumPoints = (lines: unknown[]) => lines.reduce<number>((sum, points) => sum + Number(points || 0), 0)
-/** Why points cannot be given so; `limit` is what they share. */
+/** Why these points cannot be given; together they may reach `limit`. */
 export function pointsProblem(lines: unknown[], limit = Infinity) {
   if (!lines.every(isWhole)) return '绩效点数只能输入正整数'
   return sumPoints(lines) > limit ? '所有任务绩效点数和不能大于父级任务绩效点数' : ''

@@ -8,6 +8,7 @@ import {
   workbenchTaskInfo,
   type WorkTask,
   type WorkTaskForm,
+  WorkTaskStatus,
 } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { useStore } from '@/store'
@@ -76,7 +77,7 @@ const add = sendOnce(
 )
 
 export function useTaskForm(query: () => TaskQuery) {
-  /** As it is stored, when it is edited. */
+  /** The stored task that is being edited. */
   const task = ref<WorkTask>()
   const parent = ref<WorkTask>()
 
@@ -180,7 +181,8 @@ export function useTaskForm(query: () => TaskQuery) {
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) return void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
     if (code !== 200) throw stored ? message || data : answer
-    const again = Number(stored?.status) === 5 && Number(fields.performance) !== Number(stored!.performance)
+    const again =
+      Number(stored?.status) === WorkTaskStatus.approved && Number(fields.performance) !== Number(stored!.performance)
     useStore().setUpDataTask(true)
     if (isHere()) goBack()
     toast(again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')

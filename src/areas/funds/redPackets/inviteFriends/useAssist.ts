@@ -4,7 +4,7 @@ import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 
-/** A friend asks each user for help, once. `helped`: what the user learns of his help; a later answer only knows that it has been given. */
+/** The help that a friend asks for by his link, of each user once. `helped` runs when the user has given it. */
 export function useAssist(helped: () => void) {
   const info = ref<ActivityAssistInfo>()
   const outcome = ref<'asked' | 'done' | 'before'>('asked')

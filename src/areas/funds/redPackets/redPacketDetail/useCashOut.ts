@@ -1,5 +1,12 @@
 import { ref } from 'vue'
-import { withdrawalApplication, type RedPacketCashOutRequest, type RedPacketDetail } from '@/api/finance'
+import {
+  withdrawalApplication,
+  type RedPacketCashOutRequest,
+  type RedPacketDetail,
+  PayoutType,
+  RedPacketStatus,
+} from '@/api/finance'
+import { isVerified } from '@/api/user'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { wechatCode } from '@/platform/native'
 import { certify } from '@/services/shops/certification'
@@ -28,7 +35,7 @@ export function useCashOut(
       const isHere = stillHere()
       const { data } = await fetchUserRecord()
       if (!isHere()) return
-      if (Number(data?.authenticationStatus) === 1) return void (shown.value = true)
+      if (isVerified(data)) return void (shown.value = true)
       const message = '当前功能需要实名认证才能使用'
       if (await confirm({ title: '提示', message, confirmTxt: '去实名' })) certify('person')
     })
@@ -39,17 +46,19 @@ export function useCashOut(
 
   async function request(): Promise<RedPacketCashOutRequest> {
     const { id: redPacketId, detail } = packet()
-    if (way.value === 0) return { type: 0, redPacketId, openId: await wechatCode() }
+    if (way.value === PayoutType.wechat) return { type: PayoutType.wechat, redPacketId, openId: await wechatCode() }
     const problem = payout.problem()
     if (problem) throw problem
     const { name, alipayAccount, ...bank } = account
     const common = { redPacketId, name, amount: detail.transactionAmount }
-    return way.value === 1 ? { ...common, type: 1, alipayAccount } : { ...common, ...bank, type: 2 }
+    return way.value === PayoutType.alipay
+      ? { ...common, type: PayoutType.alipay, alipayAccount }
+      : { ...common, ...bank, type: PayoutType.bankCard }
   }
   async function check() {
     if ((await renew())?.code !== 200) return
     stale.value = false
-    if (packet().detail.status !== 0) close()
+    if (packet().detail.status !== RedPacketStatus.usable) close()
   }
   const submit = () =>
     run(async () => {

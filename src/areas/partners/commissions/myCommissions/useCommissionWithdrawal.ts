@@ -1,11 +1,14 @@
 import { computed, ref, watch, type Ref } from 'vue'
+import { PayoutType } from '@/api/finance'
 import {
   myPremiumDetails,
+  WalletPart,
   withdrawalApplication,
   type CommissionWithdrawalRequest,
   type CommissionWalletSummary,
   type WalletEntry,
 } from '@/api/partnerCommissions'
+import { isVerified } from '@/api/user'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
@@ -18,11 +21,11 @@ import { PAGE } from './walletTabs'
 const LOST = '接口异常'
 const sumOf = (entries: WalletEntry[]) => sumYuan(entries.map(({ commission }) => commission))
 
-/** Whether none of these entries can be withdrawn any more: they went out together. */
+/** Whether these entries have been withdrawn, which happens to all of them or to none. */
 async function haveGone(entries: WalletEntry[]) {
   const asked = new Set(entries.map(({ id }) => String(id)))
   for (let page = 1; ; page++) {
-    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: 0 })
+    const { code, data } = await myPremiumDetails({ limit: PAGE, page, type: WalletPart.free })
     if (code !== 200) throw new Error(LOST)
     const rows = data?.data ?? []
     if (rows.some(({ id }) => asked.has(String(id)))) return false
@@ -45,14 +48,15 @@ export function useCommissionWithdrawal(
   watch(rows, () => {
     if (everything.value) all.value = true
   })
+  const count = computed(() => ticked.value.length)
   const sum = computed(() => sumOf(ticked.value))
   const quota = computed(() => Number(summary.value?.quota) || 0)
 
   const { busy, run } = useBusy()
-  const payout = usePayoutAccount(1)
+  const payout = usePayoutAccount(PayoutType.alipay)
   const { way, account } = payout
   const shown = ref(false)
-  /** What the form is about, whatever loads below it. */
+  /** The entries that the open form withdraws; the list below it may change meanwhile. */
   const chosen = ref<WalletEntry[]>([])
   const amount = computed(() => sumOf(chosen.value))
   let lost: WalletEntry[] = []
@@ -67,6 +71,7 @@ export function useCommissionWithdrawal(
     clear()
     close()
     done()
+    toast('提现申请已提交，预计T+1到账，可在“提现中”查看进度', { duration: 3000 })
   }
   /** Whether a withdrawal whose answer was lost had been accepted after all. */
   async function wasAccepted() {
@@ -84,7 +89,7 @@ export function useCommissionWithdrawal(
       const isHere = stillHere()
       const { data } = await fetchUserRecord()
       if (!isHere()) return
-      if (Number(data?.authenticationStatus) !== 1) {
+      if (!isVerified(data)) {
         const question = { title: '提示', message: '当前功能需要实名认证才能使用', confirmTxt: '去实名' }
         if (await confirm(question)) await openPage(pageUrl('/pages_draw/extend/extend'))
         return
@@ -99,10 +104,10 @@ export function useCommissionWithdrawal(
   function request(): CommissionWithdrawalRequest {
     const { name, alipayAccount, unitAccount, openingBankName, subBranchName } = account
     const common = { ids: chosen.value.map(({ id }) => id), userName: name, withdrawalAmount: amount.value }
-    return way.value === 1
-      ? { channel: 1, ...common, alipayAccount }
+    return way.value === PayoutType.alipay
+      ? { channel: PayoutType.alipay, ...common, alipayAccount }
       : {
-          channel: 2,
+          channel: PayoutType.bankCard,
           ...common,
           bankAccountNumber: unitAccount,
           bankName: openingBankName,
@@ -124,7 +129,7 @@ export function useCommissionWithdrawal(
     })
 
   return {
-    ...{ busy, shown, payout, amount, sum, quota, all, isTicked, open, close, submit },
+    ...{ busy, shown, payout, amount, count, sum, quota, all, isTicked, open, close, submit },
     toggle(row: WalletEntry) {
       toggle(row)
       everything.value = all.value
@@ -133,7 +138,7 @@ export function useCommissionWithdrawal(
       everything.value = !everything.value
       all.value = everything.value
     },
-    /** Another tab: only "全选" stays. */
+    /** For a change of the tab: the ticks go, "全选" stays. */
     clear,
   }
 }

@@ -3,6 +3,7 @@ import {
   getTeamWithdrawing,
   getWithdrawing,
   myPremiumDetails,
+  WalletPart,
   type WalletEntry,
 } from '@/api/partnerCommissions'
 import { usePagedList } from '@/components/pages/usePagedList'
@@ -19,10 +20,10 @@ export function walletLists(team: boolean) {
   const withdrawn = team ? getTeamWithdrawing : getWithdrawing
   const key = ({ id }: WalletEntry) => id
   return [
-    ...([0, 3] as const).map(type =>
+    ...([WalletPart.free, WalletPart.frozen] as const).map(type =>
       usePagedList({ load: (page, limit) => earned({ limit, page, type }), key, limit: PAGE }),
     ),
-    ...([2, 1] as const).map(type =>
+    ...([WalletPart.onItsWay, WalletPart.paid] as const).map(type =>
       usePagedList({ load: (page, limit) => withdrawn({ limit, page, type }), key, limit: PAGE }),
     ),
   ]

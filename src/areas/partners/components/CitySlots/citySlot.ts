@@ -4,7 +4,7 @@ import type { RegionDistrict } from '@/api/home'
 /** One city of a partner; empty until it is chosen. `id` is the record that it replaces. */
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>
 
-/** A choice that stops after the city takes the whole of it. */
+/** Chosen in place of a district, it stands for the whole city. */
 export const WHOLE: RegionDistrict = { code: '', name: '不限' }
 
 export function choiceOf(regions: (RegionDistrict | null | undefined)[]): DistrictChoice {

@@ -4,7 +4,7 @@ import { useRegions } from '@/components/filters/useRegions'
 import { toast } from '@/utils/state/useBusy'
 import { choiceOf, WHOLE } from './citySlot'
 
-/** The country's regions, which come all at once. Each column has a choice; that of the districts begins with none in particular. */
+/** The country's regions, which come all at once. Each column has a choice; among the districts that is at first the whole city. */
 export function useRegionTree() {
   const below = new Map<string, RegionDistrict[]>()
   function keep(nodes: RegionNode[], level = 0): RegionDistrict[] {

@@ -55,8 +55,8 @@ export function useInviteLogin() {
       )
       if (!reply.access_token) return toast(reply.error_description || reasonOf(reply))
       signOutLocally() // somebody else may have been signed in here
-      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // he is signed in, known or not
-      if (isShare) await sleep(1500) // what he was given is told before the app is left
+      await keepLogin(reply.access_token, 'code', isShare).catch(() => {}) // he is signed in, even if his record could not be read
+      if (isShare) await sleep(1500) // the toast about his gift shows for a moment before another site opens
       const { APPLE_DOWNLOAD_URL, ANDROID_DOWNLOAD_URL } = env.PU_GONG_YIN
       openOutside(isIos() ? APPLE_DOWNLOAD_URL : ANDROID_DOWNLOAD_URL)
     })

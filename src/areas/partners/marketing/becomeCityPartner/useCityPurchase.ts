@@ -2,10 +2,13 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import {
   addMarketingRealname,
+  AuditResult,
   equityConfigData,
   getCityApplicationList,
   getUserRealName,
   queryFranchiseFeeProduct,
+  RatesOf,
+  RiseTo,
   userRankPromotion,
   type CityApplication,
   type DistrictChoice,
@@ -28,21 +31,16 @@ import { emptyRealName, realNameProblem } from '@/areas/partners/services/realNa
 
 const emptySlots = (): CitySlot[] => [{}, {}]
 
-const PENDING = 0
 const TRANSFER_CHANNEL = 2
 export const byTransfer = ({ payChannel }: CityApplication) => Number(payChannel) === TRANSFER_CHANNEL
-/** An online payment that has come still waits for the administrators. */
-export const unpaid = (row: CityApplication) => !byTransfer(row) && row.auditResult === PENDING && !row.payTime
-const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult === PENDING
+/** An online order without a payment. A paid one is pending, too: it waits for the administrators. */
+export const unpaid = (row: CityApplication) =>
+  !byTransfer(row) && row.auditResult === AuditResult.pending && !row.payTime
+const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult === AuditResult.pending
 /** A free promotion is filed as a transfer, too. */
 export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
-const UNSURE = {
-  title: '提示',
-  message: '暂时无法确认您能否免费晋升。您可以先提交申请，应付金额以申请单为准。',
-  confirmTxt: '提交申请',
-}
 export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement') }
 
 /** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
@@ -53,13 +51,15 @@ export function useCityPurchase(onFiled: () => void) {
   applications.reload()
   onChanged('commentUpdata', applications.reload) // a payment was confirmed late
 
-  const terms = useRecord(() => equityConfigData({ type: 2 }))
+  const terms = useRecord(() => equityConfigData({ type: RatesOf.city }))
   terms.reload()
   const product = useRecord(() => queryFranchiseFeeProduct())
   product.reload()
-  const promotion = useRecord(() => userRankPromotion({ type: 1 }, silent))
+  const promotion = useRecord(() => userRankPromotion({ type: RiseTo.city }, silent))
   promotion.reload()
   const free = computed(() => !!promotion.record.value?.promotion)
+  /** Whether the user may rise for free is not known: he pays as always, and is told so. */
+  const mayBeFree = computed(() => !promotion.record.value)
 
   // --- who buys ---
   const person = ref(emptyRealName())
@@ -87,7 +87,7 @@ export function useCityPurchase(onFiled: () => void) {
   const joined = ref(false)
   const { busy, run } = useBusy()
   const { busy: buying, confirming, buy } = usePurchase()
-  /** From here on the application has a card of its own, which goes on. */
+  /** The application stands among the user's own by now, where he can pay for it. */
   function filed() {
     paying.value = false
     onFiled()
@@ -134,10 +134,9 @@ export function useCityPurchase(onFiled: () => void) {
         const answer = await covered(() => addMarketingRealname(person.value).finally(identity.renew))
         if (answer.code !== 200) throw answer
       }
-      // nobody pays for what may be free: where the platform does not say so, its application tells the amount
-      if (!promotion.record.value && !(await covered(promotion.reload))) throw promotion.failure.value
-      if (promotion.record.value && !free.value) paying.value = true
-      else if (promotion.record.value || (await confirm(UNSURE))) await apply()
+      if (!promotion.record.value) await covered(promotion.reload)
+      if (free.value) await apply()
+      else paying.value = true
     })
   const transfer = () => run(apply)
 
@@ -200,6 +199,7 @@ export function useCityPurchase(onFiled: () => void) {
     applications,
     terms,
     free,
+    mayBeFree,
     identity,
     known,
     person,

@@ -1,3 +1,4 @@
+import { PartnerStanding } from '@/api/user'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { pageUrl } from '@/utils/pages/page'
 
@@ -113,7 +114,7 @@ export const groups = ([3, 2, 1] as const).map(standing => {
         { label: `今日新增${name}(人)`, field: 'todayStandingNumber', to: list(true) },
         { label: '绑定会员总人数', field: 'totalNumber', to: bound(false) },
         { label: '今日新增会员人数', field: 'todayNumber', to: bound(true) },
-        ...(standing === 3
+        ...(standing === PartnerStanding.promoter
           ? []
           : [
               { label: '直管会员人数', field: 'straightTubeTotalNumber', to: own(false) },
@@ -124,7 +125,7 @@ export const groups = ([3, 2, 1] as const).map(standing => {
     { title: '团队销售额', tiles: salesOf(today => teamSales(today, standing)) },
     { title: '团队佣金', tiles: commissionOf(standing) },
   ]
-  return { name, more: standing === 3 ? '查看个人' : '查看团队', list: list(false), parts }
+  return { name, more: standing === PartnerStanding.promoter ? '查看个人' : '查看团队', list: list(false), parts }
 })
 
 const natural = (today: boolean) => pageUrl('/pages_draw/adminPage/adminPage', { today })

@@ -10,7 +10,7 @@ import { useRecord } from '@/services/pages/useRecord'
 const NOT_IN_PROGRAMME = 6000
 const FORBIDDEN = 30001
 
-/** Who the user is in the programme, and what he has earned. Who has no business here is led back, unless he has gone on by then. `loaded` hears of each new record. */
+/** Who the user is in the programme, and what he has earned. A user outside the programme is led back, unless he has left the page by then. `loaded` hears of each new record. */
 export function useCentre(loaded: () => void) {
   let isHere = stillHere()
 

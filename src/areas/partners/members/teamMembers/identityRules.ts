@@ -1,14 +1,14 @@
 import type { CommissionGradeRow, StatusLevelInfo, TeamMemberEntry } from '@/api/partnerMembers'
+import { PartnerStanding } from '@/api/user'
 
-/** Whose identity the user may set: of people below his own standing that is no partner's. */
+/** Whether the user may set the identity of this member, who is neither a partner nor of his own standing. */
 export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me?: StatusLevelInfo) {
   const theirs = Number(standing) || 0
-  const PROMOTER = 3
   return (
     !!me?.statusLevelResponses?.length &&
     ![1, 2, 4, 5].includes(theirs) &&
     theirs !== Number(me.standing) &&
-    Number(me.standing) !== PROMOTER
+    Number(me.standing) !== PartnerStanding.promoter
   )
 }
 

@@ -21,7 +21,7 @@ import { CITY_PARTNERS, CONSULTANTS } from '@/areas/partners/services/identities
 import { rateProblem } from './identityRules'
 import { useParentCode } from './useParentCode'
 
-/** Who is a consultant already stays one. */
+/** The identity of a member who is a consultant cannot be changed into another one. */
 const FIXED: Record<number, string> = { 3: 'D003', 9: 'G004' }
 
 /** Makes a member a city partner or somebody's consultant. `changed` hears what the list has to show anew. */
@@ -59,7 +59,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
   let turn = 0
   async function loadRates() {
     const asked = ++turn
-    teamGradeList.value = [] // those of another grade
+    teamGradeList.value = [] // they belong to another grade
     if (!grade.value || !(mine || parent.isRight())) return
     const answer = await getClassPremium({
       grade: grade.value.sort,
@@ -69,7 +69,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
     }).catch((lost: unknown) => lost as { code: number; data?: null })
     if (asked !== turn) return
     if (answer.code !== 200) {
-      grade.value = undefined // chosen again, it asks again
+      grade.value = undefined // choosing it again asks again
       return tell(answer)
     }
     if (!answer.data) return

@@ -47,7 +47,7 @@ export function useParentCode(start: string, changed: () => void) {
     text,
     suggestions,
     suggesting,
-    /** Exactly this code is a city partner's. */
+    /** Whether the text, as it stands now, is the code of a city partner. */
     isRight,
     focus() {
       suggesting.value = true
@@ -72,7 +72,7 @@ export function useParentCode(start: string, changed: () => void) {
       forget()
       return verifyPId()
     },
-    /** Who sends the form does not wait until a check is due. */
+    /** Checks the text at once, for a form that is being sent. */
     settle: () => (isRight() ? undefined : verifyPId()),
   }
 }

@@ -19,7 +19,7 @@ export const curve = (days?: DailyCommission[]) => ({
   ],
 })
 
-/** All that the home of the plan shows; the plan itself says which parts there are. New each time one comes back. `outside` hears of who does not belong to it. */
+/** All that the home of the plan shows; the plan itself says which parts there are. It loads at every visit. `outside` runs when the user is not in the plan. */
 export function usePlan(outside: () => void) {
   const plan = useRecord(() => partnershipPlan())
   const cities = useRecord(() => getMyUrban())

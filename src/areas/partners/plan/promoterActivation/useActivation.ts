@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partnerCommissions'
+import { isVerified } from '@/api/user'
 import { nameProblem } from '@/areas/partners/services/realName'
 import { sendFile } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
@@ -9,11 +10,11 @@ import { useRecord } from '@/services/pages/useRecord'
 
 const ACTIVE_ALREADY = 6000
 
-/** A user signs, with his name where that is not proved yet, and is a promoter. What was accepted once is not sent again. */
+/** A user becomes a promoter by his signature, and by his name where that is not verified yet. A step that was accepted is not sent again. */
 export function useActivation() {
   const user = useRecord(fetchUserRecord)
   user.reload()
-  const verified = computed(() => user.record.value?.authenticationStatus === 1)
+  const verified = computed(() => isVerified(user.record.value))
 
   const cardName = ref('')
   const idNumber = ref('')
