@@ -3,7 +3,7 @@ import { homeRecommendProducts } from '@/api/home'
 import { keywordList2, yxFullTextSearch } from '@/api/search'
 import { answer, open, pageOf } from '../answers'
 import { appsFor } from './appCentre'
-import { catalogue } from '../shopping/catalogue'
+import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
 import { consultationRow, serviceRow } from './home'
 import { libraryTexts, packagesFor } from './library'
@@ -61,7 +61,7 @@ answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
         showType: place % 7 === 6 ? 8 : 9,
       })),
     ),
-    yxPictureDataResult: find(WORKS, () => catalogue.works.map(work => workRow(work, viewer))),
+    yxPictureDataResult: find(WORKS, () => worksFor(viewer).map(work => workRow(work, viewer))),
   }
 })
 open(keywordList2, homeRecommendProducts, yxFullTextSearch)

@@ -21,7 +21,16 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
-import { catalogue, personOf, serviceOf, shopOf, workOf, type Service, type Work } from '../shopping/catalogue'
+import {
+  catalogue,
+  personOf,
+  serviceOf,
+  shopOf,
+  workOf,
+  worksFor,
+  type Service,
+  type Work,
+} from '../shopping/catalogue'
 import { libraryTexts } from './library'
 import { isLiked, likesOf } from '../works/likes'
 import { collections, isCollected } from '../shopping/products'
@@ -65,12 +74,14 @@ export const workRow = (
   shareNum: 2,
 })
 const worksOf = (author: Id, viewer: Id) =>
-  catalogue.works.filter(({ userId }) => sameId(userId, author)).map(work => workRow(work, viewer))
+  worksFor(viewer)
+    .filter(({ userId }) => sameId(userId, author))
+    .map(work => workRow(work, viewer))
 rows(({ user }) => worksOf(user.userId, user.userId), myOriginalWorksPageList)
 answer(originalWorksList, (body, { user }) => pageOf(worksOf(body.userId, user.userId), body))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
 answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { user }) => {
-  const works = catalogue.works.filter(
+  const works = worksFor(user.userId).filter(
     ({ userId, video }) =>
       (firstLevelTab || isFollowed(user.userId, userId)) &&
       (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
@@ -83,7 +94,7 @@ answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { u
   )
 })
 answer(originalWorksDetail, ({ id }, { user }) => {
-  const work = workOf(id)
+  const work = worksFor(user.userId).find(one => sameId(one.id, id))
   return work ? workRow(work, user.userId) : new Refusal(4001, '该作品已不存在')
 })
 open(originalWorksList, discoveryPageWorksList, originalWorksDetail)
@@ -133,8 +144,8 @@ const entryOf = ({ productId, name, image, price, sold, storeId }: Service): Dyn
   userId: shopOf(storeId)!.userId,
   productResources: [image],
 })
-function daysOf(userId: Id): DynamicsDay[] {
-  const works = catalogue.works
+function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
+  const works = worksFor(viewer)
     .filter(work => sameId(work.userId, userId))
     .map(({ id, content, images }, index): DynamicsEntry => ({
       targetId: id,
@@ -185,7 +196,7 @@ function daysOf(userId: Id): DynamicsDay[] {
     })),
   ].filter(({ dynamics }) => dynamics.some(({ userDynamicsList }) => userDynamicsList.length))
 }
-answer(getUserDynamicsPageList, (body, _) => pageOf(daysOf(body.userId), body))
+answer(getUserDynamicsPageList, (body, { user }) => pageOf(daysOf(body.userId, user.userId), body))
 open(getUserDynamicsPageList)
 
 // --- collections and history: [type, id], the newest first ---

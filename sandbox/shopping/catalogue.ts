@@ -3,7 +3,7 @@
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
 import type { ProductPublishRequest } from '@/api/product'
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { world } from '../world'
@@ -63,6 +63,8 @@ export interface Work {
   label?: string
   likes: number
   comments: number
+  /** Nobody but its author sees it. */
+  isPrivate?: boolean
 }
 
 const person = (
@@ -384,4 +386,7 @@ export const allServices = () => [
   ...alsoSold.flatMap(list => list()),
 ]
 export const serviceOf = (productId: unknown) => allServices().find(service => sameId(service.productId, productId))
+/** The published works that this user may see. */
+export const worksFor = (viewer: Id) =>
+  catalogue.works.filter(({ isPrivate, userId }) => !isPrivate || sameId(userId, viewer))
 export const workOf = (id: unknown) => catalogue.works.find(work => sameId(work.id, id))

@@ -91,7 +91,7 @@ const make = () => ({
 export const originals = world({ full: make, empty: () => ({ ...make(), rows: [] }) })
 const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
 
-/** Everybody sees a work while it is on show. */
+/** A work is among those of all users while it is on show. */
 function show(row: Original, on: boolean) {
   const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
   catalogue.works = on ? [row, ...others] : others
@@ -126,7 +126,7 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   if (id !== undefined && !sameId(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
   const row = known ?? original(work(originals.next++, user.userId, ''))
   Object.assign(row, {
-    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson },
+    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson, isPrivate: !privilege },
     productId: Number(tsmProductId) || undefined,
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })
@@ -214,6 +214,7 @@ answer(
   worksUnShare,
   act(({ row }) => {
     row.privilege = row.privilege ? 0 : 1
+    if (row.privilege) row.isPrivate = false // what the shop shares is no secret
   }),
 )
 answer(

@@ -19,6 +19,11 @@ const covered = { showLoading: true }
 /** How the theme calls name painting and word art. */
 type Painting = 'TW' | 'YSZ'
 
+/** How a work was made. 0 is a painting, too; all other numbers are word art, `fromPicture` after a picture of the words. */
+export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } as const
+/** How far a work has come. */
+export const PaintStatus = { failed: 3 } as const
+
 /** One of the user's own paintings. */
 export interface PaintWork {
   id: Id
@@ -44,9 +49,10 @@ export interface PaintWork {
   /** The pictures, each followed by ",". */
   aiResponseImgUrls: string
   aiResponseImgCompressUrls?: string
-  /** 3 failed, with the reason in `statusText`. */
+  /** One of `PaintStatus`. `statusText` says why it failed. */
   paintStatus: number
   statusText?: string
+  /** One of `PaintType`. */
   paintType?: number
   isCollect: 0 | 1
   nickName?: string
@@ -209,14 +215,16 @@ export interface BabyPrediction {
   type: Id
   client: 'iOS' | 'Android'
 }
+/** What the reviewer of a prediction's photos said. */
+export const BabyReview = { refused: 2 } as const
 export interface BabyAlbumEntry {
   id: Id
   /** Empty until there is a result. */
   coverImgUrl: string
-  /** 3 failed; from 3 on `statusText` says more. */
+  /** One of `PaintStatus`; from `failed` on `statusText` says more. */
   paintStatus: number
   statusText?: string
-  /** 2: refused by the reviewer, for the `refundReason`. */
+  /** One of `BabyReview`. `refundReason` says why the photos were refused. */
   isExamine: number
   refundReason?: string
   /** Below 100 it is still being made. */

@@ -59,14 +59,28 @@ export interface PaintUserProfile {
   isFirst: number
 }
 
+export const Behavior = {
+  collect: 2,
+  create: 3,
+  pay: 4,
+  comment: 5,
+  like: 6,
+  share: 7,
+  search: 8,
+  stay: 9,
+  view: 10,
+  end: 11,
+  uncollect: 12,
+  unlike: 13,
+} as const
 export interface WorkBehavior {
-  /** 2 collect, 3 create, 4 pay, 5 comment, 6 like, 7 share, 8 search, 9 stay, 10 view, 11 play to the end, 12 and 13 undo 2 and 6. */
+  /** One of `Behavior`. */
   type: number
   userId: Id
   worksId?: Id
-  /** Milliseconds, with type 9. */
+  /** Milliseconds, with `stay`. */
   stayTime?: number
-  /** With type 11. */
+  /** With `end`: whether the work was seen to its end. */
   playEnd?: number | boolean
 }
 

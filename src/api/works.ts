@@ -99,8 +99,10 @@ export interface WorkComment {
   comment?: number
 }
 
-/** What people like, collect, share and comment on. `type` says what it is: 17 an application, 19 a work, 21 a service, 24 a job. */
+/** The kinds of things that people like, collect, share and comment on. */
+export const TargetKind = { content: 16, app: 17, work: 19, service: 21, job: 24 } as const
 export interface Target {
+  /** One of `TargetKind`. */
   type: number
   target: Id
 }

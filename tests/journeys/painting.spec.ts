@@ -127,7 +127,11 @@ test('the board of the word-art studio: what is being drawn, what it cost, and t
   const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
   await page.getByText('全部', { exact: true }).click() // looks again
   await expect(works.first()).toHaveText('VIP')
-  await works.filter({ hasText: '描述中含有不支持的内容' }).click() // leads nowhere
+  const failed = works.filter({ hasText: '描述中含有不支持的内容' })
+  await failed.click() // leads nowhere
+  await failed.getByText('修改描述').click()
+  await expect(page.locator('textarea').locator('visible=true').first()).toHaveValue(/./)
+  await page.goBack()
 
   await page.getByText('收藏', { exact: true }).click()
   await expect(works).toHaveText(['付费', 'VIP', '免费'])

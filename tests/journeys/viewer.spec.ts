@@ -88,13 +88,20 @@ test("the author's works beside the one on screen; his follower is marked everyw
   await expect(text(page, '他的作品')).toBeVisible()
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
   await expect(shown(page)).toContainText('金色麦田') // 7115 in the place of 7100
+  await shown(page).dblclick({ position: { x: 60, y: 200 } }) // a like, which is still there on return
+  await page.locator('uni-scroll-view .aspect-square').locator('visible=true').first().click()
+  await expect(shown(page)).not.toContainText('金色麦田')
+  await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
   await page.locator('.i-lucide-x').locator('visible=true').first().click()
+  await expect(shown(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
   await shown(page).locator('.follow').click()
   await swipe(page)
   await expect(shown(page)).toContainText('春山可望')
   await expect(shown(page).locator('.follow .i-lucide-plus')).toBeVisible()
   await swipe(page)
-  await expect(shown(page).locator('.follow .i-lucide-check')).toBeVisible()
+  await expect(shown(page)).not.toContainText('春山可望')
+  await expect(shown(page).locator('.i-solid-heart')).toBeVisible()
+  await expect(shown(page).locator('.follow')).toHaveCount(0)
   expect(sandbox.sent(recordUserAttention)).toEqual([{ userId: 1102 }])
 })
 

@@ -212,3 +212,16 @@ test.each([
   fold()
   expect([hasMore.value, canFold.value, canOpen.value]).toEqual([false, false, true])
 })
+
+test.each([
+  [25, 10, [10, true, true]],
+  [5, 3, [3, true, false]], // as short as this it stays open
+  [3, 3, [3, false, true]],
+])('of %i replies, %i at a time: how many show, and whether there are more and they can be folded', async (...args) => {
+  const [total, limit, shown] = args
+  const data = Array.from({ length: limit }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
+  const page = async () => ({ code: 200, message: '', data: { data, total } })
+  const thread = useThread({ id: 1, childNum: total } as WorkComment, page, limit)
+  await thread.more()
+  expect([thread.replies.value.length, thread.hasMore.value, thread.canFold.value]).toEqual(shown)
+})

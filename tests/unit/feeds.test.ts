@@ -4,10 +4,14 @@ import { placeIn } from '@/components/works/WorkFeed/feedPlace'
 import { useSource, type VideoListQuery } from '@/areas/works/publishedWorks/usePublishedWorks'
 import { fromOriginal, fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { useBatches } from '@/services/works/useBatches'
-import { announceFollow, useWorkActions } from '@/services/works/useWorkActions'
+import { announceFollow, announceWork, useWorkActions } from '@/services/works/useWorkActions'
+import { useWorks } from '@/services/works/useWorks'
+import { fromHistory } from '@/areas/home/homeShell/mine/saved'
+import { discoveryPageWorksList, uploadOriginalWorks } from '@/api/works'
 import { userOf } from '../../sandbox/accounts'
 import { find, keyOf } from '../../sandbox/answers'
 import '../../sandbox/home/userPages'
+import '../../sandbox/works/originals'
 import { reset } from '../../sandbox/world'
 import { phone } from './uni'
 
@@ -114,4 +118,36 @@ test.each<[VideoListQuery, (string | number)[]]>([
     await more()
     expect(rows.value).toHaveLength(new Set(rows.value.map(({ id }) => id)).size)
   }
+})
+
+test('a heart in the history goes to the work itself, and follows the viewer, which calls it otherwise', async () => {
+  phone.storage.set('token', 'buyer')
+  const { work } = fromHistory({ id: 1, dataType: 'ZPJ', targetId: 700, workId: 9, praiseNum: 3 } as never)
+  const works = ref([work!])
+  const bodies: unknown[] = []
+  const { answer } = phone
+  phone.answer = call => {
+    bodies.push(call.data)
+    return answer(call)
+  }
+  await useWorks(works).like(works.value[0]!)
+  expect(bodies).toEqual([{ type: 19, target: 700, status: 0 }])
+  expect(works.value[0]).toMatchObject({ isPraise: true, praiseNum: 4 })
+  announceWork('discover', 9, { isPraise: false, praiseNum: 3 })
+  expect(works.value[0]).toMatchObject({ isPraise: false, praiseNum: 3 })
+})
+
+test('the sandbox shows a private work to its author alone', () => {
+  const as = (userId: number) => ({ user: userOf(userId)!, token: '', origin: '' })
+  const ask = ({ method, path }: { method: string; path: string }, body: object, userId: number) =>
+    find(keyOf(method, path)).entry!.give(body as never, as(userId)) as { data: { content: string }[] }
+  const content = '只给自己看'
+  const draft = { content, fileName: 'image', fileType: 2, privilege: 0, upAndDownShelfStatus: 0, img: '/oss/a.png' }
+  ask(uploadOriginalWorks, { ...draft, tsmProductId: '', paramJson: '' }, 1002)
+  const seen = [1002, 1003].map(userId =>
+    ask(discoveryPageWorksList, { firstLevelTab: 1, secondLevelTab: 1, page: 1, limit: 99 }, userId).data.some(
+      work => work.content === content,
+    ),
+  )
+  expect(seen).toEqual([true, false])
 })

@@ -47,7 +47,7 @@ export default {
     { sample: { tabs: 0 } },
   ),
   'pages_first_one/positioningCityPage/positioningCityPage': page('chooseCity/chooseCity.vue', '选择城市'),
-  'pages_invoice/moreFunction/moreFunction': later('moreFunctions.vue'),
+  'pages_invoice/moreFunction/moreFunction': page('moreFunctions.vue', '更多功能'),
   'pages_invoice/releasePage/middle': page('publishMenu.vue'),
   'pages_invoice/searchPage/searchPage': page<SearchEntryQuery>('search/search.vue', '', {
     sample: { type: 11, current: 2 },

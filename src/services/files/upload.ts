@@ -132,7 +132,7 @@ async function pick(options: UploadOptions & { count: number; fileLimit: number 
       '视频',
     )
   if (!isIos() && !(await permit('file'))) throw new Error('获取文件读写权限失败，请重试')
-  // the keys of the pickers carry the dot
+  // only an extension that begins with a dot tells which kind of document the picker is to show
   return within(
     [await pickDocument(extension[0]?.startsWith('.') ? (KINDS[extension[0].slice(1)] ?? 'any') : 'any', extension)],
     '文件',

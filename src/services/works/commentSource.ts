@@ -1,7 +1,13 @@
 import { videoCommentByCommentPIdForPage, videoCommentByIdForPage, videoCommentSubmit } from '@/api/aiVideo'
 import { paintingCommentByCommentPIdForPage, paintingCommentByIdForPage, paintingCommentSubmit } from '@/api/painting'
 import { createWorkComment as createPlazaComment, getWorkCommentById, getWorkCommentSon } from '@/api/wordArt'
-import { createWorkComment, getWorkCommentByTargetId, getWorkCommentSonByRootId, type WorkComment } from '@/api/works'
+import {
+  createWorkComment,
+  getWorkCommentByTargetId,
+  getWorkCommentSonByRootId,
+  TargetKind,
+  type WorkComment,
+} from '@/api/works'
 import { pageAs } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
@@ -33,13 +39,13 @@ export interface CommentSource {
   end: string
 }
 
-/** Works of the discover feed (19) and study videos (16). */
+/** Works of the discover feed and study videos. */
 const written = (type: number): CommentSource => ({
   page: (target, page, limit) => getWorkCommentByTargetId({ target, type, page, limit }),
   replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }),
   async send(comment) {
     const answer = await createWorkComment({ ...comment, type })
-    if (answer.code === 200 && type === 19)
+    if (answer.code === 200 && type === TargetKind.work)
       $addRecordFunction({ actionName: '作品集评论', actionKey: 'FindDetail-007', targetId: comment.target })
     return answer
   },
@@ -77,8 +83,8 @@ const marked = ({ content, files, parentId, rootId }: SentComment) => ({
 })
 
 const sources = {
-  discover: written(19),
-  study: written(16),
+  discover: written(TargetKind.work),
+  study: written(TargetKind.content),
   painting: {
     ...drawn,
     page: (workId, page, limit) =>

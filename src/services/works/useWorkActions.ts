@@ -1,7 +1,13 @@
 import type { Ref } from 'vue'
 import { getWorkByID } from '@/api/painting'
-import { addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel } from '@/api/works'
-import { commonWorkDataSave, createUserDislikeWorks, recordUserAttention, saveWorkReport } from '@/api/wordArt'
+import { addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel, TargetKind } from '@/api/works'
+import {
+  Behavior,
+  commonWorkDataSave,
+  createUserDislikeWorks,
+  recordUserAttention,
+  saveWorkReport,
+} from '@/api/wordArt'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -20,14 +26,14 @@ export type WorkKind = 'discover' | 'painting'
 
 const services = {
   discover: {
-    like: ({ id, isPraise }: Marked) => addLike({ type: 19, target: id, status: isPraise ? 1 : 0 }),
-    collect: ({ id }: Marked) => addCollect({ type: 19, target: id }),
+    like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
+    collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
     follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }),
     find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
   },
   painting: {
-    like: ({ id }: Marked) => commonWorkDataSave({ type: 6, worksId: id }),
-    collect: ({ id }: Marked) => commonWorkDataSave({ type: 2, worksId: id }),
+    like: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.like, worksId: id }),
+    collect: ({ id }: Marked) => commonWorkDataSave({ type: Behavior.collect, worksId: id }),
     follow: (userId: Id) => recordUserAttention({ userId }),
     find: (id: Id) => getWorkByID({ id }, silent).then(({ data }) => fromPainting(data)),
   },
@@ -163,7 +169,9 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
         return false // told already
       }
       announceWork(kind, work.id, { shareNum: work.shareNum + 1 })
-      addShareLog({ pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: 19 }, silent).catch(() => {})
+      addShareLog({ pageUrl: '/pages_shop/videoList/videoList', target: work.id, type: TargetKind.work }, silent).catch(
+        () => {},
+      )
       return true
     },
 

@@ -4,6 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { openAuthor, useWorkActions } from './useWorkActions'
 
 export interface ListedWork {
+  /** Likes go to this one. */
   id: Id
   /** What the work viewer calls it, where that is another id. */
   workId?: Id
@@ -17,15 +18,15 @@ export interface ListedWork {
 /** The works of a list, as the platform sends them: hearts, which also follow what the user does in the viewer, and the way to an author's card. */
 export function useWorks(works: Ref<ListedWork[]>) {
   const { like } = useWorkActions('discover')
-  const idOf = (work: ListedWork) => work.workId ?? work.id
 
   onChanged('work', ({ kind, id, praiseNum, isPraise }) => {
     if (kind !== 'discover' || isPraise === undefined) return
-    for (const work of works.value) if (sameId(idOf(work), id)) Object.assign(work, { praiseNum, isPraise })
+    for (const work of works.value)
+      if (sameId(work.id, id) || sameId(work.workId, id)) Object.assign(work, { praiseNum, isPraise })
   })
 
   return {
-    like: (work: ListedWork) => like({ ...work, id: idOf(work) }),
+    like: ({ id, isPraise, praiseNum }: ListedWork) => like({ id, isPraise, praiseNum }),
     openAuthor: ({ tyxTopicId }: ListedWork) => openAuthor(tyxTopicId),
   }
 }

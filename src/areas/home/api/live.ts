@@ -14,7 +14,11 @@ export interface LiveAnchor {
   headImg: string
   nickName: string
 }
-/** `liveStatus` and `liveType` also come as text. */
+/** How far a broadcast is; one that has not ended has other numbers. */
+export const LiveStatus = { ended: 2, expired: 3 } as const
+/** Whether it was recorded before. */
+export const LiveType = { recorded: 1 } as const
+/** `liveStatus` and `liveType`, whose values are above, also come as text. */
 export interface LiveRoom extends Omit<LiveRow, 'webName'> {
   liveStatus: number | string
   liveType: number | string

@@ -1,5 +1,6 @@
 import type { RecommendedProduct } from '@/api/product'
 import { shop } from '@/api/services'
+import type { TargetKind } from '@/api/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
@@ -22,9 +23,10 @@ interface Document {
   tyxTopicId: Id
 }
 
+/** 0 is a document. */
 export type CollectedItem =
-  | ({ type: 19; masterImgUrl: string; content: string } & Work)
-  | ({ type: 21 } & Service)
+  | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
+  | ({ type: typeof TargetKind.service } & Service)
   | ({ type: 0; bizType: Id; title: string; remark: string; useHot: number; createTime: string } & Document)
 
 /** `id` is that of the record. */

@@ -1,5 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { findPageCommentsByTarget, type ProductReview, type ProductReviews } from '@/api/shop'
+import { TargetKind } from '@/api/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { commentOnce } from '@/services/works/commentOnce'
@@ -16,7 +17,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const list = usePagedList<ProductReview, Score>({
     query: () => score.value,
     async load(page, limit, score) {
-      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: 17, score, page, limit })
+      const answer = await findPageCommentsByTarget({ target: app.value!.id, type: TargetKind.app, score, page, limit })
       if (answer.code === 200 && answer.data) {
         answered.value = answer.data
         app.value!.commentCount = answer.data.commentNum
@@ -45,7 +46,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       if (!content.trim()) throw new Error('请先输入评论！')
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
-      const answer = await post({ content, star, target, type: 17 })
+      const answer = await post({ content, star, target, type: TargetKind.app })
       if (answer.code !== 200) throw answer
       toast('发表成功')
       writing.value = false

@@ -14,7 +14,7 @@ export async function locateCity(): Promise<RegionDistrict | undefined> {
 }
 
 let known = false
-/** A city, or the whole country, has been found or chosen since the launch: a home tab that is made anew leaves it. */
+/** A city, or the whole country, has been found or chosen since the launch. A home tab that is built again then keeps it. */
 export const isCityKnown = () => known
 
 /** Makes this the city of all lists; an empty record is the whole country. */

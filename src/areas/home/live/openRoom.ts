@@ -1,7 +1,7 @@
 import { askIos, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
-import { liveInfo, type LiveRoom } from '@/areas/home/api/live'
+import { liveInfo, LiveStatus, LiveType, type LiveRoom } from '@/areas/home/api/live'
 import { tell, toast } from '@/utils/state/useBusy'
 
 const open = (url: string) => () => uni.navigateTo({ url })
@@ -28,7 +28,7 @@ function onAndroid(room: LiveRoom) {
   } = room
   const shared = { chargeType, havePaid, introduction, prices, originalPrices, userId }
   const head = { id, viewerShip, liveName, likeNum, isLike, mainImage }
-  if (Number(room.liveStatus) === 2 || Number(liveType) === 1)
+  if (Number(room.liveStatus) === LiveStatus.ended || Number(liveType) === LiveType.recorded)
     return open(
       pageUrl('/pages_three_level/libraryHome/components/liveVodPlayer/liveVodPlayer', {
         ...head,
@@ -47,7 +47,7 @@ function onAndroid(room: LiveRoom) {
 async function onIos(room: LiveRoom, replay: boolean) {
   const status = Number(room.liveStatus)
   const token = getToken() && `bearer ${getToken()}`
-  if (replay || (room.roleType === 'ROLE_ANCHOR' && status === 2)) {
+  if (replay || (room.roleType === 'ROLE_ANCHOR' && status === LiveStatus.ended)) {
     await askIos('openPVZBDemanWith', {
       PlayUrl: room.recordUrl,
       RoomId: JSON.stringify(room.id),
@@ -67,10 +67,10 @@ async function onIos(room: LiveRoom, replay: boolean) {
         StreamId: String(room.id),
         token,
       })
-    return status === 3 ? say('直播过期关闭!') : undefined
+    return status === LiveStatus.expired ? say('直播过期关闭!') : undefined
   }
   if (room.roleType !== 'ROLE_AUDIENCE') return say('未知主播身份类型!')
-  const recorded = Number(room.liveType) === 1
+  const recorded = Number(room.liveType) === LiveType.recorded
   uni.setStorageSync(recorded ? 'iOSRecordLiveData' : 'iOSLiveData', JSON.stringify(room))
   return open(
     recorded
@@ -79,7 +79,7 @@ async function onIos(room: LiveRoom, replay: boolean) {
   )
 }
 
-/** Looks a live room up and hands it to the player for this phone and this user. The cover goes before a page or a toast comes. */
+/** Looks a live room up and hands it to the player for this phone and this user. The loading cover is hidden before the page opens or a toast shows. */
 export async function openRoom(id: string | number, replay = false) {
   const isHere = stillHere()
   const answer = await liveInfo({ id }).catch(failure => failure as Awaited<ReturnType<typeof liveInfo>>)

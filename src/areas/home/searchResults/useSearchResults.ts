@@ -54,7 +54,7 @@ export function useSearchResults(tab: number, word: Ref<string>) {
   }
   /** The section that grows just now, by its first kind. */
   const growing = ref<Kind>()
-  /** Five more of a section. The page that brings them may be there already, for another one. */
+  /** Shows five more rows of a section. The page with them may have been loaded for another section already. */
   async function grow(source: Kind[]) {
     const name = source[0]!
     const next = depth.value[name] ?? 1

@@ -5,7 +5,7 @@ import { silent } from '@/utils/calls/request'
 
 const nothing = () => ({ newUser: false, usableAmount: 0 })
 
-// of all pages that offer them: what has been claimed on one is not offered on the next
+// shared by all pages that offer red packets: what was claimed on one is not offered on the next
 const activity = ref(nothing())
 const open = ref(false)
 

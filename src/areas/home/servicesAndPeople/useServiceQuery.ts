@@ -23,7 +23,7 @@ export function useServiceQuery(categoryId: () => string | number | undefined) {
     const city = store.positioningCity.code
     return {
       ...condition.value,
-      ...(city && { ...range.value.item, city }), // without a city nobody sees or can change the distance
+      ...(city && { ...range.value.item, city }), // the distance can only be seen and changed while a city is chosen
       ...(sort.active.value === 1 && { sidx: 'price', order: sort.direction.value === 1 ? 'asc' : 'desc' }),
       ...(sort.active.value === 2 && { newlyReleasedProduct: true }),
       ...(sort.active.value === 3 && { hotProduct: true }),

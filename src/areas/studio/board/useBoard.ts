@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
 import { deleteMyVideoBatch, mineVideoPageList } from '@/api/aiVideo'
-import { deleteMyPaintBatch, minePaintPageList, type PaintWork } from '@/api/painting'
+import { deleteMyPaintBatch, minePaintPageList, PaintStatus, PaintType, type PaintWork } from '@/api/painting'
 import { frameOf } from '@/components/media/mediaItems'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
@@ -9,7 +9,7 @@ import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
 import { workPictures } from '@/services/works/workPictures'
 import type { Id } from '@/utils/text/id'
 
-export interface BoardWork {
+export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId'> {
   id: Id
   cover: string
   isVideo: boolean
@@ -68,12 +68,15 @@ const PRICES: Record<number, BoardWork['price']> = {
 
 function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
   const [file = ''] = workPictures(work.aiResponseImgUrls)
-  const isVideo = works?.type === 'DSP' || work.paintType === 5
+  const { id, paintType, sceneSubjectId } = work
+  const isVideo = works?.type === 'DSP' || paintType === PaintType.video
   return {
-    id: work.id,
+    id,
+    paintType,
+    sceneSubjectId,
     cover: isVideo ? work.imgUrl || (file && frameOf(file)) : file,
     isVideo,
-    failed: work.paintStatus === 3 && !works?.isCollect,
+    failed: work.paintStatus === PaintStatus.failed && !works?.isCollect,
     reason: work.statusText,
     price: prices?.includes(work.type) ? PRICES[work.type] : undefined,
   }

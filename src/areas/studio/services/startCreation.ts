@@ -9,7 +9,7 @@ import type { Creation } from './creationKinds'
 /** The user's latest pictures; those in the making come without a time. */
 type Works = { id: string; createTime?: string }[]
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
-/** The last creation, until it has worked out: its answer can be lost though the work is made and charged. */
+/** The last order, until it has succeeded. Its answer can be lost although the work is made and paid for. */
 let last: { request: string; works?: Works; order?: Order } | undefined
 
 async function latestWorks(kind: Creation): Promise<Works | undefined> {
@@ -22,7 +22,7 @@ async function latestWorks(kind: Creation): Promise<Works | undefined> {
   const made = (data?.data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime }))
   return [...making, ...made]
 }
-/** An id alone does not tell: older works move up when newer ones are deleted. */
+/** Whether a work has been added. An unknown id alone does not prove it: older works move up when newer ones are deleted. */
 function hasNewOne(now: Works, before: Works) {
   const newest = before.find(({ createTime }) => createTime)?.createTime ?? ''
   return now.some(({ id, createTime = '~' }) => createTime > newest && !before.some(known => known.id === id))

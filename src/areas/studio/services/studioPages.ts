@@ -1,4 +1,6 @@
 import { env } from '@/env'
+import { PaintType, type PaintWork } from '@/api/painting'
+import { handover } from '@/utils/pages/handover'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
 
@@ -15,7 +17,7 @@ export function toShell(index: number) {
 export const openBoard = (tabCurrent?: number) =>
   openPage(pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3, tabCurrent }))
 
-/** Asked when a work is ordered: shows it on the board once it is being made. Who has gone on meanwhile is told instead. */
+/** To be called before a work is ordered. The function that it returns shows the work on the board, or, when the user has left the page by then, tells him where to find it. */
 export function boardAfter(tabCurrent?: number) {
   const isHere = stillHere()
   return async () => {
@@ -26,3 +28,16 @@ export function boardAfter(tabCurrent?: number) {
 
 export const readTerms = (document: 'AIagreement' | 'agreement2D' | 'potentialAI') =>
   openPage(pageUrl('/pages_adhibition/agreement/agreement', { url: `${env.OFFICE_URL}/${document}` }))
+
+/** Hands one of the user's works to the form that it was made in, and gives the form's address. */
+export function againUrl(
+  { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
+  isVideo: boolean,
+) {
+  handover('againOrder-aiPaint').put({ id, paintType })
+  const form = { id: sceneSubjectId, draw: true }
+  if (isVideo) return pageUrl('/pages_video/addVideo/addVideo', form)
+  if (!paintType || paintType === PaintType.painting) return pageUrl('/pages_draw/AIDraw/aiPaint/aiPaint', form)
+  if (paintType === PaintType.blended) return pageUrl('/pages_draw/AIDraw/compositePicture')
+  return pageUrl('/pages_AIfont/AIFont/aiPaint/aiPaint', { id: sceneSubjectId })
+}

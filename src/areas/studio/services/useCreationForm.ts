@@ -24,7 +24,7 @@ interface Options<Order> {
   /** The work as it is ordered for this price; it may throw what is missing besides. */
   order: (price: number, topic: TopicTitles) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
-  /** The work is being made. */
+  /** Runs once the platform has taken the order. */
   sent?: () => void
   /** The model that the user chose last. */
   lastModel?: () => Id | undefined
@@ -76,7 +76,7 @@ export function useCreationForm<Order extends object>(
     ...options,
     loadOptions,
     busy,
-    /** In a theme; the form begins with the former work that was handed over. */
+    /** Opens a theme. The form is filled with the former work that was handed over, if there is one. */
     async begin(withForm: boolean, id?: Id) {
       oneKey.value = !withForm
       const work = withForm ? await formerWork(name) : undefined
@@ -92,7 +92,7 @@ export function useCreationForm<Order extends object>(
         if (problem) return tell(problem)
         const price = options.price.value
         if (price === undefined) return options.showPrice()
-        // a work without its theme is paid for all the same
+        // the platform would take points for a work without a theme, too
         if (!topic.value?.sceneSubjectId) return tell('加载失败，请稍后重试')
         const asked = order(price, topic.value)
         if (!afford(price)) return

@@ -23,7 +23,7 @@ export function useModels(
   /** The model of a former work, until the list is there. */
   let sought: Id | undefined
 
-  /** `wanted` is the model of a former work, which may stand further down; one that is gone leaves nothing chosen. Without it the `last` one, else the first. */
+  /** Loads the models and chooses one: `wanted`, that of a former work, which may be on a later page (when it is gone, none is chosen); without it `last`, else the first. */
   async function load(wanted = sought, last?: Id) {
     sought = wanted
     await list.reload()

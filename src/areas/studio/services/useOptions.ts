@@ -13,7 +13,7 @@ export function useOptions(dataType: 0 | 1 | 2) {
   const sizes = computed(() =>
     (index.value?.[0]?.screenSize ?? []).map(size => (dataType ? { ...size, code: size.remark } : size)),
   )
-  /** Nothing until it is known: nobody pays a guessed one. */
+  /** Undefined until it is known, so that nobody pays a guessed price. */
   const price = computed(() => (index.value?.[0] ? Number(index.value[0].price) || 1 : undefined))
 
   async function loadSizes() {
@@ -22,11 +22,11 @@ export function useOptions(dataType: 0 | 1 | 2) {
     const balance = answer?.code === 200 ? answer.data?.[0]?.points : undefined
     if (useStore().isLogin && typeof balance === 'number') points.value = balance
   }
-  // the form waits below the board, and prices change
+  // prices can change while the form is covered by the board
   onShow(() => {
     if (sizesState.value !== 'loading') loadSizes()
   })
-  /** For a form whose price has not come: it is loaded, and seen before anybody pays it. */
+  /** Loads a missing price, for the user to see before he orders. */
   async function showPrice() {
     await loadSizes()
     const title = price.value === undefined ? '加载失败，请稍后重试' : `本次消耗${price.value}积分，请确认后再生成`

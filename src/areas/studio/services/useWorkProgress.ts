@@ -28,7 +28,7 @@ interface Options {
   isResult?: (frame: WorkProgressFrame) => boolean
   /** A work is done; it has left `running`. */
   onFinished: (id: string, frame: WorkProgressFrame) => void
-  /** A lost connection is there again: meanwhile its work may have ended. */
+  /** A lost connection is back; its work may have ended in the meantime. */
   onBack: () => void
 }
 
@@ -113,7 +113,7 @@ export function useWorkProgress({
         running.value.find(work => work.id === id)!.progress = frame.progress
         if (!isResult(frame)) return
         const turn = ends.get(id) ?? 0
-        // the lists need a moment to know it
+        // the platform's lists name the work as running for another moment
         dropAfter(500 * 4 ** turn, () => {
           ends.set(id, turn + 1)
           onFinished(id, frame)

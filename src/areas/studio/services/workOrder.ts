@@ -5,12 +5,12 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
 type Theme = Pick<TopicTitles, 'sceneSubjectId' | 'psceneSubjectId'>
-/** A work that starts now is paid for without its picture. */
+/** Said while a picture is being stored: a work that started now would cost points and lack the picture. */
 export const UPLOADING = '文件正在上传中,请稍后再提交'
 
 // --- word art ---
 const MOST = 6
-/** As much as fits on the work; half a character does not count. */
+/** As much of the text as fits on the work, without half an emoji at its end. */
 export const cutWords = (text: string) => text.slice(0, MOST).replace(/[\uD800-\uDBFF]$/, '')
 
 export interface FontForm {

@@ -9,13 +9,13 @@ import type { Id } from '@/utils/text/id'
 /** Above the work on screen, or below it. */
 export type Side = -1 | 1
 
-/** A way through works, both ways from one of them. What cannot be shown is passed by; a lost answer rejects, and the same work is asked for again. */
+/** Goes through works one by one, up and down from a first one. Works that cannot be shown are left out. When an answer is lost the call rejects, and the next call asks for the same work again. */
 export interface Trail {
   /** Begins anew, at this work or where it began at first. */
   start: (id?: Id) => Promise<FeedWork | undefined>
   /** The next work on that side; nothing at the end. */
   next: (side: Side) => Promise<FeedWork | undefined>
-  /** What one hears there. */
+  /** What the user is told at that end. */
   end: (side: Side) => string
 }
 
@@ -30,16 +30,19 @@ interface Listed {
   page?: number
   keyword?: string
   type?: number
-  /** One batch of recommended works follows; else more of the search. */
+  /** After the list comes one batch of recommended works; without it, more of the search. */
   plaza?: boolean
 }
-/** Through the list that one came from. */
+/** Goes through the list that the viewer was opened from. */
 export function listTrail({ ids: given, index, page = 1, keyword = '', type, plaza }: Listed): Trail {
   const ids = given.map(id => String(id ?? ''))
-  /** Where the next works stand in the list. Each start has its own: a late answer to a former one moves nothing. */
+  /** The places of the next works in the list. Each start makes a new record, so that late answers to an earlier start do not move these. */
   let at = { [-1]: index - 1, 1: index + 1 }
   let asked = ids.length ? page : 0
-  let total = ids.length ? ids.length + 1 : keyword ? Infinity : 0
+  /** Of the whole list. Until an answer tells, there is at least one more. */
+  let total = 0
+  if (ids.length) total = ids.length + 1
+  else if (keyword) total = Infinity
 
   const add = (rows: { id: Id }[]) => {
     const more = rows.map(({ id }) => String(id)).filter(id => !ids.includes(id))
@@ -101,10 +104,10 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
   return trail
 }
 
-/** Through all works of a user, from one of them: newer ones above, earlier ones below. */
+/** Goes through all works of a user from one of them: newer ones above, earlier ones below. */
 export function authorTrail(workId: Id, userId: Id): Trail {
   const begin = () => ({ ends: {} as Partial<Record<Side, Id>>, known: new Set<string>() })
-  /** Each start has its own: a late answer to a former one changes nothing. */
+  /** Each start makes a new record, so that late answers to an earlier start do not change this one. */
   let way = begin()
 
   async function read(id: Id, sides: Side[], { ends, known } = way) {

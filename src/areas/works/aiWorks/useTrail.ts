@@ -5,15 +5,15 @@ import { tell } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
 import type { Side, Trail } from './trails'
 
-/** A feed moves its place with the works that come in above: who looks at both waits for that. */
+/** When works come in above, the feed moves `current` along. Whoever watches both waits until that is done. */
 const settled = { flush: 'post' } as const
 
-/** The works of a trail as far as one has come, and one more on each side; for another user they are loaded again. They stand wherever a `usePagedList` does. */
+/** The works of a trail that the user has seen, and one more on each side; for another user they are loaded again. The result can take the place of a `usePagedList`. */
 export function useTrail(trail: Trail) {
   const rows = ref<FeedWork[]>([])
   const current = ref(0)
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
-  /** The sides where nothing more comes. */
+  /** The sides that have no more works. */
   const over = ref<Side[]>([])
   let asking: Side[] = []
   let turn = 0

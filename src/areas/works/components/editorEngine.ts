@@ -1,4 +1,4 @@
-/** On the web the editor element looks for its engine at a foreign address unless it is there; the phone brings its own. */
+/** On the web the editor element loads its engine from a foreign address unless the page has it already. The phone has an engine of its own. */
 // #ifdef H5
 // @ts-expect-error: the package has no types
 import Quill from 'quill'

@@ -50,7 +50,7 @@ export function useSource({ id, page: from, isManageWorks, userId, isUser, ...ta
       const answer = await pageAs(ask(page), fromOriginal)
       if (answer.code !== 200 || !answer.data) return answer
       const { data: works, total: all } = answer.data
-      const total = all && Math.max(all - before * LIMIT, 0) // some lists do not count
+      const total = all && Math.max(all - before * LIMIT, 0) // some lists give no total
       if (page > 1 || !id || works.some(work => sameId(work.id, id))) return { ...answer, data: { data: works, total } }
       // others have been published or taken away since
       const wanted = await one().catch(() => undefined)

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { commonBehaviorSave, searchWork, type SearchUserEntry } from '@/api/wordArt'
+import { Behavior, commonBehaviorSave, searchWork, type SearchUserEntry } from '@/api/wordArt'
 import type { PlazaWork } from '@/api/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
@@ -15,7 +15,7 @@ export const orders = [
 ]
 const USERS = 1
 
-/** A user as the search shows him. He follows the same news as the authors of works. */
+/** A user as the search shows him. With an `author`, as works have one, the news of who is followed reaches him, too. */
 const personOf = ({ id, nickName, headImg, follow, ...figures }: SearchUserEntry) => ({
   id: `user${id}`,
   author: { id, name: nickName ?? '', avatar: headImg ?? '' },
@@ -28,7 +28,7 @@ interface Search {
   type: number
 }
 
-/** The works and the users that a search finds. `refused`: a second ago the first page of the newest search was. */
+/** The works and the users that a search finds. `refused` is called a second after the first page of the newest search was refused. */
 export function useFound(refused: () => void) {
   /** What is searched for, trimmed. */
   const searched = ref('')
@@ -47,7 +47,7 @@ export function useFound(refused: () => void) {
       return answer
     }
     const { userId } = storedUser()
-    if (userId) commonBehaviorSave({ type: 8, userId }, silent).catch(() => {})
+    if (userId) commonBehaviorSave({ type: Behavior.search, userId }, silent).catch(() => {})
     return answer
   }
   const works = usePagedList<FeedWork, Search>({

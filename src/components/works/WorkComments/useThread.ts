@@ -29,6 +29,9 @@ export async function findPosted(load: Load, known: number, limit: number, sent:
   return answer?.data?.data?.findLast(row => isSame(row, sent)) ?? { ...sent, id: `${OWN}${Date.now()}` }
 }
 
+/** A thread that shows no more than these, and has others, is short enough to stay open. */
+const FEW = 3
+
 /** The replies under a comment, `limit` at a time. */
 export function useThread(comment: WorkComment, load: Load, limit = 3) {
   const loaded = ref<WorkComment[]>(comment.childList ?? [])
@@ -45,7 +48,7 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
     total,
     state,
     hasMore: computed(() => open.value && total.value > limit && total.value > shown.value),
-    canFold: computed(() => open.value && shown.value > (total.value > limit ? limit : 0)),
+    canFold: computed(() => open.value && shown.value > (total.value > FEW ? FEW : 0)),
     canOpen: computed(() => !open.value && total.value > 0),
     fold() {
       state.value = 'folded'

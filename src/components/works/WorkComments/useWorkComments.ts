@@ -63,7 +63,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
   const answering = ref<{ comment: WorkComment; root: WorkComment; thread: Thread }>()
   const draft = computed(() => (picture.value && '[图片] ') + text.value)
   const { busy, run } = useBusy()
-  /** Changes when a picture on its way is no longer wanted. */
+  /** Counts the picked pictures: an upload that is not the latest is no longer wanted. */
   let pick = 0
 
   function openEditor() {
@@ -209,7 +209,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
       if (shown.value && !list.rows.value.length) list.reload()
     },
     reply(comment: WorkComment, root: WorkComment, thread: Thread) {
-      if (isNew(comment)) return
+      if (isNew(comment) || !mayAct()) return
       answering.value = { comment, root, thread }
       openEditor()
     },

@@ -38,12 +38,15 @@ export function entriesFor(
       icon: 'i-lucide-ticket-percent',
       url: pageUrl('/pages_potential_stores/redPacket/myRedPacket'),
     },
+    { label: '我的钱包', icon: 'i-lucide-wallet', url: pageUrl('/pages_invoice/myWallet/myWallet') },
     { label: '我的积分', icon: 'i-lucide-coins', url: pageUrl('/pages_draw/points/points') },
     {
       label: '我的画板',
       icon: 'i-lucide-palette',
       url: pageUrl('/pages_draw/pages_drawIndex/pages_drawIndex', { index: 3 }),
     },
+    { label: '收藏中心', icon: 'i-lucide-star', url: pageUrl('/pages_invoice/collectCenter/collectCenter') },
+    { label: '下载中心', icon: 'i-lucide-download', url: pageUrl('/pages_invoice/userPortfolio/userPortfolio') },
     { label: '邀请码', icon: 'i-lucide-qr-code', url: pageUrl('/pages_draw/InviteIIndex/InviteIIndex') },
     ...([1, 4, 6, 22].includes(shop?.storeStatus ?? -1)
       ? [

@@ -1,8 +1,9 @@
 import type { LibraryTopic } from '@/api/document'
+import { TargetKind } from '@/api/works'
 import type { ListedWork } from '@/services/works/useWorks'
 import type { BrowseRecord, CollectedItem } from '@/areas/home/api/saved'
 
-type Service = Extract<CollectedItem, { type: 21 }>
+type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
 /** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */
 export interface SavedItem {
   key: string
@@ -15,12 +16,12 @@ export const kinds = ['全部', '服务', '作品', '资料'].map((value, id) =>
 export const DOCUMENTS = 3
 
 export function fromCollection(row: CollectedItem): SavedItem {
-  if (row.type === 19)
+  if (row.type === TargetKind.work)
     return {
       key: `19-${row.workId}`,
       work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
     }
-  if (row.type === 21) return { key: `21-${row.productId}`, service: row }
+  if (row.type === TargetKind.service) return { key: `21-${row.productId}`, service: row }
   if (row.type !== 0) return { key: JSON.stringify(row) }
   const { bizId, bizType, title, remark, useHot, createTime } = row
   return {

@@ -42,7 +42,7 @@ export function usePaintForm() {
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
       const place = form.sizes.value.findIndex(({ code }) => code === size.value)
-      if (place < 0) throw new Error('加载失败，请稍后重试') // a work without its size is paid for all the same
+      if (place < 0) throw new Error('加载失败，请稍后重试') // the platform would take points for a work without a size, too
       return {
         dataType: 0,
         ...(picture.value[0] && { imgUrl: picture.value[0] }),
