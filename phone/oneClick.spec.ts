@@ -15,7 +15,7 @@ test('a one-click login that fails leads on to the SMS login', async ({ page, ph
     [502, '系统错误'],
     [200, '登录失败,请换其他登录方式!'],
   ] as const) {
-    if (http !== 200) sandbox.next(oauthTokenCall, { http })
+    sandbox.next(oauthTokenCall, http === 200 ? { code: 4001, message: '登录失败' } : { http })
     await phone.relaunch('/pages_first_one/login/login')
     await expect(page.getByText(told)).toBeVisible()
     await expect(page.locator('uni-button', { hasText: '手机号登录' })).toBeVisible()

@@ -13,6 +13,8 @@ export interface Account extends UserRecord {
   /** The code of the invitation by which he registered, and when. */
   invitedWith?: string
   joined?: string
+  /** The phone of a visitor, who has no number. */
+  device?: string
 }
 
 /** The picture of one of these people. */

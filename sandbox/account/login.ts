@@ -6,6 +6,9 @@ const refuse = (error: string, error_description: string) => new Whole({ error, 
 const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
 const token = (user: Account) => new Whole({ access_token: signIn(user) })
 
+const SIM_NUMBER = '13800000002'
+const visitor = (device: string) => Object.assign(register(''), { device, nickName: '游客' })
+
 /** Passwords come in the old escape format. */
 const plain = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
@@ -19,6 +22,9 @@ answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inv
     const user = byMobile(username)
     return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')
   }
+  // the phone's own number, and a phone that nobody has signed in on
+  if (grant_type === 'u_verify') return token(byMobile(SIM_NUMBER)!)
+  if (grant_type === 'imei') return token(people.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
 answer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))

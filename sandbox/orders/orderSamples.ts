@@ -13,6 +13,7 @@ const refund = {
 }
 const BUYER = 1002
 const OWNER = 1003
+const PROMOTER = 1007
 
 /** A fee for the recommendation to a position; some of these orders belong to the jobs area alone. */
 const position = (order: Kept, title: string, more: Partial<Kept>) =>
@@ -61,5 +62,7 @@ export function samples(make: typeof makeOrder): Kept[] {
     position(order(5010, 1, 220), '平面设计师', { orderType: 2, orderProperty: 3 }),
     // an edition of the shop, paid by bank transfer
     order(5020, 1, 100, { orderType: 1, payType: 8 }, OWNER),
+    // what members of the owner's shop have sold
+    ...[1303, 1303, 1304].map((sellerId, place) => order(5010, 1, [230, 200, 220][place]!, { sellerId }, PROMOTER)),
   ]
 }

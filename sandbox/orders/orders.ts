@@ -14,7 +14,7 @@ import {
 } from '@/api/order'
 import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
 import { sameId } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
+import { userOf, portraitOf, type Account } from '../accounts'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
 import { personOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
@@ -59,6 +59,11 @@ export const move = (order: Kept, orderStatus: number) =>
 
 const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
 
+function contactOf(way: string, { userId, mobile }: Account) {
+  if (way === '1') return `user${userId}@example.com`
+  return way === '2' ? (book.of[String(userId)]?.[0]?.detailedAddress ?? '') : mobile
+}
+
 let count = 0
 export function makeOrder(
   userId: unknown,
@@ -82,7 +87,7 @@ export function makeOrder(
     skuTitle: sku.properties.map(({ value }) => value).join(','),
     deliveryMethod: way,
     deliveryMethodText: ways[way],
-    buyerDeliveryMethodContact: way === '2' ? (book.of[String(userId)]?.[0]?.detailedAddress ?? '') : buyer.mobile,
+    buyerDeliveryMethodContact: contactOf(way, buyer),
   }
   return move(
     {

@@ -30,14 +30,14 @@ const member = (nickName: string, index: number): StoreAccount => ({
   mobile: `1371000${1301 + index}`,
   headImg: portraitOf(1301 + index),
   positionName: index % 5 ? positions[index % 4] : undefined,
-  orderNum: (index * 7) % 40,
+  orderNum: 0,
   shopkeeper: 0,
   status: index === 2 ? 23 : 1,
   endTime: `2027-0${(index % 9) + 1}-15`,
 })
 const ownerOf = (userId: Id): StoreAccount => {
   const { nickName = '', mobile = '', headImg = '' } = userOf(userId) ?? {}
-  return { userId, nickName, mobile, headImg, positionName: '店主', orderNum: 58, shopkeeper: 1, status: 1 }
+  return { userId, nickName, mobile, headImg, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
 }
 
 /** By shop. An owner is no row of `members`. */
@@ -60,11 +60,13 @@ export const inShop =
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user)
   }
+const soldBy = (userId: Id) => trade.orders.filter(({ sellerId }) => sameId(sellerId, userId)).length
 export const accountsOf = (shop: Shop) => {
   const owner = Object.keys(shops.mine).find(
     id => shops.mine[id]!.shopkeeper && sameId(shops.mine[id]!.storeId, shop.storeId),
   )
-  return [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
+  const accounts = [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
+  return accounts.map(account => Object.assign(account, { orderNum: soldBy(account.userId) }))
 }
 
 answer(
@@ -165,7 +167,7 @@ answer(
   }),
 )
 answer(otherData, ({ userId }) => ({
-  orderNumber: trade.orders.filter(({ sellerId }) => sameId(sellerId, userId)).length,
+  orderNumber: soldBy(userId),
   serviceNumber: catalogue.shops
     .filter(shop => sameId(shop.userId, userId))
     .flatMap(({ storeId }) => catalogue.services.filter(service => service.storeId === storeId)).length,

@@ -187,8 +187,17 @@ const templates = Array.from({ length: 45 }, (_, index): LibraryText & { label: 
   ...(index % 5 !== 4 && { tyxWordToImageS: [0, 1, 2].map(page => ({ fileUrl: `/sheets/${index + page}.svg` })) }),
   label: types[index % types.length]!.labelId,
 }))
+const resumes = ['应届毕业生', '财务岗位', '产品经理', '设计师', '教师', '销售岗位'].map((who, index) => ({
+  ...templates[index]!,
+  textMd5: `resume${index}`,
+  fileName: `${who}简历模板`,
+  nodeText: '个人信息、教育经历、工作经历与自我评价，按重要程度排列，一页写完。',
+  hot: 20 - index,
+  createTime: `2026-09-${String(20 - index)} 09:30:00`,
+  label: 'MBdaxsl00001-1',
+}))
 const shelf = world({
-  full: () => ({ types, templates, resumes: 24 }),
+  full: () => ({ types, templates: [...templates, ...resumes], resumes: 24 }),
   empty: () => ({ types: [] as typeof types, templates: [] as typeof templates, resumes: 0 }),
 })
 answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
@@ -196,11 +205,15 @@ answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
     ? libraryCategories()
     : shelf.types.filter(({ under }) => under === labelId).map(({ under: _, ...type }) => type),
 )
+/** The library has packages of templates, by what is in their names. */
+const packages: Record<string, string> = { 'ZLmob00001-p0': '合同', 'ZLmob00001-p1': '简历', 'ZLmob00001-p2': '会议' }
+const isIn = ({ label, fileName }: (typeof templates)[number], labelId: string) =>
+  packages[labelId] ? fileName.includes(packages[labelId]) : label.startsWith(labelId)
 answer(libraryTemplate, body => {
   const by = (text: LibraryText) => (body.field === 'hot' ? text.hot! : Date.parse(text.createTime!))
   return pageOf(
     shelf.templates
-      .filter(({ label, fileName }) => label.startsWith(body.labelId) && fileName.includes(body.keyword))
+      .filter(template => isIn(template, body.labelId) && template.fileName.includes(body.keyword))
       .filter((_, index) => !Number(body.todayUpdate) || index < 2)
       .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
       .map(({ label: _, ...text }) => text),

@@ -2,13 +2,15 @@ import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { essay, shop } from './services'
 
+/** Articles are documents to open; the others show in the app. */
+export const ContentType = { article: 0, pictures: 1, video: 2, picturesWithText: 3 } as const
+/** The `type` of a live broadcast. */
+export const LIVE = 4
 /** A live broadcast or a piece of the contents feed. */
 export interface ContentItem {
   id: Id
-  /** 4: live. */
   type: number
-  /** 0 an article, 1 pictures, 2 a video, 3 pictures with text. */
-  contentType: 0 | 1 | 2 | 3
+  contentType: (typeof ContentType)[keyof typeof ContentType]
   coverImg: string
   title: string
   /** The author. */

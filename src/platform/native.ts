@@ -180,11 +180,11 @@ export function share(record: ShareRecord) {
   return web.share(record)
   // #endif
   // #ifndef H5
-  return new Promise<void>((resolve, reject) =>
+  return new Promise<string>((resolve, reject) =>
     uni.share({
       ...{ provider: 'weixin', scene: 'WXSceneSession', type: 0 },
       ...(record as UniApp.ShareOptions),
-      success: answer => (answer ? resolve() : reject(new Error('cancel'))),
+      success: answer => (answer ? resolve('分享成功') : reject(new Error('cancel'))),
       fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
     }),
   )
@@ -340,6 +340,24 @@ export function readBase64(path: string) {
   // #endif
   // #ifndef H5
   return read(path, (reader, file) => reader.readAsDataURL(file))
+  // #endif
+}
+
+/** A smaller copy of a local picture, 1600 px wide, on which one can still read a page of text. */
+export function shrinkPicture(path: string) {
+  // #ifdef H5
+  return web.shrinkPicture(path, 1600)
+  // #endif
+  // #ifndef H5
+  return new Promise<string>((resolve, reject) =>
+    uni.compressImage({
+      src: path,
+      quality: 80,
+      width: '1600px',
+      success: ({ tempFilePath }) => resolve(tempFilePath),
+      fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
+    }),
+  )
   // #endif
 }
 

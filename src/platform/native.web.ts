@@ -192,12 +192,13 @@ export function frameRights(address: string, trusted: boolean) {
   return isUpload ? rights : `${rights} allow-same-origin allow-popups-to-escape-sandbox`
 }
 
+/** No browser can open a WeChat chat: the user pastes the link there himself. */
 export const share = ({ href }: ShareRecord) =>
-  new Promise<void>((resolve, reject) =>
+  new Promise<string>((resolve, reject) =>
     uni.setClipboardData({
       data: href ?? '',
       showToast: false,
-      success: () => resolve(),
+      success: () => resolve('链接已复制，粘贴给好友即可'),
       fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),
     }),
   )
@@ -314,6 +315,17 @@ export async function readBase64(path: string) {
     reader.onerror = reject
     reader.readAsDataURL(file)
   })
+}
+
+export async function shrinkPicture(path: string, width: number) {
+  const picture = await createImageBitmap(await (await fetch(path)).blob())
+  const canvas = document.createElement('canvas')
+  const scale = Math.min(1, width / picture.width)
+  Object.assign(canvas, { width: picture.width * scale, height: picture.height * scale })
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const smaller = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.8))
+  if (!smaller) throw new Error('图片处理失败')
+  return URL.createObjectURL(smaller)
 }
 
 export const quit = () => uni.showModal({ title: '提示', content: '您可以关闭此页面离开', showCancel: false })

@@ -15,8 +15,8 @@ interface Changed {
   /** Whether the user subscribes to an application now. */
   app: { id: Id; subscribed: boolean }
 }
-/** Who shows these loads them again: orders with their reviews and invoices, a shop's members, its departments. */
-type Outdated = 'commentUpdata' | 'memberUpdata' | 'departments'
+/** Who shows these loads them again: orders with their reviews and invoices, a shop's members, its departments, the user's corpus. */
+type Outdated = 'commentUpdata' | 'memberUpdata' | 'departments' | 'corpus'
 
 /** What `updateText` tells the pages below: the subject, for a single record with what has changed. */
 export type Change = Outdated | { [Subject in keyof Changed]: Record<Subject, Changed[Subject]> }[keyof Changed]

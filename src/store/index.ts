@@ -83,7 +83,7 @@ const state = () => ({
   upDataTask: null as true | 'draft' | 'publish' | null,
   upStoreOrder: null as true | null,
   updateText: null as Change | null,
-  practiceNews: null as { id: string | number } | null,
+  practiceNews: null as { id: string | number; shared?: true } | null,
   materialNews: null as (Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>) | null,
   contentNews: null as (Partial<ContentItem> & Pick<ContentItem, 'id'>) | null,
   cardNews: null as (Partial<BusinessCard> & Pick<BusinessCard, 'id'>) | null,

@@ -73,6 +73,8 @@ const tools = [
     async then(page: Page) {
       await button(page, '预览图片').click()
       await expect(page.getByText('长按图片可进行保存或分享')).toBeVisible()
+      await page.goto('/#/pages_AIAid/subjectHistory/subjectHistory') // one can come back to it later
+      await expect(page.getByText('板块运动').locator('visible=true')).toHaveCount(1)
     },
   },
   {

@@ -39,7 +39,7 @@ test('a friend gets a card once, with the login, and calls with it until its own
   await page.locator('.wd-switch').click()
   await expect(page.locator('.wd-switch.is-checked')).toBeVisible()
   await button(page, '微信分享').click()
-  await expect(shown(page, '分享成功')).toBeVisible()
+  await expect(shown(page, /分享成功|链接已复制/)).toBeVisible()
   const link = await sharedLink(page)
 
   await become(page, '')

@@ -136,7 +136,7 @@ test('files are collected by a link that names nothing but the folder', async ({
   await expect(seen(page, '「报名表&照片」已创建')).toBeVisible()
   expect(sandbox.sent(addorUpdateFolder)).toMatchObject([{ id: '', fileTitle: '报名表&照片', endTime: '' }])
   await button(page, '邀请微信好友提交').click()
-  await expect(seen(page, '分享成功')).toBeVisible()
+  await expect(seen(page, /分享成功|链接已复制/)).toBeVisible()
   const link = new URL(await sharedLink(page))
   const data = new URLSearchParams(link.hash.split('?')[1]).get('data')!
   expect(Object.keys(JSON.parse(data) as object)).toEqual(['id'])

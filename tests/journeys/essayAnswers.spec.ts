@@ -223,6 +223,20 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   expect(sandbox.sent(shareAnswers)).toHaveLength(1)
   expect(essays.answers.filter(({ answers }) => answers === written)).toHaveLength(1)
 
+  // it is there on another day, and changed in place
+  await page.evaluate(() =>
+    Object.keys(localStorage).forEach(key => key.startsWith('draft:') && localStorage.removeItem(key)),
+  )
+  await page.reload()
+  await button('去作答').click()
+  await expect(page.locator('textarea').first()).toHaveValue(written)
+  await page.locator('textarea').first().fill(`${written}完`)
+  await button('保存').click()
+  await expect(page.getByText('答案保存成功')).toBeVisible()
+  expect(essays.answers.filter(({ answers }) => answers?.startsWith(written))).toMatchObject([
+    { answers: `${written}完` },
+  ])
+
   await text('答案记录').click()
   const row = page.getByText(`${written.slice(0, 60)}...`)
   sandbox.next(deleteAnswersjilu, { code: 500, message: '系统繁忙' })
@@ -230,7 +244,7 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await text('确认').click()
   await expect(page.getByText('系统繁忙')).toBeVisible()
   await row.click()
-  await expect(text(written)).toBeVisible()
+  await expect(text(`${written}完`)).toBeVisible()
   await expect(button('分享到社区')).toHaveCount(0)
   await page.goBack()
   await text('删除').click()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { jobs } from '../../sandbox/jobs'
 import { uses } from '../../sandbox/writing/uses'
 import { wordsAndMember } from '@/api/platformOrder'
+import { getQuestionList } from '@/areas/essays/api/essay'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
@@ -70,11 +71,30 @@ test('the set of the day: an answer of one’s own, and one on order that the ot
   await expect(seen(page, '社区养老服务调研')).toBeVisible()
   await expect(seen(page, '有1道题目正在专业AI作答中')).toBeHidden()
 
-  // cities have no set today
   await seen(page, '今日练笔').click()
+  await expect(seen(page, '让社区食堂飘出长久的香')).toBeVisible()
+
+  // cities have no set today
   await seen(page, '国考').click()
   await seen(page, '市考').click()
   await seen(page, '广州市').click()
   await seen(page, '确定').click()
   await expect(seen(page, '今日暂无练笔题目')).toBeVisible()
+})
+
+test('the list is of the exam that the bar names, and a search finds questions from any tab', async ({
+  page,
+  sandbox,
+}) => {
+  const asked = () => sandbox.sent<Parameters<typeof getQuestionList>[0]>(getQuestionList).at(-1)
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1&areaCode=4401') // a set for a city was uploaded
+  await expect(seen(page, '广州')).toBeVisible()
+  await expect.poll(asked).toMatchObject({ type: 4, examType: 3 })
+
+  await seen(page, '作答记录').click()
+  await page.locator('input').locator('visible=true').first().fill('乡村')
+  await page.locator('input').locator('visible=true').first().press('Enter')
+  await expect(seen(page, /国考申论：乡村特色产业发展/)).toBeVisible()
+  expect(asked()).toMatchObject({ type: 1, question: '乡村' })
 })

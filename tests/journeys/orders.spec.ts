@@ -192,7 +192,7 @@ test.describe('a card of minutes for a friend', () => {
     await page.locator('.i-lucide-x').locator('visible=true').last().click()
     await share.nth(1).click() // this one holds 30
     await button(page, '立即分享').click()
-    await expect(page.getByText('分享成功')).toBeVisible()
+    await expect(page.getByText(/分享成功|链接已复制/)).toBeVisible()
   })
 
   test('who is signed in is asked; nobody gets it twice', async ({ page, sandbox }) => {

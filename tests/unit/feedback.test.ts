@@ -9,6 +9,7 @@ const form = (changes: Partial<FeedbackForm>): FeedbackForm => ({
   content: '',
   contact: '',
   productId: '',
+  productName: '',
   abuses: [1],
   media: [],
   ...changes,
@@ -26,6 +27,7 @@ it.each([
   ['', { content: '白屏', media: picture }],
   ['', { type: 2, content: '建议' }],
   ['请选择您要投诉的商品', { type: 3, content: '抄袭' }],
+  ['', { type: 3, content: '抄袭', productName: '青花瓷杯' }],
   ['请选择举报问题', { type: 4, abuses: [], media: picture }],
   ['', { type: 4, media: picture }],
   ['请输入投诉内容', { type: 5 }],
@@ -55,6 +57,10 @@ it('sends only what belongs to the kind of feedback', () => {
     content: '内容',
     complainProductId: 7,
     ...stored,
+  })
+  expect(bodyOf(form({ ...typed, type: 3, productId: '', productName: '青花瓷杯' }))).toMatchObject({
+    content: '商品：青花瓷杯\n内容',
+    complainProductId: '',
   })
   expect(bodyOf(form({ ...typed, type: 4, media: [] }))).toEqual({
     type: 4,

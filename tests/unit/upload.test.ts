@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { useVideoParagraph, type Paragraph } from '@/areas/card/components/useVideoParagraph'
-import { sendFile, uploadFiles, type UploadFileItem } from '@/services/files/upload'
+import { pickPhoto, sendFile, uploadFiles, type UploadFileItem } from '@/services/files/upload'
 import { phone } from './uni'
 
 vi.mock('@/platform/native', () => ({
   isIos: () => true,
   askIos: async () => ({ status: 1 }),
   bearer: () => ({ token: '' }),
+  shrinkPicture: async (path: string) => `${path}-small`,
 }))
 
 interface Task {
@@ -81,6 +82,18 @@ test('a file whose answer got lost counts once the storage has it', async () => 
   await vi.advanceTimersByTimeAsync(1100)
   vi.useRealTimers()
   expect((await all)[0]).toMatchObject({ path: expect.stringMatching(/^https:\/\/oss\/up\//), progress: 100 })
+})
+
+test.each([
+  ['an ordinary photo passes smaller', 300_000],
+  ['one that stays too large is refused', 3_000_000],
+])('where a photo may have 1 MB, %s', async (_, size) => {
+  picked = [{ path: '/tmp/photo.jpg', size: 4_000_000 }]
+  Object.assign(uni, {
+    getFileInfo: ({ success }: { success: (info: { size: number }) => void }) => success({ size }),
+  })
+  if (size > 1048576) await expect(pickPhoto(1)).rejects.toThrow('图片大小不能超过1M')
+  else expect(await pickPhoto(1)).toMatchObject({ path: '/tmp/photo.jpg-small', size })
 })
 
 const LIMIT = 209715200

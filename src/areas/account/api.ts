@@ -1,9 +1,10 @@
 import { feedback } from '@/api/services'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 
+export const FeedbackType = { fault: 1, suggestion: 2, copiedProduct: 3, recommendations: 4, chat: 5 } as const
 export interface FeedbackRecord {
   id: string | number
-  /** 1 fault, 2 suggestion, 3 copied product, 4 recommendations, 5 chat. */
+  /** A `FeedbackType`. */
   type: number
   typeDescription: string
   /** The category of a fault, else 0. */

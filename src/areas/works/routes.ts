@@ -1,4 +1,5 @@
 import { page } from '@/utils/pages/page'
+import type { Id } from '@/utils/text/id'
 import type { ViewerQuery } from './aiWorks/viewerQuery'
 import type { PublishQuery } from './publishWork/workForm'
 import type { VideoListQuery } from './publishedWorks/usePublishedWorks'
@@ -53,5 +54,5 @@ export default {
     style: { navigationBarTextStyle: 'white' },
     sample: { id: 762, firstLevelTab: 1, secondLevelTab: 1 },
   }),
-  'pages_secondary/userWorks/userWorks': page<{ userObj?: string }>('theirWorks.vue', 'TA的作品'),
+  'pages_secondary/userWorks/userWorks': page<{ userObj?: string; commonTopicId?: Id }>('theirWorks.vue', 'TA的作品'),
 }

@@ -1,4 +1,4 @@
-import { page, later } from '@/utils/pages/page'
+import { page } from '@/utils/pages/page'
 import type { DraftQuery } from './briefcase/themes'
 import type { FolderQuery } from './fileCollection/folder'
 import type { WebAppQuery } from '@/components/pages/webApp'
@@ -27,7 +27,7 @@ export default {
     stored: { caseFacts: { content: '双方签订了书面劳动合同' } },
   }),
   'pages_AIAid/photoAnswer/photoAnswer': page('photoTools/photoAnswer/photoAnswer.vue', '拍照解题'),
-  'pages_AIAid/subjectHistory/subjectHistory': later('photoTools/answerHistory.vue'),
+  'pages_AIAid/subjectHistory/subjectHistory': page('photoTools/answerHistory.vue', '历史记录'),
   'pages_AIAid/textCheck/textCheck': page<{ url?: string; fileName?: string }>('proofreading/proofread/proofread.vue'),
   'pages_AIAid/typeHistory/typeHistory': page('documentTools/typesettingHistory.vue'),
   'pages_AIAid/typeSetting/typeSetting': page<{ data?: string }>('documentTools/typesetting.vue'),

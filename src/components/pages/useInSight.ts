@@ -1,3 +1,4 @@
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { nextTick, ref, watch } from 'vue'
 
 /**
@@ -6,13 +7,28 @@ import { nextTick, ref, watch } from 'vue'
  */
 export function useInSight(name: string, chosen: () => number, count: () => number) {
   const anchor = ref('')
+  async function move() {
+    anchor.value = ''
+    await nextTick() // the row moves only when its anchor changes, and to what has been drawn
+    anchor.value = `${name}-${Math.max(chosen() - 1, 0)}`
+  }
+  // a row below another page does not move: what is chosen there meanwhile comes into sight on return
+  let isHidden = false
+  let isLate = false
+  onHide(() => {
+    isHidden = true
+  })
+  onShow(() => {
+    isHidden = false
+    if (isLate) move()
+    isLate = false
+  })
   watch(
     [chosen, count],
-    async ([index], [before]) => {
+    ([index], [before]) => {
       if (index < 0 || (!index && !before)) return
-      anchor.value = ''
-      await nextTick() // the row moves only when its anchor changes, and to what has been drawn
-      anchor.value = `${name}-${Math.max(index - 1, 0)}`
+      if (isHidden) isLate = true
+      else move()
     },
     { immediate: true, flush: 'post' },
   )

@@ -1,8 +1,8 @@
-import type { ContentItem } from '@/api/study'
+import { ContentType, LIVE, type ContentItem } from '@/api/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
 
 /** Of the pages that show one piece of the contents feed. */
 export interface ContentPageQuery {
@@ -27,20 +27,21 @@ export const articleShare = ({ id, isHome }: ContentPageQuery) => ({
   }),
 })
 
-export const isLive = ({ type }: ContentItem) => type === 4
+export const isLive = ({ type }: ContentItem) => type === LIVE
 
 /** Documents open in the phone's viewer, pictures and videos in the feed, articles on a page of their own. */
 export function openContent(item: ContentItem, home = false) {
   const { id, url = '', title } = item
-  const kind = isLive(item) ? (item.isPlayBack ? 2 : 1) : item.contentType
-  if (kind === 0) return showDocument(url, title)
-  if (kind === 3)
+  const announced = item.isPlayBack ? ContentType.video : ContentType.pictures
+  const kind = isLive(item) ? announced : item.contentType
+  if (kind === ContentType.article) return showDocument(url, title)
+  if (kind === ContentType.picturesWithText)
     return openPage(
       home
         ? pageUrl('/pages_invoice/textAndImgDetails/textAndImgDetails', { id, isHome: 'true', commonTopicId: 0 })
         : pageUrl('/pages_adhibition/textAndImgDetails/textAndImgDetails', { id }),
     )
-  const query = kind === 2 ? { id, type: 'video', commonTopicId: 0 } : { id, type: 'image' }
+  const query = kind === ContentType.video ? { id, type: 'video', commonTopicId: 0 } : { id, type: 'image' }
   return openPage(
     home
       ? pageUrl('/pages_invoice/videoList/videoList', query)
@@ -48,5 +49,5 @@ export function openContent(item: ContentItem, home = false) {
   )
 }
 
-/** The authors of this feed have no page yet. */
-export const openContentAuthor = () => tell('暂未开放')
+export const openContentAuthor = (commonTopicId?: Id) =>
+  openPage(pageUrl('/pages_secondary/userWorks/userWorks', { commonTopicId }))

@@ -11,7 +11,7 @@ import { sameId } from '@/utils/text/id'
 
 type Changes = Partial<ContentItem>
 
-/** What one does to pieces of the contents feed. It shows at once in all open lists and is taken back when the platform refuses it. */
+/** Liking, collecting and following in the contents feed. A change shows at once in all open lists, and goes again if the platform refuses it. */
 export function useContent(items: () => ContentItem[]) {
   onSignal('contentNews', ({ id, ...changes }) => {
     for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
@@ -22,7 +22,7 @@ export function useContent(items: () => ContentItem[]) {
     if (!mayAct()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
     const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
-    /** After a lost answer this reads how things stand: otherwise the next tap could take back what this one has done. */
+    /** Reads the state after a lost answer: the call may have worked, and the next tap would undo it. */
     async function look() {
       const { id, commonTopicId } = item
       const { data } = await getContentById({ id, commonTopicId }, silent)

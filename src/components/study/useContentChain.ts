@@ -4,7 +4,7 @@ import { silent } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
 
-/** The contents feed from one piece on: each names its neighbours, and those of the one on screen are loaded ahead. */
+/** The contents feed, beginning with one piece. Each piece names the one before and the one after it, which are loaded ahead. */
 export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -26,7 +26,7 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
     asking.add(side)
     const item = await load(next, silent)
     asking.delete(side)
-    // one that cannot be loaded is asked for again with the next touch
+    // a piece that couldn't be loaded is asked for again with the next touch
     if (!item || rows.value.some(({ id }) => sameId(id, item.id))) return
     rows.value = side === 'preId' ? [item, ...rows.value] : [...rows.value, item]
   }

@@ -19,7 +19,7 @@ interface MaterialList {
 export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
   copyText(`${plainText(title)}。${plainText(text)}${origin ? `来源：${origin}。` : ''}`)
 
-/** What one does to golden sentences in lists, which stay in step with each other and with the page of one sentence. */
+/** Liking, collecting and deleting golden sentences in lists. All open lists and the page of the sentence show the change. */
 export function useMaterials(...lists: MaterialList[]) {
   onSignal('materialNews', ({ contentMd5, hot, collection }) => {
     for (const { rows } of lists)
@@ -28,7 +28,7 @@ export function useMaterials(...lists: MaterialList[]) {
           Object.assign(row, hot !== undefined && { hot }, collection !== undefined && { collection })
   })
 
-  /** Editors may delete; the platform names them. */
+  /** Whether the user is an editor, who may delete: the platform knows them. */
   const mayDelete = ref(false)
   async function askRight() {
     mayDelete.value = false

@@ -1,6 +1,6 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
 import { globalData } from '@/env'
-import { askIos, bearer, isIos, permit, pickDocument } from '@/platform/native'
+import { askIos, bearer, isIos, permit, pickDocument, shrinkPicture } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
@@ -279,9 +279,18 @@ export async function relayFile(path: string, failed = '图片上传失败', nam
   return stored.data
 }
 
-/** One photo that the user takes or picks, still on the phone. Rejects with a text for the user, or with "cancel". */
+const sizeOf = (filePath: string) =>
+  new Promise<number>((resolve, reject) =>
+    uni.getFileInfo({ filePath, success: ({ size }) => resolve(size), fail: reject }),
+  )
+
+/** One photo that the user takes or picks, still on the phone; one that is too large is made smaller. Rejects with a text for the user, or with "cancel". */
 export async function pickPhoto(megabytes = Infinity) {
+  const limit = megabytes * 1048576
   const [photo] = await uploadFiles({ type: 'image', isTemp: true, fileLimit: Infinity })
-  if (photo!.size > megabytes * 1048576) throw new Error(`图片大小不能超过${megabytes}M`)
-  return photo!
+  if (photo!.size <= limit) return photo!
+  const path = await shrinkPicture(photo!.path).catch(() => '')
+  const size = path ? await sizeOf(path).catch(() => Infinity) : Infinity
+  if (size > limit) throw new Error(`图片大小不能超过${megabytes}M`)
+  return { ...photo!, path, size }
 }

@@ -8,8 +8,8 @@ interface News {
   isExchange: 1
   upDataTask: true | 'draft' | 'publish'
   upStoreOrder: true
-  /** The user has answered a question of this practice set. */
-  practiceNews: { id: string | number }
+  /** The user has answered a question of this practice set, or shared the set. */
+  practiceNews: { id: string | number; shared?: true }
   /** A golden sentence has changed. */
   materialNews: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
   /** A piece of the contents feed has changed. */

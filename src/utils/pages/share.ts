@@ -41,10 +41,10 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
         throw new Error('分享失败，该分享需要微信支持')
       if (record.type === 0 && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
     }
-    await share(record).catch(({ message }: Error) => {
+    const done = await share(record).catch(({ message }: Error) => {
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)
     })
-    toast('分享成功')
+    toast(done)
   } catch (error) {
     const title = reasonOf(error)
     if (title) toast(title)

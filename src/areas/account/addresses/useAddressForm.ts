@@ -34,7 +34,7 @@ const empty = (): NewShipAddress => ({
   addressStreet: '',
   addressStreetId: '',
 })
-/** The four levels as the record has them; a level that is not there is emptied. */
+/** The four levels in the fields of the record; missing ones are emptied. */
 export const regionFields = ([province, city, county, street]: Region[]) => ({
   addressProvince: province?.name ?? '',
   addressProvinceId: province?.code ?? '',
@@ -86,7 +86,7 @@ export function useAddressForm(kind: BookKind) {
     Object.assign(form.value, regionFields(regions))
     form.value.locationAddress = lineOf(form.value)
   }
-  /** Fills in a place from the map. Its regions come by themselves: until they are there the old ones must not stand beside the new text. */
+  /** Fills in a place from the map. Its regions are asked for separately: the old ones go at once, so that they don't stand beside the new text. */
   async function locate() {
     try {
       const place = await chooseLocationSync(await getLocation())

@@ -3,7 +3,7 @@ import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
 import { toast } from '@/utils/state/useBusy'
 
-/** After a certification has been sent: the credit score below is outdated, so its user starts again at the own card. */
+/** Called after a certification has been sent. The page below shows an old credit score, so that the user goes on at his own card. */
 export async function leaveCertified(isHere: () => boolean) {
   toast('提交成功')
   await userInfo(false).catch(() => {})

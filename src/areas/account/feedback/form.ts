@@ -1,6 +1,6 @@
 import { mediaOf } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import type { NewFeedback } from '@/areas/account/api'
+import { FeedbackType, type NewFeedback } from '@/areas/account/api'
 import { kindOf } from './feedbackKinds'
 
 export interface FeedbackForm {
@@ -9,31 +9,45 @@ export interface FeedbackForm {
   content: string
   contact: string
   productId: string | number
+  /** What the user has typed to find the product. */
+  productName: string
   /** Ids of the checked abuses. */
   abuses: number[]
   media: UploadFileItem[]
 }
 
 /** Why the form cannot be sent yet. */
-export function problemOf({ type, content, productId, abuses, media }: FeedbackForm) {
+export function problemOf({ type, content, productId, productName, abuses, media }: FeedbackForm) {
   const { text, needsMedia } = kindOf(type)
-  if (type === 3 && !productId) return '请选择您要投诉的商品'
-  if (type === 4 && !abuses.length) return '请选择举报问题'
+  if (type === FeedbackType.copiedProduct && !productId && !productName.trim()) return '请选择您要投诉的商品'
+  if (type === FeedbackType.recommendations && !abuses.length) return '请选择举报问题'
   if (text && !content.trim()) return text.missing
   if (needsMedia && !media.length) return '请上传图片或者视频'
   return mediaOf(media).uploading ? '请等待上传完成' : ''
 }
 
-export function bodyOf({ type, fault, content, contact, productId, abuses, media }: FeedbackForm): NewFeedback {
+export function bodyOf({
+  type,
+  fault,
+  content,
+  contact,
+  productId,
+  productName,
+  abuses,
+  media,
+}: FeedbackForm): NewFeedback {
   const { text, asksContact } = kindOf(type)
   const { pictures, videos } = mediaOf(media)
   return {
     type,
-    functionExceptionType: type === 1 ? fault : 0,
-    ...(text && { content }),
+    functionExceptionType: type === FeedbackType.fault ? fault : 0,
+    // a product that the search doesn't find has no id: its name goes with the complaint
+    ...(text && {
+      content: type === FeedbackType.copiedProduct && !productId ? `商品：${productName.trim()}\n${content}` : content,
+    }),
     ...(asksContact && { contactInformation: contact }),
-    ...(type === 3 && { complainProductId: productId }),
-    ...(type === 4 && { algorithmReporting: [...abuses].sort().join(',') }),
+    ...(type === FeedbackType.copiedProduct && { complainProductId: productId }),
+    ...(type === FeedbackType.recommendations && { algorithmReporting: [...abuses].sort().join(',') }),
     imageUrl: pictures,
     ...(videos && { videoUrl: videos }),
   }

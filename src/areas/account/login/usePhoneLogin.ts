@@ -8,8 +8,9 @@ import { stillHere } from '@/utils/pages/page'
 import { isMobile } from '@/utils/text/text'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
-/** 1 one-click, 2 SMS code, 3 password. */
-export type LoginType = 1 | 2 | 3
+/** One-click takes the number of the SIM card. */
+export const LoginType = { oneClick: 1, code: 2, password: 3 } as const
+export type LoginType = (typeof LoginType)[keyof typeof LoginType]
 
 /** The visitor login of an iPhone, also offered on the carrier's page. */
 export async function visitorLogin() {
@@ -44,7 +45,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     const phone = form.phone.trim()
     if (!phone) return '手机号不能为空!'
     if (!isMobile(phone)) return '请输入正确的手机号!'
-    if (loginType() === 3) return form.password.trim() ? '' : '密码不能为空!'
+    if (loginType() === LoginType.password) return form.password.trim() ? '' : '密码不能为空!'
     return form.code.trim() ? '' : '请获取验证码!'
   }
 
@@ -66,7 +67,7 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     if (!agreed(true)) return
     const mobile = form.phone.trim()
     const inviteCode = invitedBy()
-    if (loginType() === 3) {
+    if (loginType() === LoginType.password) {
       return send(
         'password',
         () => passwordLogin({ mobile, password: form.password, inviteCode }),

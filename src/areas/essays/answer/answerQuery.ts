@@ -5,7 +5,7 @@ export interface AnswerViewItem {
   share: 0 | 1
 }
 export interface AnswerQuery {
-  /** 1 written by the platform, 0 by the user. */
+  /** `WrittenBy` the user or the platform. */
   type: string | number
   /** An `AnswerViewItem` as JSON text. */
   item: string

@@ -67,9 +67,11 @@ export interface TrainingQuestionRow {
 export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>('getQuestionsMaterial')
 /** Nothing on a day without a set. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
-/** `type`: 1 real exam questions, 2 mock and secret papers, 4 the community's. */
+/** The parts of the question bank; mock papers stand with secret ones. */
+export const QuestionBank = { real: 1, mock: 2, community: 4 } as const
+export type QuestionBank = (typeof QuestionBank)[keyof typeof QuestionBank]
 export const getQuestionList = essay.post<
-  { page: number; type: 1 | 2 | 4; examType: number; areaCode: Id; question: string },
+  { page: number; type: QuestionBank; examType: number; areaCode: Id; question: string },
   { records: TrainingQuestionRow[]; total: number }
 >('getQuestionList')
 export const myAnswersQuestionList = essay.post<PageQuery, PageResult<TrainingQuestionRow>>('myAnswersQuestionList')
@@ -108,22 +110,25 @@ export const queryAiAnswerMulti = essay.post<{ ids: string }, AiAnswerResult[] |
 export const stopAiAnswer = essay.post<{ id: Id }>('stopAiAnswer')
 
 // saved answers
+/** Who has written an answer. */
+export const WrittenBy = { user: 0, platform: 1 } as const
+type WrittenBy = (typeof WrittenBy)[keyof typeof WrittenBy]
 export interface EssayAnswerRecord {
   id: Id
   questionId: Id
   /** The user's text, or an `AiEssayAnswer` as JSON text. */
   answers?: string | null
-  answersType: 0 | 1
+  answersType: WrittenBy
   share: 0 | 1
   createTime: string
 }
-export const saveDa = essay.post<{ aid: Id; answers: string; answersType: 0 | 1; qid: Id }, Id>('saveDa')
+export const saveDa = essay.post<{ aid: Id; answers: string; answersType: WrittenBy; qid: Id }, Id>('saveDa')
 /** 415: shared, and the user has to be told what that means. */
 export const shareAnswers = essay.post<{ id: Id }>('shareAnswers')
 /** The user's own, of one set. */
 export const answersList = essay.post<PageQuery & { qid: Id }, PageResult<EssayAnswerRecord>>('answersList')
 export const shareAnswersList = essay.post<
-  { answersType: '' | 0 | 1; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
+  { answersType: '' | WrittenBy; questionId: Id; orderBy: 'DESC' | 'ASC'; page: number; sortType: 2 },
   PageResult<EssayAnswerRecord>
 >('shareAnswersList')
 export const deleteAnswersjilu = essay.post<{ id: Id }>('deleteAnswersjilu')

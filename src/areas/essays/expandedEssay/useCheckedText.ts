@@ -20,7 +20,7 @@ interface Change {
   sentence_fixed: string
 }
 
-/** A text with what a check has found in it. One change is stored at a time, each on top of the text as it then is; `changed` follows. */
+/** A text with the findings of a check. Changes are stored one after the other, and each starts from the text that the one before has left; `changed` is called after each. */
 export function useCheckedText(changed: () => void) {
   const text = ref('')
   const items = ref<CheckedSentence[]>([])
@@ -45,7 +45,7 @@ export function useCheckedText(changed: () => void) {
     item.source = use ? sentence_fixed : sentence
     for (const finding of findings) finding.use = use
   }
-  /** `find` tells the changes once their turn has come. A refusal takes them back. */
+  /** `find` is called when the changes before are stored. The text goes back to what it was if the platform refuses. */
   const apply = (find: () => Change[]) =>
     queue(async () => {
       const found = find()
@@ -82,7 +82,7 @@ export function useCheckedText(changed: () => void) {
       stored = text.value = check.text
       items.value = check.items
     },
-    /** What was typed is kept. */
+    /** Stores what the user has typed. */
     save: () => queue(store).catch(failure => tell(failure)),
     accept: (item: CheckedSentence, finding: Finding) =>
       apply(() => (finding.use || finding.gone ? [] : [{ item, findings: [finding], ...accept(item, finding) }])),

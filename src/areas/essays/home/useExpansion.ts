@@ -44,7 +44,7 @@ async function expand(text: string, areacode: Id) {
       every: 1000,
       async ask() {
         const answer = await verifyPremiumResult({ id: recordId }, silent)
-        if (![200, 2001, 2002].includes(answer.code!)) throw answer // says as little as none
+        if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code says no more than a lost answer
         return answer
       },
       judge: ({ code }) => (code === 200 ? 'done' : code === 2002 ? 'failed' : 'running'),
@@ -103,7 +103,7 @@ async function stop() {
 }
 
 export const useExpansion = () => ({
-  /** Another user's is not shown. */
+  /** The running attempt, unless another user has begun it. */
   running: computed(() => (attempt.value?.userId === useStore().userInfo.userId ? attempt.value : undefined)),
   progress,
   expand,

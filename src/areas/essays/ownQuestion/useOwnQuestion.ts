@@ -4,7 +4,7 @@ import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
-import { getQuestionList, getQuestionsMaterial } from '@/areas/essays/api/essay'
+import { getQuestionList, getQuestionsMaterial, QuestionBank } from '@/areas/essays/api/essay'
 import { saveTimu, type QuestionImport, type SelfQuestionRequest } from '@/api/essayQuestions'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -41,7 +41,7 @@ export function useOwnQuestion() {
       if (!added.length) continue
       const [first, ...others] = list.value
       if (!first!.content && !others.length) {
-        added[0]!.id = first!.id // a saved one that was emptied
+        added[0]!.id = first!.id // the platform knows the emptied entry: the new text takes its place
         list.value = added
       } else list.value = [...list.value, ...added]
     }
@@ -70,7 +70,7 @@ export function useOwnQuestion() {
       const others = known[kind].filter(({ id }) => !named.includes(String(id)))
       const added = saved[kind].filter(({ id }) => !id)
       added.forEach((entry, index) => {
-        entry.id = others.at(index - added.length)?.id ?? '' // the latest stand last
+        entry.id = others.at(index - added.length)?.id ?? '' // the platform adds new entries at the end
       })
     }
     saved = undefined
@@ -79,7 +79,9 @@ export function useOwnQuestion() {
   const send = sendOnce(
     (set: SelfQuestionRequest) => saveTimu(set),
     ({ examType, areaCode, questionMain: question }) =>
-      pageOfRecords(getQuestionList({ page: 1, type: 4, examType: Number(examType), areaCode, question })),
+      pageOfRecords(
+        getQuestionList({ page: 1, type: QuestionBank.community, examType: Number(examType), areaCode, question }),
+      ),
     (row, set) => !set.id && row.question === set.questionMain && sameId(row.userId, storedUser().userId),
     row => row.id,
   )
@@ -90,7 +92,7 @@ export function useOwnQuestion() {
       question: lists.question.value.filter(({ content }) => content),
     }
     if (!written.material.length || !written.question.length) throw new Error('至少上传一篇材料和一个问题')
-    await learnIds() // where that failed after the last save
+    await learnIds() // this may have failed after the last save
     const sent = now()
     const answer = await send({
       id: id.value,

@@ -5,7 +5,7 @@ import { storedUser } from '@/utils/calls/token'
 
 const credits = ref<number>()
 let owner: unknown
-/** What was left before an order without an answer: fewer of them say that it was accepted. */
+/** The credits that were left before an order whose answer was lost. If there are fewer now, the platform has accepted it. */
 let unsure: number | undefined
 
 /** What AI answers and expansions cost: one number for all essay pages, undefined until it is known. */
@@ -27,7 +27,7 @@ export function useEssayCredits() {
   return {
     credits,
     refresh: () => read(silent),
-    /** Before some are spent: without a login it asks for one, and rejects. */
+    /** Reads them before an order. Without a login it asks for one, and rejects. */
     count,
     /** The same right before an order, which it refuses when the last one has begun after all. */
     async countToSpend() {

@@ -28,9 +28,9 @@ interface Outcome {
   unsure?: boolean
 }
 
-/** It outlives the page that ordered it, and the app. */
+/** Kept in the storage, so that the job is followed again after the app was closed. */
 const stored = handover<AiAnswerJob>('queryAiAnswer')
-/** Another user's is not shown. */
+/** The running job, unless another user has ordered it. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
   return queryAiAnswer && sameId(queryAiAnswer.userId, userInfo.userId) ? queryAiAnswer : undefined
@@ -84,7 +84,7 @@ async function order(
   const answer = await spend(
     async () => {
       const answer = await send()
-      if (answer.code === 200 && !accepted(answer).length) throw answer // says as little as none
+      if (answer.code === 200 && !accepted(answer).length) throw answer // an answer without ids says no more than a lost one
       return answer
     },
     () => tell('网络异常，请先查看答案记录'),
@@ -127,7 +127,7 @@ async function follow() {
   if (results.some(({ answers }) => answers)) useStore().setPracticeNews({ id })
 }
 
-/** The app was closed while answers were being written. */
+/** Follows a job again that was running when the app was closed. */
 function resume() {
   if (poll || job.value) return
   const last = stored.read()
@@ -137,7 +137,7 @@ function resume() {
   if (job.value) follow()
 }
 
-/** The credit comes back. The other answers go on. */
+/** Stops one answer, whose credit the platform gives back. The others go on. */
 async function stop(qid: Id) {
   const item = job.value?.items.find(one => sameId(one.qid, qid))
   if (!item?.answerId) return

@@ -30,10 +30,10 @@ const text = (...values: unknown[]) => {
   return found === undefined ? '' : String(found)
 }
 const count = (value: unknown) => text(value, 0)
-/** Lists come as such or as one text with commas. */
+/** The platform sends a list as an array, or as one text with commas. */
 const several = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean) : splitUrls(text(value)))
 const brand = ({ intelligence }: SavedThing) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
-/** Who offers it, where that is a person. */
+/** The person who offers it, with the way to his page; nobody where a company does. */
 const provider = (item: SavedThing, name: unknown) =>
   Number(item.architectUserType) === 1
     ? [
@@ -63,14 +63,14 @@ export interface SavedLook {
   words?: string[]
   video?: boolean
   facts?: string[]
-  /** Who speaks, above it all. */
+  /** The author, who stands above the rest. */
   author?: { name: string; src: string }
   price?: string
   /** What it cost before. */
   original?: string
-  /** Where it can be let go of. */
+  /** The user can take it out of the collection by a heart. */
   heart?: boolean
-  /** These lead elsewhere than the row. */
+  /** Parts of the row that lead to pages of their own. */
   labels?: Way[]
   score?: Way
   comments?: Way
@@ -200,7 +200,7 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
     ...changes,
   })
 
-/** The page of a collected or seen thing. Works and templates tell of themselves, all others by their entry. */
+/** The page of a collected or seen thing. A work or a template is opened by its own fields, all others by those of their entry in the list. */
 export function savedTarget({ entry, item, kind }: Saved, list: SavedList): string {
   const collected = list === 'collections'
   const byItem =

@@ -60,8 +60,10 @@ export interface DraftRecord extends JobScope {
   /** JSON text of a form's values. */
   data?: string
 }
+/** The platform can't write this document. */
+export const GIVEN_UP = -1
 export interface DraftJobStatus {
-  /** -1: given up. */
+  /** `GIVEN_UP`, or how far it is. */
   status: number
   ossUrl?: string
   /** A second version, which names its sources. */
@@ -133,7 +135,8 @@ export const clearedList = briefcase.post<FieldInputs>('clearedList')
 export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
 
 export const manuscriptPolishing = briefcase.post<JobScope & { content: string }, Id>('manuscriptPolishing')
-/** `status`: 0 running, 1 done, 2 failed; `id` is then the result's. */
+export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
+/** `id` is that of the result once it is there. */
 export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
   'finalExpansionResultDetail',
 )

@@ -12,13 +12,14 @@ export interface PdfToolFile {
   /** Bytes; 0 for documents. */
   size: number
 }
+export const ConversionState = { done: 1, failed: 2 } as const
 export interface ConversionRecord {
   id: Id
   conversion: string
   fileName: string
   fileIcon: string
   createTime: string
-  /** 1 done, 2 failed, else still running. */
+  /** A `ConversionState`; any other one is still running. */
   state: number
   conversionFile?: string
   /** All pictures of the result, joined by ",". */

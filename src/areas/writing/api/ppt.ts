@@ -4,11 +4,21 @@ import { http, type Signal } from '@/utils/calls/http'
 import type { PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** `status`: 1 not started, 2 running, 3 done, 4 failed. */
+export const PptStatus = { waiting: 1, running: 2, done: 3, failed: 4 } as const
+/** What a PPT was made from: a document is summarised, or keeps its own text. */
+export const PptSource = {
+  document: 1,
+  title: 2,
+  documentText: 3,
+  text: 4,
+  /** A title whose PPT was made again, as those from texts are. */
+  titleAgain: 5,
+} as const
 export interface PptRecord {
   id: Id
   record_name: string
   create_time: string
+  /** A `PptStatus`. */
   status: number
   /** Percent. */
   progress_num: number
@@ -16,7 +26,7 @@ export interface PptRecord {
   cover_img: string
   /** The document it was made from. */
   docx_url?: string
-  /** 1 a document, summarised; 2 a title; 3 a document, its own text; 4 a text; 5 a title, made again as 1 and 4 are. */
+  /** A `PptSource`. */
   build_type: number
 }
 /** Names can stand in square brackets. */
@@ -37,7 +47,7 @@ export interface PptTextCheckItem {
   msg?: string
   hits?: { words?: string[] }[]
 }
-/** None chosen: the backend takes one. */
+/** Without it the backend chooses a template. */
 interface WithTemplate {
   template_id: Id | null
 }

@@ -25,10 +25,11 @@ export interface VideoTaskForm {
   pitch: string
   musicVolume: number
 }
+export const MaterialType = { clip: 1, picture: 3 } as const
 export interface VideoMaterial {
   id: Id
   url: string
-  /** 3 a picture, 1 a clip. */
+  /** A `MaterialType`. */
   fileType: number
 }
 export interface HotSource {

@@ -9,12 +9,12 @@ export interface WritingType {
   title: string
   intro: string
 }
+export const WritingStatus = { running: 0, done: 1, failed: 2 } as const
 export interface WritingLog {
   id: Id
   /** Without its ending. */
   fileName: string
   createTime: string
-  /** 0 being written, 1 done, 2 failed. */
   status: number
   /** Points that it took. */
   integral?: number

@@ -29,14 +29,16 @@ export const TOPIC = {
   placeholder: '请输入主题词，多个主题词用顿号“、”或逗号“,”(不区分中英文)隔开',
 }
 
-/** The first thing that a scope lacks. */
-export const scopeProblem = ({ cityId, sectionId }: Scope) =>
-  cityId === '' ? '请选择地区' : sectionId === '' ? '请选择部门' : ''
+/** What the user has to choose first, or an empty text. */
+export function scopeProblem({ cityId, sectionId }: Scope) {
+  if (cityId === '') return '请选择地区'
+  return sectionId === '' ? '请选择部门' : ''
+}
 
 const FORM = '/pages_adhibition/resolutionPaper/resolutionPaper'
 const TOPICS = '/pages_adhibition/articleDrafting/articleDrafting'
 
-/** Where one drafts this: a theme with an id has a form of its own. */
+/** The page that drafts this theme: one with an id has a form, the others are written from topic words. */
 export function themeUrl({ id, title, boxTitle, placeholder }: DraftTheme, { cityId, sectionId, dataId }: Scope) {
   const words = id ? { boxTitle, placeholder } : TOPIC
   return pageUrl(id ? FORM : TOPICS, {

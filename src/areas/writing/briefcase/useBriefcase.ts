@@ -21,7 +21,7 @@ export function useBriefcase({ start, follow, refused }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
   const { busy, run } = useBusy()
   const outcome = useOutcome()
-  /** The uses that were left before a start without an answer: fewer of them say that it has begun. */
+  /** The uses that were left before an order whose answer was lost. If there are fewer now, the platform has accepted it. */
   let unsure: number | undefined
 
   return {

@@ -9,7 +9,7 @@ export function useConversion() {
   let turn = 0
   let job: ReturnType<typeof pollJob> | undefined
 
-  /** The job goes on without the page, which hears no more of it. */
+  /** The page stops asking for the job; the platform goes on with it. */
   function leave() {
     turn++
     job?.stop()

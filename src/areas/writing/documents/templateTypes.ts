@@ -1,4 +1,4 @@
-/** The types of templates that one picks from; two of them name the same one. */
+/** The types of templates to choose from. 法律合同 and 合同协议 are the same one. */
 export const TEMPLATE_TYPES = [
   { label: '全部', labelId: '', icon: 'i-lucide-layout-grid' },
   { label: '公文写作', labelId: 'MBgongwxz00001', icon: 'i-lucide-stamp' },

@@ -4,7 +4,7 @@ import { sumYuan } from '@/utils/text/text'
 /** Sending the card costs this, in yuan. */
 export const POSTAGE = 10
 
-/** What is known of each plan before the platform has told its product; its code ends in `code`. */
+/** The plans as they show before the platform has answered. Its product codes contain `code`. */
 const plans = [
   { code: 'vip.month1', title: '活动推广价', date: '1个月', price: 25 },
   { code: 'vip.quarter1', title: '活动推广价', date: '3个月', price: 68 },

@@ -8,6 +8,8 @@ import {
   findMaterialListByStyle,
   findStyleList,
   getBuildPPTLogList,
+  PptSource,
+  PptStatus,
   repeatAIDesignPPTByAIText,
   repeatPPTByAIText,
   repeatPPTByOriginText,
@@ -16,7 +18,8 @@ import {
   type PptTextCheckItem,
 } from '@/areas/writing/api/ppt'
 
-export const isOver = ({ status }: Pick<PptRecord, 'status'>) => status === 3 || status === 4
+export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
+  status === PptStatus.done || status === PptStatus.failed
 
 /** The newest record; undefined when there is none, null when nobody knows. */
 const newest = () =>
@@ -50,28 +53,28 @@ export const openDownload = ({ pptx_url: url, record_name }: PptRecord) =>
   )
 
 const STATES: Record<number, { text: string; colour: string }> = {
-  1: { text: '未开始', colour: '#eeeeee' },
-  2: { text: '生成中', colour: '#376FF7' },
-  3: { text: '生成成功', colour: '#30E139' },
-  4: { text: '生成失败', colour: '#F54243' },
+  [PptStatus.waiting]: { text: '未开始', colour: '#eeeeee' },
+  [PptStatus.running]: { text: '生成中', colour: '#376FF7' },
+  [PptStatus.done]: { text: '生成成功', colour: '#30E139' },
+  [PptStatus.failed]: { text: '生成失败', colour: '#F54243' },
 }
-export const rowState = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[1]!
+export const rowState = ({ status }: Pick<PptRecord, 'status'>) => STATES[status] ?? STATES[PptStatus.waiting]!
 
-/** Older records keep no text to make them again from. */
+/** Records before March 24, 2024 haven't kept the text that they would be made again from. */
 export const isNewer = ({ create_time }: Pick<PptRecord, 'create_time'>) =>
   new Date(String(create_time).replace(/-/g, '/')) > new Date(2024, 2, 23)
 
-/** PPTs of a title are drawn with templates of their own. */
+/** A PPT that is made from a title has other templates than one from a text. */
 export type Family = 'design' | 'library'
 export const familyOf = ({ build_type }: Pick<PptRecord, 'build_type'>): Family =>
-  build_type === 2 ? 'design' : 'library'
+  build_type === PptSource.title ? 'design' : 'library'
 
 const REBUILDS: Record<number, typeof repeatPPTByAIText> = {
-  1: repeatPPTByAIText,
-  2: repeatAIDesignPPTByAIText,
-  3: repeatPPTByOriginText,
-  4: repeatPPTByAIText,
-  5: repeatPPTByAIText,
+  [PptSource.document]: repeatPPTByAIText,
+  [PptSource.title]: repeatAIDesignPPTByAIText,
+  [PptSource.documentText]: repeatPPTByOriginText,
+  [PptSource.text]: repeatPPTByAIText,
+  [PptSource.titleAgain]: repeatPPTByAIText,
 }
 /** How a record is made again with another template; some cannot be. */
 export const rebuildOf = ({ build_type }: Pick<PptRecord, 'build_type'>) => REBUILDS[build_type]

@@ -6,7 +6,7 @@ export function useCreep({ every = 700, step = 8, below = 70 } = {}) {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
 
-  /** One step: for jobs that creep with each answer. */
+  /** Moves the bar by one step, for jobs that call it after each answer. */
   function grow() {
     if (value.value < below) value.value += 1 + Math.floor(Math.random() * step)
     else stop()

@@ -5,12 +5,12 @@ interface Run {
   running: boolean
   result?: unknown
 }
-/** By tool and user: they go on without their page. */
+/** The runs by tool and user. They live outside the pages, so that a run goes on when its page is closed. */
 const runs = reactive(new Map<string, Run>())
 const keyOf = (tool: string, user?: string | number) => `${tool}/${user ?? ''}`
 export const hasRun = (tool: string, user?: string | number) => runs.has(keyOf(tool, user))
 
-/** One run of a paid tool, and what it has given. Whoever leaves during the wait finds both on return; what he has seen goes with its page. */
+/** One run of a paid tool, and its result. A user who leaves during the wait finds both when he comes back; a result that he has seen is forgotten with the page. */
 export function useRun<Result>(tool: string) {
   const owner = pageOwner()
   const key = computed(() => keyOf(tool, owner.value))

@@ -1,13 +1,13 @@
 import { copyText } from '@/utils/phone/copyText'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import type { EssayAnswerRecord } from '@/areas/essays/api/essay'
+import { WrittenBy, type EssayAnswerRecord } from '@/areas/essays/api/essay'
 import { copyOfAnswer, type MarkedDocument } from '@/areas/essays/services/markedText'
 import { rowTime } from '@/utils/text/time'
 
 const LONG = 60
 const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
-export const isAi = ({ answersType }: EssayAnswerRecord) => Number(answersType) === 1
+export const isAi = ({ answersType }: EssayAnswerRecord) => Number(answersType) === WrittenBy.platform
 
 /** The beginning of an answer, and whether there is more. */
 export function previewOf(row: EssayAnswerRecord) {

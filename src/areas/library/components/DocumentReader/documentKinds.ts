@@ -23,12 +23,12 @@ const kinds: Record<string, DocumentKind> = {
 }
 export const kindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
 
-/** What the comments of a document are kept under. */
+/** The type under which the platform keeps the comments of a document. */
 const commentTypes: Record<string, number> = { Wk: 10, WK: 10, MB: 11, JJ: 12, SC: 13, SJ: 14, YC: 15 }
 export const commentType = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => commentTypes[dataType] ?? ''
 export const isLibrary = ({ dataType }: Pick<LibraryTopic, 'dataType'>) => /^wk$/i.test(String(dataType))
 
-/** The text has one key, whoever names it. */
+/** The pages that lead here name the text's key in different fields. */
 export function readTopic({ md5Label, textMd5, topicItem }: ReaderQuery) {
   const topic = parseJson<LibraryTopic | undefined>(topicItem, undefined)
   return { topic, md5: md5Label || textMd5 || topic?.textMd5 || '' }

@@ -18,7 +18,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
   const isNews = Number(type) === NEWS
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
   const toggle = useToggle()
-  /** The platform has said how they stand. */
+  /** Whether the platform has told if the user has liked and collected it. */
   const known = ref(false)
   let turn = 0
 
@@ -36,7 +36,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
     known.value = false
     load().catch(() => {})
   })
-  /** Which way a switch goes is clear once it is known how it stands. */
+  /** The call switches back and forth, so that the present state has to be known first. */
   const press = (name: 'praise' | 'collection', send: () => Promise<ApiResponse>) =>
     toggle(
       name,
@@ -46,7 +46,7 @@ export function useDocument(type: ReaderQuery['type'], md5: string, topic?: Libr
       },
       async () => {
         const before = !!document.value[name]
-        await load() // or the next tap would take back what this one may have done
+        await load() // the lost call may have worked, and the next tap would undo it
         return !!document.value[name] !== before
       },
     )

@@ -16,7 +16,7 @@ export const unanswered = (question: CaseQuestion): AnsweredQuestion => ({
   typed: '',
 })
 
-/** The facts on their way to the estimate: an address would stay in the history. */
+/** Hands the facts to the estimate. They aren't part of its address, which would stay in the browser's history. */
 export const facts = handover<{ content: string }>('caseFacts')
 /** The run that estimates them. */
 export const estimateOf = (content: string) => `AI_LEGAL/${content}`

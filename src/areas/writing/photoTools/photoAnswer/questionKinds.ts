@@ -3,9 +3,9 @@ export interface Kind {
   icon: string
   /** What to mind before the photo. */
   note: string
-  /** For the platform; questions with formulas are solved on a page of their own. */
+  /** The platform's number for this kind. Questions with formulas have none: a page of the office solves them. */
   type?: number
-  /** In the record of what the user did. */
+  /** Names this kind where the platform records what users do. */
   key: string
 }
 

@@ -15,7 +15,7 @@ export type PptGenerateType = (typeof generateTypes)[number]['key']
 export interface PptSourceFile {
   name: string
   path: string
-  /** Its characters. */
+  /** How many characters it has. */
   fontCount: number
 }
 export const noFile = (): PptSourceFile => ({ name: '', path: '', fontCount: 0 })
@@ -49,5 +49,5 @@ export const guideInfos = [
   },
 ]
 
-/** A document whose own text hardly makes a PPT. */
+/** A document that is too short or too long to become a PPT with its own text: the user is asked. */
 export const isOddLength = (count: number) => count <= 200 || count >= 20000

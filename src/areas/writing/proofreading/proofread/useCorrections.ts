@@ -23,12 +23,12 @@ export function useCorrections() {
   const text = ref('')
   /** The document whose result is shown. */
   const file = ref<CheckedFile>()
-  /** Nothing without a result. */
+  /** Undefined until there is a result. */
   const items = ref<CheckedSentence[]>()
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
-  /** The answer to these was lost: the document may hold them. */
+  /** Corrections whose answer was lost: the platform may have made them in the document. */
   let doubtful: Correction[] = []
 
   function show(id: string | number, sentences: ProofreadSentence[] | null, document?: CheckedFile) {
@@ -83,7 +83,7 @@ export function useCorrections() {
       finding.gone = true
       throw new Error('该处已经修改')
     })
-  /** In a text everything that was looked through counts, in a document what it now holds. */
+  /** Counts, for a text, all corrections that the user has gone through, and for a document those that it now contains. */
   const acceptAll = () =>
     run(async () => {
       await settle()

@@ -7,7 +7,7 @@ import { handover } from '@/utils/pages/handover'
 import { useCreep } from '@/areas/writing/services/useCreep'
 import type { CheckedFile, useCorrections } from './useCorrections'
 
-/** Questions to a running check, one a second, before its user is asked whether to wait on. */
+/** How many times a running check is asked for, once a second, before the user is asked whether he wants to go on waiting. */
 const PATIENCE = 300
 const waitOn = () => confirm({ title: '提示', message: '核校还没有结果，是否继续等待？', confirmTxt: '继续等待' })
 

@@ -1,0 +1,40 @@
+import { addWt, deleteWt } from '@/areas/essays/api/essay'
+import { sendOnce } from '@/utils/state/sendOnce'
+import { sameId, type Id } from '@/utils/text/id'
+import type { LoadSet, PracticeSet } from './usePracticeSet'
+import type { Shown } from './useShown'
+
+/** The questions that the user adds to a set, for himself or for all, and removes. */
+export function useOwnQuestions(
+  set: PracticeSet,
+  shown: Shown,
+  { load, reload, today }: { load: LoadSet; reload: () => unknown; today: boolean },
+) {
+  const send = sendOnce(
+    (added: Parameters<typeof addWt>[0]) => addWt(added),
+    async () => {
+      const { data, ...answer } = await load()
+      return { ...answer, data: { data: data?.questions } }
+    },
+    (row, { question }) => !!row.self && row.question === question && !set.find(row.id),
+    row => row.id,
+  )
+  return {
+    /** In the set of the day the question before stays on show. */
+    async add(question: string, share: boolean) {
+      const answer = await send({ id: set.id.value, question, share: share ? 1 : 0 })
+      if (answer.code !== 200) throw answer
+      set.append({ id: answer.data, question, self: true })
+      if (!today) shown.choose(set.questions.value.length - 1)
+    },
+    async remove(qid: Id) {
+      const answer = await deleteWt({ id: qid }).catch(lost => {
+        void reload() // it may be gone all the same
+        throw lost
+      })
+      if (answer.code !== 200) throw answer
+      set.questions.value = set.questions.value.filter(one => !sameId(one.qid, qid))
+      shown.choose(Math.max(0, shown.questionAt.value - 1))
+    },
+  }
+}
