@@ -86,7 +86,7 @@ export function useAddressForm(kind: BookKind) {
     Object.assign(form.value, regionFields(regions))
     form.value.locationAddress = lineOf(form.value)
   }
-  /** Fills in a place from the map. Its regions come by themselves: until they are there the old ones must not stand beside the new text. */
+  /** Fills in a place from the map. Its regions are asked for separately: the old ones go at once, so that they don't stand beside the new text. */
   async function locate() {
     try {
       const place = await chooseLocationSync(await getLocation())
@@ -95,10 +95,11 @@ export function useAddressForm(kind: BookKind) {
         latitude,
         longitude,
         addressDetail: name,
-        locationAddress: address,
+        locationAddress: '',
       })
-      const answer = await autoAddressCode(place)
-      if (answer.code === 200) Object.assign(form.value, regionFields(answer.data?.districts ?? []))
+      const { code, data } = await autoAddressCode(place)
+      if (code !== 200 || !data?.districts?.length) throw new Error('请手动选择所在地区')
+      Object.assign(form.value, regionFields(data.districts), { locationAddress: address })
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
     }
