@@ -11,6 +11,9 @@ export interface ProductSelection {
   userId: Id
 }
 
+/** How a product is offered: by its own shop, or by another one that carries it under a share. */
+export const OfferType = { own: 21, carried: 22 } as const
+
 /** `type` is 1 to 6. */
 export interface ProductTag {
   type: number
@@ -320,7 +323,7 @@ export interface ShareTarget extends ProductId {
   sharedId: Id
   /** The shop type of the offer. */
   agencyType?: Id
-  /** 21 offered by its own shop, 22 by a shop that carries it. */
+  /** One of `OfferType`. */
   shareType?: Id
 }
 

@@ -118,7 +118,7 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await tap(page, '确认')
   await expect(button(page, '开放职位')).toBeVisible()
   await stranger.reload()
-  await expect(shown(stranger, '该职位已关闭')).toBeVisible()
+  await expect(shown(stranger, '抱歉,该职位已关闭')).toBeVisible()
   await button(page, '开放职位').click()
   await expect(button(page, '关闭职位')).toBeVisible()
   await stranger.reload()

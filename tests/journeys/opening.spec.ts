@@ -72,6 +72,7 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
           await page.waitForTimeout(2000) // longer than the notice that would lead away
         }
         if (tap) await answerCashier(page, tap)
+        if (open) await expect(page.getByText('小店已开通')).toBeVisible({ timeout: 15000 })
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
         expect(sandbox.sent(cashier)).toHaveLength(payments)
@@ -106,6 +107,7 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await plain(page, '个人专业版')
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
+  await expect(page.getByText('￥365.00')).toBeVisible()
   await button(page, '立即支付').click()
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)
@@ -185,6 +187,13 @@ test('whoever has a shop already is led back from the form', async ({ page }) =>
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
   await expect(page.getByText('您已开通小店')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('a member of a shop reads that only its owner can renew it', async ({ page }) => {
+  shops.mine[1005] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  await startAs(page, 'partner')
+  await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
+  await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
 })
 
 test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {

@@ -274,7 +274,8 @@ test('of two products each opens by itself, and is reviewed once; a trade that s
 
 test('minutes of a professional are bought again from the card', async ({ page }) => {
   await startAs(page, 'buyer')
-  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?consult=1')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await shown(page, '咨询卡').click()
   await shown(page, '充值').first().click()
   await shown(page, '30分钟').click()
   await page.locator('uni-button', { hasText: '立即购买' }).locator('visible=true').last().click()

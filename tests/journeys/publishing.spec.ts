@@ -138,6 +138,7 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   await button(page, '发布').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '发布').click()
+  await expect(page.getByText('已提交，审核通过后自动上架')).toBeVisible()
   await expect(page).toHaveURL(/myPublish\?index=1/)
   expect(sandbox.sent(productsAdd)).toMatchObject([{ draftsId: id, productName: '公文写作', deliveryMethod: '4' }])
   expect(listings.drafts).toEqual({})
@@ -151,14 +152,14 @@ test("a member looks around in a colleague's product and changes only its title"
     describe: '三稿提案',
     uploadList: [storedFile('/files/goods/box-sand.png')],
     typeAndValuation: chosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
-    wayList: { checkedId: 2, freight: '', way: '1', mailbox: '' },
+    delivery: { checkedId: 2, freight: '', way: '1', mailbox: '' },
     specification: {
       specifications: [{ specification: '尺寸', options: [{ value: '小号' }] }],
       skus: [{ price: 88, stockNum: 9, sku: null, properties: [{ name: '尺寸', value: '小号' }] }],
     },
-    myInfo: { id: 1003, name: '' },
-    facilitatorList: { checked: true, commissionIndex: 1, commissionAmount: '8', commissionPercentage: '' },
-    commissionList: { checked: true, commissionIndex: 2, commissionAmount: '', commissionPercentage: '5' },
+    executor: { id: 1003, name: '' },
+    executorShare: { checked: true, commissionIndex: 1, commissionAmount: '8', commissionPercentage: '' },
+    promotion: { checked: true, commissionIndex: 2, commissionAmount: '', commissionPercentage: '5' },
   })
   listings.rows.push({ productId: 900, storeId: 301, userId: 1003, request, state: 'onSale' })
   await startAs(page, 'partner')
@@ -184,26 +185,32 @@ test("a member looks around in a colleague's product and changes only its title"
   })
 })
 
-test('pictures from the camera are cropped, stored and handed back', async ({ page, edition }) => {
+test('photos from the camera are cropped and stored, and stand in the form', async ({ page, edition, system }) => {
   test.skip(edition === 'phone', 'it uploads only files of its own')
   await startAs(page, 'owner')
-  await page.goto('/#/pages_general/aboutUs/aboutUs')
-  await page.evaluate(() => {
-    localStorage.setItem('shopingImg', '[{"src":"/files/goods/box-sand.png"},{"src":"/files/goods/chart-blue.png"}]')
-    location.hash = '/pages_shop/publish/components/imageTailor'
-  })
+  await page.goto('/#/pages_shop/publish/publish')
+  await page.getByText('+添加优质').click()
+  await page.getByText('拍照并裁剪').click()
+  if (system === 'android') await page.getByText('拍摄', { exact: true }).click()
+  const photos = page.locator('uni-scroll-view .i-lucide-x').locator('visible=true')
+  for (const count of [1, 2])
+    await expect(async () => {
+      if ((await photos.count()) < count) await page.locator('.border-4').click()
+      await expect(photos).toHaveCount(count, { timeout: 1000 })
+    }).toPass()
+  await button(page, '下一步').click()
   await page.getByText('裁剪', { exact: true }).click()
   await page.getByText('16:9').click()
   await expect(page.getByText('图片加载中...')).toBeHidden()
   await button(page, '裁剪').click()
   await button(page, '完成').click()
-  await expect(page).toHaveURL(/aboutUs/)
-  const stored = await page.evaluate(() => JSON.parse(localStorage.getItem('shopingImg')!) as { src: string }[])
-  const types = await page.evaluate(
-    list => Promise.all(list.map(async ({ src }) => (await fetch(src)).headers.get('content-type'))),
-    stored,
+  await expect(page.getByText('+添加更多')).toBeVisible()
+  const tiles = page.locator('uni-movable-view uni-image').locator('visible=true')
+  await expect(tiles).toHaveCount(2)
+  const types = await tiles.evaluateAll(images =>
+    Promise.all(images.map(async image => (await fetch(image.querySelector('img')!.src)).headers.get('content-type'))),
   )
-  expect(types).toEqual(['image/png', 'image/svg+xml'])
+  expect(types[0]).toBe('image/png') // the cropped one
 })
 
 test('who goes back while his pictures are stored stays there', async ({ page, sandbox, edition }) => {

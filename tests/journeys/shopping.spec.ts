@@ -2,7 +2,7 @@ import { button, cashier, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '../../src/api/job'
-import { productPlacardImage, productQrCode } from '../../src/api/product'
+import { detail, productPlacardImage, productQrCode } from '../../src/api/product'
 import { getSmOrderDiscount } from '@/api/consult'
 import { productAddSmOrder, type SmOrderRequest } from '@/api/shop'
 import { book } from '../../sandbox/account/addresses'
@@ -62,6 +62,14 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
 
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
+
+test('a product that is off the shelf says so, and offers no retry', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  sandbox.next(detail, { code: 4005, message: '商品已下架' })
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await expect(page.getByText('抱歉,该商品已下架')).toBeVisible()
+  await expect(button(page, '重试')).toHaveCount(0)
+})
 
 test('three reviews stand on the product, all of them in a sheet', async ({ page }) => {
   await startAs(page, 'buyer')

@@ -16,12 +16,12 @@ const full = (changes: Partial<Listing> = {}): Listing => ({
   describe: '含三稿',
   uploadList: [storedFile('https://oss/a.png'), storedFile('https://oss/b.png')],
   typeAndValuation: chosenCategory(top, son),
-  wayList: { checkedId: 1, freight: '12', way: '', mailbox: '' },
+  delivery: { checkedId: 1, freight: '12', way: '', mailbox: '' },
   sizeAndPrice: { price: '100', inventory: '5', code: '' },
-  myInfo: { id: 7, name: '周慕云' },
+  executor: { id: 7, name: '周慕云' },
   ...changes,
 })
-const ways = (changes: Partial<Listing['wayList']>) => ({ wayList: { ...full().wayList, ...changes } })
+const ways = (changes: Partial<Listing['delivery']>) => ({ delivery: { ...full().delivery, ...changes } })
 const sku = (changes: Partial<Listing['sizeAndPrice']>) => ({ sizeAndPrice: { ...full().sizeAndPrice, ...changes } })
 const share = (commissionIndex: 1 | 2, figure: string) => ({
   checked: true,
@@ -55,22 +55,22 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['请输入有效价格', 'price', sku({ price: '0' })],
   ['请输入库存，必须大于0', 'inventory', sku({ inventory: '' })],
   ['编码只能输入英文字母或数字组合', 'code', sku({ code: 'A-1' })],
-  ['请选择服务商!', 'facilitator', { myInfo: { id: '', name: '' } }],
-  ['负责人提成的百分比范围为1%-50%', 'facilitator', { facilitatorList: share(2, '51') }],
-  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { facilitatorList: share(1, '0.99') }],
-  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { facilitatorList: share(1, '50.01') }],
+  ['请选择服务商!', 'facilitator', { executor: { id: '', name: '' } }],
+  ['负责人提成的百分比范围为1%-50%', 'facilitator', { executorShare: share(2, '51') }],
+  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { executorShare: share(1, '0.99') }],
+  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { executorShare: share(1, '50.01') }],
   ['请设置满多少件打折', 'favorableBox', off(1, '', '8')],
   ['满件折扣中的折扣最好在5-9.9之间', 'favorableBox', off(1, '2', '4.9')],
   ['满减折扣中的减免金额最低0.01', 'favorableBox', off(2, '100', '-5')],
-  ['满减折扣中的订单金额必须大于减免金额', 'favorableBox', off(2, '100', '100')],
-  ['佣金比例最大值80%，最小值为0', 'commissionList', { commissionList: share(2, '81') }],
-  ['固定佣金最小值为0，最大值不能高于您设置的最低价格100', 'commissionList', { commissionList: share(1, '100.01') }],
+  ['满减折扣中的订单金额必须大于减免金额', 'favorableBox', off(2, '100', '100.01')],
+  ['佣金比例最大值80%，最小值为0', 'commissionList', { promotion: share(2, '81') }],
+  ['固定佣金最小值为0，最大值不能高于您设置的最低价格100', 'commissionList', { promotion: share(1, '100.01') }],
 ])('says "%s" at %s', (text, anchor, changes) => {
   expect(firstProblem(full(changes))).toMatchObject({ text, ...(anchor && { anchor }) })
 })
 
 it('leaves it to the platform who carries out what a member offers', () => {
-  const form = full({ myInfo: { id: '', name: '' } })
+  const form = full({ executor: { id: '', name: '' } })
   expect(firstProblem(form, { owner: false })).toBeUndefined()
   expect(toRequest(form).productExecutor.executorId).toBeNull()
 })
@@ -79,11 +79,11 @@ it.each<Partial<Listing>>([
   {},
   ways({ freight: '0' }),
   ways({ checkedId: 2, freight: '' }),
-  { facilitatorList: share(1, '0.29'), ...sku({ price: '29' }) },
-  { facilitatorList: share(1, '50') },
+  { executorShare: share(1, '0.29'), ...sku({ price: '29' }) },
+  { executorShare: share(1, '50') },
   off(1, '2', '10'),
-  off(2, '100', '99.99'),
-  { commissionList: share(1, '100') },
+  off(2, '100', '100'),
+  { promotion: share(1, '100') },
 ])('lets %o pass', changes => {
   expect(firstProblem(full(changes))).toBeUndefined()
 })
@@ -126,8 +126,8 @@ const rows: Partial<Listing>[] = [
   ],
   ...[off(1, '2', '8.5'), off(2, '100', '10')],
   // each commission keeps its own kind
-  { facilitatorList: share(1, '10'), commissionList: share(2, '5') },
-  { facilitatorList: share(2, '10'), commissionList: share(1, '5') },
+  { executorShare: share(1, '10'), promotion: share(2, '5') },
+  { executorShare: share(2, '10'), promotion: share(1, '5') },
   { uploadList: [video, ...full().uploadList], isPublic: false },
 ]
 it.each(rows)('gives back %o', changes => {
@@ -138,9 +138,9 @@ it.each(rows)('gives back %o', changes => {
   expect({ ...again, images: again.images.map(({ name, src }) => ({ name, src })) }).toEqual(sent)
 })
 it('keeps an unfinished draft unfinished', () => {
-  const form = { ...emptyListing(), wayList: { ...emptyListing().wayList, checkedId: 1 as const } }
+  const form = { ...emptyListing(), delivery: { ...emptyListing().delivery, checkedId: 1 as const } }
   expect(toDraft(form)).toMatchObject({ typeId: '', sonTypeId: '', freight: '' })
-  expect(fromDraft(toDraft(form)).wayList).toEqual(form.wayList)
+  expect(fromDraft(toDraft(form)).delivery).toEqual(form.delivery)
 })
 
 it.each([

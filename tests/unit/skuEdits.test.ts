@@ -54,7 +54,7 @@ it.each<[text: string, changes: Partial<PriceEdit>]>([
   ['请输入要设置的固定佣金', { commission: fixed('') }],
   [
     '满减折扣中的订单金额必须大于减免金额',
-    { discount: { ...sheet().discount, type: 2, satisfy: '100', subtract: '100' } },
+    { discount: { ...sheet().discount, type: 2, satisfy: '100', subtract: '100.01' } },
   ],
 ])('says "%s" about %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })).toBe(text))
 

@@ -3,13 +3,14 @@ import type { InvoiceHeader, InvoiceOrder, OrderId } from '@/api/order'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** An order whose invoice is applied for: `status` 0 not yet issued, 1 issued. */
+/** An order whose invoice is applied for. */
 export interface InvoicedOrder extends InvoiceOrder {
+  /** One of `InvoiceStatus`. */
   status: number
 }
 export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | 'name' | 'taxNumber' | 'email'> {
   id: Id
-  /** 0 not yet issued, 1 issued. */
+  /** One of `InvoiceStatus`. */
   status: number
   applyTime: string
   totalOrderAmount: number
@@ -18,11 +19,11 @@ export interface InvoiceApplication extends Pick<InvoiceHeader, 'headerType' | '
   orderList: (InvoiceOrder & { payee?: string })[]
   /** Empty until it is issued. */
   invoicingUrl?: string
-  /** In the history: the shop. */
+  /** The shop; only the history names it. */
   toUserStoreName?: string
 }
 
-/** `orderId`: one that should be on the list, or an empty text. */
+/** `orderId`: an order that the first page has to contain, or an empty text. */
 export const getWaitToInvoiceOrdersList = shop.post<
   PageQuery & { orderId: Id },
   { records: InvoiceOrder[]; total?: number }

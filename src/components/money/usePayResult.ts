@@ -34,7 +34,8 @@ export function usePayResult(flag?: string) {
         }),
       ),
     again() {
-      if (getCurrentPages().length > 1) retry.put(1) // without a checkout below this page, that of another product would find it
+      // without a checkout below this page, that of the next product would take it up
+      if (getCurrentPages().length > 1) retry.put(1)
       goBack()
     },
   }

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { PayoutType } from '@/api/finance'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
-/** An account that is named afresh each time money goes to it. `first`: the way that is chosen at first. */
+/** The account that money is paid out to, typed anew each time. `first`: the way that is chosen at first. */
 export function usePayoutAccount(first: PayoutType) {
   const way = ref(first)
   const account = reactive({ name: '', alipayAccount: '', unitAccount: '', openingBankName: '', subBranchName: '' })

@@ -1,5 +1,17 @@
-import type { Order, OrderDetail, OrderItem } from '@/api/order'
-import { waysOf } from './deliveryWays'
+import {
+  BusinessType,
+  DisputeType,
+  InvoiceStatus,
+  OrderProperty,
+  OrderStatus,
+  OrderType,
+  PayType,
+  RefundStatus,
+  type Order,
+  type OrderDetail,
+  type OrderItem,
+} from '@/api/order'
+import { DeliveryWay, waysOf } from './deliveryWays'
 
 export type BuyerAction =
   | 'contact'
@@ -37,61 +49,73 @@ type Row = [action: BuyerAction, label: string, shown?: boolean, primary?: boole
 const shown = (rows: Row[]): Choice[] =>
   rows.filter(([, , shown = true]) => shown).map(([action, label, , primary]) => ({ action, label, primary }))
 
-/** The way of delivery whose contact the buyer has typed and may change; addresses are picked. */
+/** The order's way of delivery, if the buyer types his contact for it. An address is picked instead, and cannot be changed here. */
 export function typedWay({ items }: Pick<BuyerOrder, 'items'>) {
   const [way] = waysOf(String(items[0]?.deliveryMethod ?? ''))
-  return way === 2 ? undefined : way
+  return way === DeliveryWay.address ? undefined : way
 }
 
 function contactMayChange(order: BuyerOrder, place: Place) {
   const { businessType, orderProperty, orderType } = order
-  if (!typedWay(order) || orderProperty === 2 || businessType === 3) return false
-  return place === 'jobs' || (orderType === 0 && businessType !== 2)
+  if (!typedWay(order) || orderProperty === OrderProperty.goods || businessType === BusinessType.position) return false
+  return place === 'jobs' || (orderType === OrderType.product && businessType !== BusinessType.consultation)
 }
 
 function mayRepeat({ orderStatus, orderType, businessType, items }: BuyerOrder, place: Place) {
-  if (orderType !== 0 || !items.length || (place === 'detail' && items.length > 1)) return false
-  return businessType !== 3 || (place !== 'jobs' && orderStatus !== 230)
+  if (orderType !== OrderType.product || !items.length || (place === 'detail' && items.length > 1)) return false
+  return businessType !== BusinessType.position || (place !== 'jobs' && orderStatus !== OrderStatus.completed)
 }
 
 const refunds = ({ disputeType, refundStatus }: BuyerOrder): Row[] => [
-  ['refund', '退款', disputeType === 0 && refundStatus === 1],
-  ['refund', '申请退款', refundStatus === 2],
+  ['refund', '退款', disputeType === DisputeType.returnable && refundStatus === RefundStatus.atOnce],
+  ['refund', '申请退款', refundStatus === RefundStatus.onRequest],
 ]
-const invoices: Record<number, Row> = { 0: ['invoiced', '开票中'], 1: ['invoiced', '查看发票'] }
+const invoices: Record<number, Row> = {
+  [InvoiceStatus.applied]: ['invoiced', '开票中'],
+  [InvoiceStatus.issued]: ['invoiced', '查看发票'],
+}
+const { awaitsPayment, cancelled, awaitsDelivery, delivered, awaitsReview, completed } = OrderStatus
+const { refundAsked, refunded, refundRefused, refundDisputed } = OrderStatus
+/** A refund that the buyer can take back. */
+const openRefunds: number[] = [refundAsked, refundRefused, refundDisputed]
 
 function buttons(order: BuyerOrder, place: Place): Row[] {
   const { orderStatus, orderType, orderProperty, payType, refundStatus } = order
   const jobs = place === 'jobs'
-  const goods = orderProperty === 2
-  const again: Row = ['again', '再来一单', mayRepeat(order, place), ![210, 220].includes(orderStatus)]
+  const goods = orderProperty === OrderProperty.goods
+  const again: Row = [
+    'again',
+    '再来一单',
+    mayRepeat(order, place),
+    ![delivered, awaitsReview].some(state => state === orderStatus),
+  ]
   const change: Row = ['contact', '修改交付方式', !refundStatus && contactMayChange(order, place)]
-  const consult: Row = ['consult', '去咨询', jobs && orderProperty === 3]
+  const consult: Row = ['consult', '去咨询', jobs && orderProperty === OrderProperty.consultation]
 
   switch (orderStatus) {
-    case 100:
+    case awaitsPayment:
       return [
         change,
         ['cancel', '取消订单'],
-        ['pay', payType === 8 && !jobs ? '对公转账' : '继续付款', true, true],
+        ['pay', payType === PayType.bankTransfer && !jobs ? '对公转账' : '继续付款', true, true],
         ...refunds(order),
       ]
-    case 110:
+    case cancelled:
       return [['delete', '删除订单'], again, ...refunds(order)]
-    case 200:
+    case awaitsDelivery:
       return [...refunds(order), change, ['remind', '催单'], again]
-    case 210:
+    case delivered:
       return [['track', '查看物流', goods], again, ['receive', goods ? '确认收货' : '确认完成', true, true]]
-    case 220:
+    case awaitsReview:
       return [consult, ['review', '立即评价', true, true], again]
-    case 230:
+    case completed:
       return jobs
-        ? [...refunds(order), consult, again, ['delete', '删除订单', orderType !== 0]]
+        ? [...refunds(order), consult, again, ['delete', '删除订单', orderType !== OrderType.product]]
         : [['delete', '删除订单'], again]
-    case 310:
+    case refunded:
       return [...refunds(order), ['delete', '删除订单'], again]
     default:
-      return [...refunds(order), ['withdraw', '取消退款', !jobs && [300, 400, 410].includes(orderStatus)]]
+      return [...refunds(order), ['withdraw', '取消退款', !jobs && openRefunds.includes(orderStatus)]]
   }
 }
 
@@ -99,17 +123,23 @@ function menu(order: BuyerOrder, place: Place): Row[] {
   const { orderStatus, orderType, orderProperty, refundStatus, invoiceStatus } = order
   const jobs = place === 'jobs'
   const isIn = (...states: number[]) => states.includes(orderStatus)
-  const changeable = isIn(200) && contactMayChange(order, place)
-  if (!isIn(220, 230) && !(refundStatus && (isIn(210) || (isIn(200) && (jobs || changeable))))) return []
+  const isReceived = isIn(awaitsReview, completed)
+  const changeable = isIn(awaitsDelivery) && contactMayChange(order, place)
+  if (!isReceived && !(refundStatus && (isIn(delivered) || (isIn(awaitsDelivery) && (jobs || changeable))))) return []
 
   const change: Row = ['contact', '修改交付方式', changeable]
-  const track: Row = ['track', '查看物流', orderProperty === 2 && !isIn(210) && (jobs || !isIn(200))]
+  const sent = orderProperty === OrderProperty.goods && !isIn(delivered) && (jobs || !isIn(awaitsDelivery))
+  const track: Row = ['track', '查看物流', sent]
   const invoice = invoices[invoiceStatus ?? -1] ?? ['invoice', '开发票']
-  // a paid order that awaits its delivery would be lost
-  const remove: Row = ['delete', '删除订单', !isIn(200, 210) && (jobs || (orderType === 0 && !isIn(230)))]
-  return jobs
-    ? [...(isIn(210, 220) ? refunds(order) : []), change, track, ...(isIn(230) ? [invoice] : []), remove]
-    : [change, track, ...(isIn(220, 230) ? [invoice] : []), ...(isIn(200) ? [] : refunds(order)), remove]
+  // who deletes a paid order before its delivery could no longer find it
+  const isDue = isIn(awaitsDelivery, delivered)
+  const remove: Row = ['delete', '删除订单', !isDue && (jobs || (orderType === OrderType.product && !isIn(completed)))]
+  if (jobs) {
+    const back = isIn(delivered, awaitsReview) ? refunds(order) : []
+    return [...back, change, track, ...(isIn(completed) ? [invoice] : []), remove]
+  }
+  const back = isIn(awaitsDelivery) ? [] : refunds(order)
+  return [change, track, ...(isReceived ? [invoice] : []), ...back, remove]
 }
 
 /** What the buyer of an order can do now: its buttons, and the menu behind them. */

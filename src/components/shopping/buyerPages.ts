@@ -1,21 +1,22 @@
 import type { Order } from '@/api/order'
+import { OfferType } from '@/api/product'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 import type { BuyerAction, BuyerOrder, Place } from './buyerActions'
 
-/** A seller's card on one of its tabs; one's own card is opened without an id. */
+/** A seller's business card on one of its tabs. The card's page knows the user's own by an empty id. */
 export const sellerPage = ({ toUserId }: Pick<Order, 'toUserId'>, tab: 'shopList' | 'consultancy' = 'shopList') =>
   pageUrl('/pages_card/myCard/cardDetail/index', {
     userId: sameId(toUserId, useStore().userInfo.userId) ? '' : toUserId,
     tab,
   })
 
-/** The product of an order; `repeat` has the same choice ready to be bought. What an agent sold is bought from him again. */
+/** The product of an order; with `repeat` the same SKU and quantity are chosen already. It keeps the share of whoever sold it, so that he earns again. */
 export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = false, item = items[0]!) {
   const { productId, skuId, quantity } = item
   return pageUrl('/pages_potential_stores/preview/preview', {
-    type: Number(shareId) ? 22 : 21,
+    type: Number(shareId) ? OfferType.carried : OfferType.own,
     buyId: productId,
     shareId: shareId || 0,
     shopType,
@@ -23,13 +24,13 @@ export function productPage({ shareId, shopType, items }: BuyerOrder, repeat = f
   })
 }
 
-/** An order of several products first asks which of them. */
+/** Where an order is reviewed. For several products one first chooses which. */
 export const reviewPage = ({ orderId, items }: Pick<BuyerOrder, 'orderId' | 'items'>) =>
   items.length === 1
     ? pageUrl('/pages_invoice/commentPage/commentPage', { orderId, productId: items[0]!.productId })
     : pageUrl('/pages_shop/commentCenter/commentCenter', { orderId })
 
-/** The page for an action, if it has one. */
+/** The address that an action leads to, if it is one that leads on. */
 export function pageOf(action: BuyerAction, order: BuyerOrder, place: Place) {
   const { orderId, trackingNumber } = order
   const inLists = place === 'orders'

@@ -1,8 +1,10 @@
 import { isEmail, isMobile } from '@/utils/text/text'
 
-/** The ways a shop delivers, by their codes, and what the buyer gives for each. */
+/** The codes of the ways in which a shop delivers. */
+export const DeliveryWay = { email: 1, address: 2, contact: 3, phone: 4 } as const
+/** What the buyer gives for each way of delivery. */
 export const deliveryWays = {
-  1: {
+  [DeliveryWay.email]: {
     field: 'email',
     label: '电子邮箱',
     placeholder: '请输入收货的电子邮箱',
@@ -11,7 +13,7 @@ export const deliveryWays = {
     wrong: '请填写正确的电子邮箱',
     right: isEmail,
   },
-  2: {
+  [DeliveryWay.address]: {
     field: 'myAddressId',
     label: '收货地址',
     placeholder: '请选择收货地址',
@@ -20,7 +22,7 @@ export const deliveryWays = {
     wrong: '',
     right: () => true,
   },
-  3: {
+  [DeliveryWay.contact]: {
     field: 'buyerDeliveryMethodContact',
     label: '联系方式',
     placeholder: '电话,邮箱,微信等社交号或收货地址,可多个',
@@ -29,7 +31,7 @@ export const deliveryWays = {
     wrong: '',
     right: () => true,
   },
-  4: {
+  [DeliveryWay.phone]: {
     field: 'phone',
     label: '联系电话',
     placeholder: '请输入您的联系电话',
@@ -48,11 +50,11 @@ export const waysOf = (codes?: string) =>
     .map(Number)
     .filter((code): code is DeliveryWay => code in deliveryWays)
 
-/** What an order's contact is asked for with; an offline contact goes by the name that the order gives it. */
+/** The hint in the field for an order's contact. The order has a name of its own for an offline contact. */
 export const contactHint = (way: DeliveryWay, name?: string) =>
-  `请输入${(way === 3 && name) || deliveryWays[way].label}`
+  `请输入${(way === DeliveryWay.contact && name) || deliveryWays[way].label}`
 
-/** What is wrong with the buyer's contact for a way, in words; empty when it will do. `name`: the way's name on an order that is there already. */
+/** Says what is wrong with the buyer's contact, or nothing. `name`: what an existing order calls this way. */
 export function contactProblem(way: DeliveryWay, value?: string | number, name?: string) {
   const { none, wrong, right } = deliveryWays[way]
   const text = String(value ?? '').trim()

@@ -1,10 +1,11 @@
-import type { OrderItem } from '@/api/order'
+import { BusinessType, OrderProperty, OrderStatus, OrderType, type OrderItem } from '@/api/order'
+import { OfferType } from '@/api/product'
 import { pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 export type OrderAction = 'remark' | 'contact' | 'track' | 'price' | 'ship' | 'deliver' | 'agree' | 'refuse'
 
-/** What the seller's lists and the detail both know of an order. */
+/** What both the seller's lists and the order's own page know of an order. */
 export interface SellerOrder {
   orderId: Id
   orderStatus: number
@@ -20,36 +21,37 @@ export interface SellerOrder {
 
 /** "推荐" for the referral to a position, "交付" for any other service. */
 export const deliveryWord = ({ orderType, businessType }: Pick<SellerOrder, 'orderType' | 'businessType'>) =>
-  orderType === 0 && businessType === 3 ? '推荐' : '交付'
+  orderType === OrderType.product && businessType === BusinessType.position ? '推荐' : '交付'
 
 /** What the seller of an order can do now; the last one is the next step. */
 export function orderActions(order: SellerOrder, own: boolean) {
   const { orderStatus, orderType, businessType, orderProperty, canDelivery, items } = order
-  if (!own || orderType !== 0) return []
-  const goods = orderProperty === 2
+  if (!own || orderType !== OrderType.product) return []
+  const isIn = (state: number) => state === orderStatus
+  const goods = orderProperty === OrderProperty.goods
   const list: [OrderAction, string, boolean | undefined][] = [
     ['remark', '备注', true],
     [
       'contact',
       '修改交付方式',
-      businessType !== 3 &&
+      businessType !== BusinessType.position &&
         !goods &&
-        (orderStatus === 100 || orderStatus === 200) &&
+        (isIn(OrderStatus.awaitsPayment) || isIn(OrderStatus.awaitsDelivery)) &&
         !!Number(items[0]?.deliveryMethod),
     ],
-    ['track', '查看物流', orderStatus === 210 && goods],
-    ['price', '修改单价', orderStatus === 100],
+    ['track', '查看物流', isIn(OrderStatus.delivered) && goods],
+    ['price', '修改单价', isIn(OrderStatus.awaitsPayment)],
     ['ship', '确认发货', canDelivery && goods],
     ['deliver', `确认${deliveryWord(order)}`, canDelivery && !goods],
-    ['refuse', '拒绝退款', orderStatus === 300],
-    ['agree', '同意退款', orderStatus === 300],
+    ['refuse', '拒绝退款', isIn(OrderStatus.refundAsked)],
+    ['agree', '同意退款', isIn(OrderStatus.refundAsked)],
   ]
   return list
     .filter(([, , shown]) => shown)
     .map(([action, label], index, { length }) => ({ action, label, primary: index === length - 1 }))
 }
 
-/** A unit price brought into its bounds, and what is wrong with it. */
+/** Brings a typed unit price into its bounds and says what was wrong with it. */
 export function judgePrice(typed: string): { price: string; reason: string } {
   const value = Number(typed)
   if (!typed.trim()) return { price: typed, reason: '请输入商品单价' }
@@ -58,8 +60,8 @@ export function judgePrice(typed: string): { price: string; reason: string } {
   return { price: typed, reason: /^(0|[1-9]\d*)?(\.\d{1,2})?$/.test(typed) ? '' : '商品单价只能输入数字' }
 }
 
-/** The page of what was sold: a position, or a product. */
+/** The address of what was sold: a position, or a product. */
 export const soldPage = ({ businessType }: Pick<SellerOrder, 'businessType'>, productId: Id) =>
-  businessType === 3
+  businessType === BusinessType.position
     ? pageUrl('/pages_invoice/preview/preview', { productId })
-    : pageUrl('/pages_potential_stores/preview/preview', { type: 21, buyId: productId })
+    : pageUrl('/pages_potential_stores/preview/preview', { type: OfferType.own, buyId: productId })

@@ -24,10 +24,10 @@ export interface SkuChoice {
   userProductShareType?: Id
   userProductShareId?: Id
 }
-/** Is kept until the buyer has left checkout and what follows it. */
+/** The choice stays in the storage until the buyer has left checkout and the pages after it. */
 export const skuChoice = handover<SkuChoice>('shopInfo')
 
-/** A seller's draft in the form of a published product. Ids are places in its lists. */
+/** Turns the specifications of an unpublished product into those of a published one. Their ids are their places in the lists. */
 export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({
   specs: specifications.map(({ specification, options }, id): ProductSpecification => ({
     id,

@@ -1,10 +1,10 @@
-import { ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { forEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 /**
- * One record that a page shows; an answer without one is a failure. While it loads again, and when that fails, the former record stays, unless another
+ * One record that a page shows; an answer without one says that it is `gone`. While it loads again, and when that fails, the former record stays, unless another
  * user is signed in. Late answers to former loads are dropped.
  * Once asked for, it loads again for another user and after a login.
  */
@@ -47,6 +47,8 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
     state,
     /** The answer that refused, or what the call ended with. */
     failure,
+    /** The platform has answered, and there is no such record: asking again does not help. */
+    gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
     reload,
     renew,
   }
@@ -54,4 +56,5 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
 export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & {
   reload: () => Promise<unknown>
   failure?: Ref<unknown>
+  gone?: Ref<boolean>
 }

@@ -23,7 +23,7 @@ export const PACKS = {
 } as const satisfies Record<string, UsesPack>
 export type Pack = keyof typeof PACKS
 
-/** An iPhone may have to keep silent about the essay pack. */
+/** Whether the pack is offered: on iPhones the platform can switch the essay pack off. */
 export const sellsPack = (pack: Pack) => {
   const entry = useStore().auditSwitch.find(({ text }) => text === 'IOS')
   return pack !== 'essay' || !isIos() || !entry || Number(entry.values ?? entry.value) === 1

@@ -39,7 +39,7 @@ interface OpenPayment {
   taken?: true
 }
 const DAY = 86400000
-/** By order; kept on the phone, as the app can be closed while somebody pays. */
+/** The open payments by order id. They are kept on the phone, as the app can be closed while somebody pays. */
 const openPayments = {
   all() {
     const kept = parseJson<Record<string, OpenPayment>>(uni.getStorageSync(draftKey('payments')), {})
@@ -89,7 +89,7 @@ const followed = new Map<string, Promise<boolean>>()
 /** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
 export function paymentConfirmed(orderId: Id) {
   const payment = openPayments.all()[orderId]
-  if (!payment) return Promise.resolve(true) // meanwhile
+  if (!payment) return Promise.resolve(true) // it has been confirmed meanwhile
   const key = String(orderId)
   const running = followed.get(key) ?? follow(orderId, payment).finally(() => followed.delete(key))
   followed.set(key, running)
@@ -138,7 +138,7 @@ async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Pro
     // phones word it differently; WeChat's own number for it is -2
     const cancelled = /cancel|取消|:\s*-2\b/i.test(message)
     if (cancelled) openPayments.put(orderId)
-    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // after the caller has heard of it
+    setTimeout(() => toast(cancelled ? '取消支付' : '支付失败')) // a moment later, as the caller's own toast would cover it
     return cancelled ? 'cancelled' : 'failed'
   }
   openPayments.put(orderId, { ...payment, taken: true })

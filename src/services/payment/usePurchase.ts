@@ -35,7 +35,7 @@ const begun = {
   find(request: string) {
     return this.all().find(purchase => purchase.request === request)
   },
-  /** Without a purchase, the request is forgotten. */
+  /** Keeps the purchase of a request; without one, forgets the request. */
   put(request: string, purchase?: Omit<Begun, 'request'>) {
     const others = this.all().filter(other => other.request !== request)
     const all = purchase ? [...others, { request, ...purchase }] : others
@@ -43,13 +43,13 @@ const begun = {
   },
 }
 
-/** Paid elsewhere, cancelled or deleted since, an order is no part of a new purchase. */
+/** Whether an order can still be paid. One that was paid elsewhere, cancelled or deleted is replaced by a new one. */
 async function awaitsPayment({ orderId }: Created) {
   const { code, data } = await myOrderDetail({ orderId })
   return code === 200 && data?.orderStatus === OrderStatus.awaitsPayment
 }
 
-/** An order of before is paid as long as it costs what the page says. */
+/** The shown price belongs to the request: at another price, a new order is made. */
 const requestOf = (body: object, shown: Amount | undefined) => JSON.stringify({ ...body, price: shown })
 
 /**
@@ -68,7 +68,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
   }
 
-  /** The same thing ordered before on other terms, where the user may have paid that without knowing it. */
+  /** Looks for an earlier order of the same thing, say in another package, that was paid without the user knowing it. */
   async function paidOtherwise(request: string, thing: Id): Promise<Purchase | undefined> {
     for (const other of begun.all()) {
       const { order } = other

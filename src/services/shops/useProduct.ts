@@ -1,6 +1,6 @@
 import { computed, markRaw, reactive, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
-import { detail, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
+import { detail, OfferType, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
 import { getCardInfo, type BusinessCard } from '@/api/card'
 import { addCollect } from '@/api/works'
 import { selectCollectStatusById } from '@/api/shop'
@@ -18,9 +18,9 @@ import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** How a product is offered: 21 by its own shop, 22 by one that carries it under a share. */
 export interface Offer {
   productId: Id
+  /** One of `OfferType`. */
   type: number
   shareId?: Id
   shopType?: Id
@@ -45,16 +45,17 @@ const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4
 
 export function useProduct() {
   const store = useStore()
-  const offer = ref<Offer>({ productId: '', type: 21 })
+  const offer = ref<Offer>({ productId: '', type: OfferType.own })
+  /** What is said of a product that cannot be shown. */
   const gone = ref('')
   const loaded = useRecord<ShopProduct | undefined>(async () => {
     const { productId, type, shareId = '', shopType } = offer.value
-    const answer = await detail({ ...(type === 21 ? { productId } : { sharedId: shareId }), type: shopType })
-    gone.value = GONE[answer.code ?? 0] ?? ''
-    if (gone.value) return { ...answer, code: 200, data: undefined }
+    const answer = await detail({ ...(type === OfferType.own ? { productId } : { sharedId: shareId }), type: shopType })
+    gone.value = GONE[answer.code ?? 0] ?? GONE[4001]!
+    if (answer.code! in GONE) return { ...answer, code: 200, data: undefined }
     if (answer.code !== 200) tell(answer)
     else if (answer.data) loadAround(answer.data)
-    return answer.data ? answer : { ...answer, code: 0 }
+    return answer
   })
   const product = loaded.record
   const myStoreId = ref<Id>('')
@@ -88,9 +89,9 @@ export function useProduct() {
   })
 
   function open({ buyId = '', type, shareId, shopType, code }: QueryOf<'/pages_potential_stores/preview/preview'>) {
-    offer.value = { productId: buyId, type: Number(type) || 21, shareId: shareId ?? undefined, shopType }
+    offer.value = { productId: buyId, type: Number(type) || OfferType.own, shareId: shareId ?? undefined, shopType }
     if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
-    if (offer.value.type === 21) record('服务详情浏览', 'ServiceDetail-001', false)
+    if (offer.value.type === OfferType.own) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')
     return loaded.reload()
   }

@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, shallowRef, type Ref } from 'vue'
 import { forEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -15,6 +15,8 @@ interface Options<Row> {
 export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
+  /** The answer that refused, or what the call ended with. */
+  const failure = shallowRef<unknown>()
   let reserve: Row[] = []
   /** Somebody waits for the batch that is on its way. */
   let wanted = true
@@ -52,7 +54,7 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
     const mine = turn
     asking = true
     told()
-    const found = await find(mine).catch(() => undefined)
+    const found = await find(mine).catch((reason: unknown) => void (failure.value = reason))
     if (mine !== turn) return
     asking = false
     if (outdated && !found?.length) show([])
@@ -83,6 +85,7 @@ export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   return {
     rows,
     state,
+    failure,
     /** Starts anew; the old rows stay until there are others. */
     reload,
     /** The end of the list is near: the reserve comes in, and another batch takes its place. */

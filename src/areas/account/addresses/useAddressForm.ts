@@ -95,10 +95,11 @@ export function useAddressForm(kind: BookKind) {
         latitude,
         longitude,
         addressDetail: name,
-        locationAddress: address,
+        locationAddress: '',
       })
-      const answer = await autoAddressCode(place)
-      if (answer.code === 200) Object.assign(form.value, regionFields(answer.data?.districts ?? []))
+      const { code, data } = await autoAddressCode(place)
+      if (code !== 200 || !data?.districts?.length) throw new Error('请手动选择所在地区')
+      Object.assign(form.value, regionFields(data.districts), { locationAddress: address })
     } catch (failure) {
       tell(failure, '获取地理信息失败：')
     }

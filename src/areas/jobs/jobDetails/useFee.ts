@@ -35,9 +35,9 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     if (myStoreId.value !== undefined || !getToken()) return
     const answer = await storeInfo()
     if (answer.code === 500) throw answer
-    myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // who has no shop can be refused
+    myStoreId.value = (answer.code === 200 && answer.data?.id) || '' // a user without a shop may be answered with a refusal
   }
-  // the button shows early what a tap will say
+  // asked early, so that the button is pale where a tap would be refused
   watch(job, record => {
     if (!record) return
     askSku().catch(() => {})
@@ -53,12 +53,12 @@ export function useFee(job: Ref<JobDetail | undefined>) {
 
   const isMine = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
   const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
-  /** A place that one's own unpaid order holds is not taken. */
+  /** The user's own unpaid order holds one of the places, which does not count as taken. */
   const isFull = computed(
     () => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(request(), job.value?.discountPrice),
   )
 
-  /** The way on, when the purchase ended while another page lay above. */
+  /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
   async function order() {
     const isHere = stillHere()
@@ -100,7 +100,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
       await order()
     })
 
-  /** What an earlier page left behind is no order. */
+  /** The user has been on another page. Only then can a wish to pay again, which the result page stores, belong to this visit. */
   let hidden = false
   onHide(() => {
     hidden = true

@@ -20,7 +20,7 @@ import { sameId, type Id } from '@/utils/text/id'
 
 export interface JobQuery {
   productId?: Id
-  /** The share by which one got here. */
+  /** The share whose link was opened. */
   sharedId?: Id
   /** Who invites. */
   code?: string
@@ -44,6 +44,7 @@ export function useJob() {
   const loaded = useRecord<JobDetail | undefined>(async () => {
     const answer = await detail({ productId: productId.value, sharedId: sharedId.value })
     gone.value = GONE[answer.code ?? 0] ?? ''
+    // an empty record, as the page still shows the owner the button that opens it again
     if (gone.value) return { ...answer, code: 200, data: {} as JobDetail }
     if (answer.code !== 200) tell(answer)
     else if (answer.data) loadAround(answer.data)
@@ -72,7 +73,7 @@ export function useJob() {
     )
   }
 
-  /** What is shared, and its link. */
+  /** The position and its link, as the share sheet takes them. */
   const shared = computed<ShareTarget>(() => ({ productId: productId.value, type: 2, sharedId: sharedId.value }))
   const link = computed(() => {
     const cover = job.value?.images?.[0]?.url

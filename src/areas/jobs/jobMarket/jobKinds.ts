@@ -1,3 +1,4 @@
+import { BusinessType } from '@/api/order'
 import { deleteShop, productDraftsDelete } from '@/api/product'
 import { executeJobList, jobList, productDrafts, type OwnJob } from '@/api/job'
 import { pageAs } from '@/utils/text/records'
@@ -10,14 +11,14 @@ export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
 export type JobAction = 'close' | 'open' | 'delete' | 'edit'
 interface JobKind {
   name: string
-  /** What an empty list lacks. */
+  /** What is missing, in the words of an empty list. */
   lacks: string
-  /** How its rows stand. */
+  /** What a row says of its state. */
   label?: string
   load: (query: PageQuery & { keyword: string }) => Promise<ApiResponse<PageResult<ListedJob>>>
   remove?: (id: Id) => Promise<ApiResponse>
   actions?: (row: ListedJob) => JobAction[]
-  /** With it a row opens the position for its owner: 1 open, 3 closed. */
+  /** With it a row opens the position's page as its owner sees it: 1 for an open one, 3 for a closed one. */
   navIndex?: 1 | 3
 }
 
@@ -56,7 +57,7 @@ export const jobKinds: JobKind[] = [
     name: '草稿',
     lacks: '草稿',
     load: ({ page, limit }) =>
-      pageAs(productDrafts({ page, limit, businessType: 3 }), draft => ({
+      pageAs(productDrafts({ page, limit, businessType: BusinessType.position }), draft => ({
         ...draft,
         productName: draft.productName || '职位名称',
         time: rowTime(draft.saveTime) || '--',

@@ -26,7 +26,7 @@ export interface PositionForm {
   jobName: string
   jobDescription: string
   media: UploadFileItem[]
-  /** The video that the backend knows. Its id stays when the video is taken out or replaced: that is how it hears of it. */
+  /** The video that the backend has stored. Its id is sent even when the video was taken out or replaced: so the backend learns which one. */
   storedVideo: { id: Id | null; name: string | null }
   category: JobCategoryChoice
   choices: JobChoices
@@ -75,7 +75,7 @@ export const wageTitle = ({ salaryNegotiable, min, max }: Wage) => {
   if (!max) return `${min}元起`
   return min ? `${min}元 - ${max}元` : `最高${max}元`
 }
-/** Why a wage cannot stand. */
+/** Says what is wrong with a wage. */
 export function wageProblem({ salaryNegotiable, min, max }: Wage) {
   if (salaryNegotiable) return ''
   if (!min && !max) return '请填写薪资范围'
@@ -107,7 +107,7 @@ export const isUploading = ({ media }: PositionForm) => media.some(({ status }) 
 
 // --- what the backend takes ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** What the backend knows about a picture goes back to it. */
+/** A stored picture is sent with all that the backend has said of it. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   ...(image as object),
@@ -220,7 +220,7 @@ function choicesFrom(entries: [keyof JobChoices, Id | null | undefined, string |
   )
 }
 
-/** The region codes are looked up anew. */
+/** A published position comes without its region codes, which are looked up again. */
 export function fromRecord(job: PublishedJob): PositionForm {
   const common = readCommon({ ...job, images: undefined })
   return {

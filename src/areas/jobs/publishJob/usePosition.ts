@@ -105,7 +105,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
         kept = found
       },
     )
-  /** A hint goes once its field is right. */
+  /** Removes the hint of a field that is right by now. */
   const hints = computed(
     () =>
       Object.fromEntries(
@@ -172,7 +172,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   const close = () =>
     back ? goBack() : uni.redirectTo({ url: pageUrl('/pages_invoice/professional/index/index', { navIndex: 3 }) })
-  /** Stored while another page lay above: the form is left once it shows again, or it would be sent twice. */
+  /** The form was stored while another page lay above it. It closes as soon as it shows again, so that nobody sends it twice. */
   let isSent = false
   onShow(() => {
     if (isSent) close()

@@ -19,7 +19,7 @@ export const tagOf = ({ jobTag, jobTagName }: Partial<JobListItem>) => ({
   kind: ({ 2: 'hot', 3: 'ok' } as const)[Number(jobTag)] ?? ('plain' as const),
 })
 const named = (what: string, text?: string) => (text === '不限' ? what + text : text)
-/** Where it is and what it asks for, each in a few words. */
+/** The place of a position and what it asks for, as labels. */
 export const requirementsOf = (
   job: Partial<Pick<JobListItem, 'cityName' | 'educationRequirementName' | 'workExperienceName' | 'workNatureName'>>,
 ) =>

@@ -37,7 +37,7 @@ export function chosenOf(list: JobOption[], ids: unknown) {
   const found = list.filter(({ value }) => wanted.includes(String(value)))
   return found.length ? found : list.slice(0, 1)
 }
-/** The first benefit excludes the others: chosen, it stands alone; without any other, it is back. */
+/** The first benefit means none in particular: it excludes the others, and is chosen when no other one is. */
 export function benefitsAfter(tapped: Id[], before: Id[], first: Id) {
   if (tapped.includes(first) && !before.includes(first)) return [first]
   const others = tapped.filter(id => id !== first)

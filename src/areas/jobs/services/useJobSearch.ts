@@ -16,7 +16,7 @@ export interface JobCategoryChoice {
 /** What one looks for among the positions, and those that were found. It outlives the panes that show it. `everyCategory` is sent where no category is chosen. */
 export function useJobSearch(everyCategory: '' | null = '') {
   const region = ref<RegionChoice>({ service: {}, title: '' })
-  /** The phone's city is not to come in between. */
+  /** The user looks for positions in Hong Kong, where the phone's own city must not narrow the list. */
   const hongKong = ref(false)
   const category = ref<JobCategoryChoice>({})
   const choices = ref<JobChoices>({})
@@ -49,7 +49,7 @@ export function useJobSearch(everyCategory: '' | null = '') {
     key: ({ productId }: JobListItem) => productId,
   })
 
-  /** The first load waits for the phone's city, though not for long, and for the pane that shows the list. */
+  /** Waits a moment for the phone's city before the first load. */
   let waiting = true
   let shown = false
   const load = async () => void (!waiting && shown && (await list.reload()))

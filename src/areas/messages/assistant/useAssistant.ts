@@ -82,6 +82,7 @@ export function useAssistant() {
   return {
     rows: computed(() => dialogue.value.rows.value),
     state: computed(() => dialogue.value.state.value),
+    failure: computed(() => dialogue.value.failure.value),
     older: () => dialogue.value.older(),
     commands: computed(() => commands.record.value ?? []),
     text,

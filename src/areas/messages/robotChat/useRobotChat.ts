@@ -137,5 +137,6 @@ export function useRobotChat(peer: Peer) {
     talk,
     rows: computed(() => talk.value?.rows.value ?? []),
     state: computed(() => talk.value?.state.value ?? 'loading'),
+    failure: computed(() => talk.value?.failure.value),
   }
 }

@@ -1,16 +1,16 @@
-import type { IssuedInvoice } from '@/api/order'
+import { HeaderType, type IssuedInvoice } from '@/api/order'
 import type { InvoiceApplication } from '@/areas/orders/api'
 import { rowTime } from '@/utils/text/time'
 
-/** `amount`: the value is yuan. */
+/** `amount`: the value is an amount in yuan. */
 export type InvoiceRow = [label: string, value?: string | number, amount?: true]
 
-/** An application, as it was filed. */
+/** What an application says. */
 export const applicationRows = (application: InvoiceApplication): InvoiceRow[] => [
   ['开票状态', ['申请中', '已开票'][application.status]],
-  ['抬头类型', application.headerType === 1 ? '企业单位' : '个人/非企业单位'],
+  ['抬头类型', application.headerType === HeaderType.company ? '企业单位' : '个人/非企业单位'],
   ['发票抬头', application.name],
-  ...(application.headerType === 1 ? [['税号', application.taxNumber] as InvoiceRow] : []),
+  ...(application.headerType === HeaderType.company ? [['税号', application.taxNumber] as InvoiceRow] : []),
   ['提交时间', rowTime(application.applyTime)],
 ]
 
@@ -18,7 +18,7 @@ export const applicationRows = (application: InvoiceApplication): InvoiceRow[] =
 export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['开票状态', ['开票中', '已开票'][invoice.status]],
   ['抬头类型', ['企业单位', '个人'][invoice.headerType - 1]],
-  ...(invoice.headerType === 1
+  ...(invoice.headerType === HeaderType.company
     ? ([
         ['公司名称', invoice.name],
         ['公司税号', invoice.taxNumber],
@@ -31,9 +31,9 @@ export const issuedRows = (invoice: IssuedInvoice): InvoiceRow[] => [
   ['时间', rowTime(invoice.updateTime)],
 ]
 
-/** What was filled in besides. */
+/** The optional fields of an invoice, as far as they were filled in. */
 export function moreRows({ headerType, address, phone, depositBank, bankAccount, remark }: IssuedInvoice) {
-  const company = headerType === 1
+  const company = headerType === HeaderType.company
   const rows: InvoiceRow[] = [
     [company ? '注册地址' : '地址', address],
     [company ? '注册电话' : '电话', phone],

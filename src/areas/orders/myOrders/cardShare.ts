@@ -10,7 +10,7 @@ export interface ShareChoice {
 export const MAX_DAYS = 999
 
 const within = (value: number, most: number) => Math.min(Math.max(Math.floor(value) || 1, 1), Math.max(most, 1))
-/** The numbers brought into what the card holds. */
+/** Brings the choice into the bounds of what the card holds. */
 export const allowedShare = ({ surplusTime }: Pick<HeldCard, 'surplusTime'>, { minutes, days }: ShareChoice) => ({
   minutes: minutes === undefined ? undefined : within(minutes, surplusTime),
   days: days === undefined ? undefined : within(days, MAX_DAYS),

@@ -13,7 +13,7 @@ const shared = handover<SharedCardClaim>('shareData')
 export function useSharedCard(claimed: () => void) {
   const store = useStore()
   const { run } = useBusy()
-  let received: SharedCardClaim | undefined // a login by password empties the storage
+  let received: SharedCardClaim | undefined // kept here too, as a login by password empties the storage
 
   const claim = () =>
     run(async () => {
@@ -43,7 +43,7 @@ export function useSharedCard(claimed: () => void) {
     },
   )
 
-  /** The text is the link's. */
+  /** Takes the text that the link carries. */
   return async function receive(text: string) {
     received = parseJson<SharedCardClaim | undefined>(text, undefined)
     if (!received) return

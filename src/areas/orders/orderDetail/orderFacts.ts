@@ -1,11 +1,19 @@
+import { OrderStatus } from '@/api/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
 export const steps = ['已拍下', '已付款', '已发货', '交易成功']
-/** How far a trade has come, from 1; an order that was cancelled or is paid back has no steps. */
-export const stepOf = (orderStatus?: number) => ({ 100: 1, 200: 2, 210: 3, 220: 4, 230: 4 })[orderStatus ?? 0]
+const STEPS: Record<number, number | undefined> = {
+  [OrderStatus.awaitsPayment]: 1,
+  [OrderStatus.awaitsDelivery]: 2,
+  [OrderStatus.delivered]: 3,
+  [OrderStatus.awaitsReview]: 4,
+  [OrderStatus.completed]: 4,
+}
+/** The step that an order has reached, counted from 1; nothing for one that was cancelled or refunded. */
+export const stepOf = (orderStatus?: number) => STEPS[orderStatus ?? 0]
 
 export function orderFacts(order: BuyerOrder) {
   const [item] = order.items

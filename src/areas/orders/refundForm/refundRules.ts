@@ -16,7 +16,7 @@ export function refundProblem({ receivedStatus, refundReason, applyRemark, tel }
   return isMobile(tel) ? '' : '请输入正确的手机号!'
 }
 
-/** It is always the whole price that is asked back. */
+/** What the platform is sent; a refund is always one of the whole price. */
 export const refundRequest = (
   { orderId, payPrice }: { orderId: string | number; payPrice: number },
   { receivedStatus, ...form }: RefundForm,

@@ -12,13 +12,13 @@ export interface ReviewDraft {
   target: Id
   type: 21
 }
-/** A review that was left unfinished. There is one, and it serves only the product it was written for. */
+/** A review that was left unfinished. The phone keeps one, for the product it was written for. */
 export const reviewDraft = () => handover<ReviewDraft>(draftKey('orderComment'))
 
 interface SentReview {
   order: string
   product: string
-  /** When it went out, if no answer came. */
+  /** When it was sent, in ms; only while its answer is missing. */
   lost?: number
 }
 
@@ -37,7 +37,7 @@ export function sentReview(orderId: Id, productId: Id) {
     const sent = find()
     return !!sent && !sent.lost
   }
-  /** Its draft has served. */
+  /** Notes that the platform has the review; its draft is not needed any more. */
   function posted() {
     write({ order, product })
     if (String(reviewDraft().read()?.target) === product) reviewDraft().drop()
@@ -47,7 +47,7 @@ export function sentReview(orderId: Id, productId: Id) {
     posted,
     sending: () => write({ order, product, lost: find()?.lost ?? Date.now() }),
     refused: () => write(),
-    /** Also asks for one whose answer was lost. */
+    /** Tells whether the review is posted. If its answer was lost, the platform is asked. */
     async look() {
       const { lost } = find() ?? {}
       if (!lost) return isPosted()

@@ -25,7 +25,7 @@ export function useReview() {
   const star = ref(5)
   const content = ref('')
   const pictures = ref<UploadFileItem[]>([])
-  /** The review is out; `closed`: the trade too. */
+  /** `posted`: the platform has the review. `closed`: the order is completed, too. */
   const posted = ref(false)
   const closed = ref(false)
   const review = (): ReviewDraft => ({
@@ -37,11 +37,11 @@ export function useReview() {
     type: 21,
   })
 
-  /** The order is the one that is asked for, whichever the draft was begun with. */
+  /** Begins the review of one product of an order. A draft for the same product is taken up, even if it was begun for another order. */
   function open(asked: ReviewQuery) {
     query = asked
-    posted.value = sent().isPosted() // the trade is still open: only that is left to do
-    // one whose answer was lost may be out; if this fails, "提交" asks again
+    posted.value = sent().isPosted() // the order is not completed yet: only that is left to do
+    // a review whose answer was lost may be posted; if this cannot be read now, "提交" asks again
     const looked = sent()
       .look()
       .catch(() => false)
@@ -56,7 +56,7 @@ export function useReview() {
     pictures.value = storedMedia(draft.files)
   }
 
-  /** Pictures that a draft names go only with the draft. */
+  /** Pictures that were taken out, but that the stored draft still names. They are deleted once it no longer does. */
   const removed = new Set<string>()
   function removePicture(url: string) {
     if (splitUrls(draft?.files).includes(url)) removed.add(url)
@@ -71,7 +71,7 @@ export function useReview() {
     dropRemoved()
   }
 
-  /** Whether leaving now would lose what somebody has written. */
+  /** Whether leaving now would lose something that the user has written. */
   function unsaved() {
     if (posted.value || (!content.value && !draft?.files)) return false
     const { star, content: text, files } = review()
@@ -91,10 +91,10 @@ export function useReview() {
     sent().posted()
     dropRemoved()
   }
-  /** Posts the review and closes the trade; once it is posted, another try only closes the trade. Rejects with the answer that refuses. */
+  /** Posts the review and completes the order; after a posted review another try only completes the order. Rejects with the refusal. */
   async function submit() {
     if (!posted.value) await post()
-    // also when the answer is lost: the order may be complete
+    // lists load again even if the answer is lost, as the order may be complete
     const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
       useStore().setUpdateText('commentUpdata'),
     )

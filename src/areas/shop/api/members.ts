@@ -6,9 +6,10 @@ interface UserId {
   userId: Id
 }
 
+export const MemberStatus = { frozen: 23 } as const
 /** A member with his business card. */
 export interface StoreAccountDetail extends BusinessCard {
-  /** 23 frozen. */
+  /** One of `MemberStatus`, or another one. */
   status: number
   createTime: string
   /** When the account expires; none for the owner's. */

@@ -9,7 +9,8 @@ export function usePackages(only?: StorePackage['id']) {
     const answer = await querySmStoreProduct()
     const all = answer.data?.[0]?.productSpecifications ?? []
     const data = only === undefined ? all : all.filter(({ id }) => sameId(id, only))
-    return { ...answer, code: data.length ? answer.code : undefined, data } // nothing to choose from is a failure
+    // without a package there is nothing to choose from, which counts as a failure
+    return { ...answer, code: data.length ? answer.code : undefined, data }
   })
   const openList = computed(() => packages.record.value ?? [])
   const picked = ref<StorePackage['id']>()

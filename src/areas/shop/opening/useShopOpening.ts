@@ -3,7 +3,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
 import type { Id } from '@/utils/text/id'
 
@@ -14,6 +14,7 @@ export interface OpeningQuery {
   orderId?: Id
   goUser?: boolean | string
 }
+const OPENED = '小店已开通，去发布第一个服务吧'
 /** The page that follows an application: 1 under review, 2 not paid. */
 export const applicationPage = (query: OpeningQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
@@ -33,13 +34,13 @@ export function useShopOpening(home: string) {
     transfer?: (storeId: Id) => void,
   ) {
     const isHere = stillHere()
-    const leave = (url: string) => {
-      if (isHere()) uni.reLaunch({ url })
+    const leave = (url: string, done = '') => {
+      if (isHere()) uni.reLaunch({ url, success: () => toast(done, { duration: 3000 }) })
       return true
     }
     const { data: shop } = await queryMyStore()
     // the answer to an earlier order may have been lost
-    if (shop?.storeStatus === 1) return leave(home)
+    if (shop?.storeStatus === 1) return leave(home, OPENED)
     if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))
 
     if (!isHere()) return false
@@ -52,7 +53,8 @@ export function useShopOpening(home: string) {
     if (result?.outcome === 'refused') tell(result.answer)
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
-    if (!transfer) return leave(result.outcome === 'paid' ? home : applicationPage({ status: 2, orderId, storeId }))
+    if (!transfer && result.outcome === 'paid') return leave(home, OPENED)
+    if (!transfer) return leave(applicationPage({ status: 2, orderId, storeId }))
     transfer(storeId)
     return true
   }

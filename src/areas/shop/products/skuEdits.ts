@@ -1,9 +1,16 @@
 import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/product'
-import { offerProblem, promotionProblem, within, type Commission, type Discount } from '@/areas/shop/services/offer'
+import {
+  CommissionKind,
+  offerProblem,
+  promotionProblem,
+  within,
+  type Commission,
+  type Discount,
+} from '@/areas/shop/services/offer'
 import { commissionOf, discountOf, listedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
-/** A SKU as its row shows it. */
+/** How a row shows a SKU. */
 interface NamedSku {
   id: Id
   img: string
@@ -36,7 +43,7 @@ export function priceEdit(sheet: ProductPriceSheet): PriceEdit {
     discount: listedDiscount(productDiscounts ?? {}),
     commission: {
       checked: !!Number(commissionAmount) || !!Number(commissionPercentage),
-      commissionIndex: fixedCommission ? 1 : 2,
+      commissionIndex: fixedCommission ? CommissionKind.amount : CommissionKind.percentage,
       commissionAmount: String(commissionAmount ?? ''),
       commissionPercentage: String(commissionPercentage ?? ''),
     },
@@ -48,16 +55,16 @@ export function allowedNewPrice(typed: string) {
   if (Number(typed) > 100000) return { value: '100000.00', reason: '设置的价格最大值为100000' }
   return { value: Number(typed).toFixed(2), reason: '' }
 }
-export function allowedPromotion(typed: string, kind: 1 | 2) {
+export function allowedPromotion(typed: string, kind: CommissionKind) {
   if (Number(typed) < 0) return { value: '0', reason: '最小值为0' }
-  if (kind === 2 && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
+  if (kind === CommissionKind.percentage && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
   return { value: typed, reason: '' }
 }
 /** Why the product cannot be saved so. A SKU that keeps its price counts with the lowest one of before. */
 export function priceProblem({ skus, minPrice, discount, commission }: PriceEdit) {
   const least = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
   const { checked, commissionIndex, commissionAmount } = commission
-  const fixed = checked && commissionIndex === 1 && commissionAmount !== ''
+  const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
     offerProblem(discount) ||
     (fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)
@@ -76,28 +83,34 @@ export function priceChange({ id, skus, discount, commission }: PriceEdit): Pric
 }
 
 // --- stocks ---
+export const StockMove = { add: 1, take: 2 } as const
 export interface StockedSku extends NamedSku {
   stockNum: number
   /** The difference as it was typed. */
   changeNumber: string
-  /** 1 adds it, 2 takes it away. */
+  /** One of `StockMove`. */
   type: 1 | 2
 }
 export type StockEdit = EditedProduct<StockedSku>
 export const stockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({
   ...product,
-  skus: (skuStocks ?? []).map(sku => ({ ...named(sku), stockNum: sku.stockNum, changeNumber: '', type: 1 })),
+  skus: (skuStocks ?? []).map(sku => ({
+    ...named(sku),
+    stockNum: sku.stockNum,
+    changeNumber: '',
+    type: StockMove.add,
+  })),
 })
 export function allowedChange({ stockNum, type, changeNumber }: Omit<StockedSku, keyof NamedSku>) {
   const amount = Math.floor(Number(changeNumber)) || 0
   if (changeNumber === '') return { value: '', reason: '' }
-  if (type === 2 && amount > stockNum) return { value: String(stockNum), reason: '设置后库存不能小于0' }
-  // nothing can be taken from an empty stock
-  if (amount < 1 && (type === 1 || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
+  if (type === StockMove.take && amount > stockNum) return { value: String(stockNum), reason: '设置后库存不能小于0' }
+  // from an empty stock only 0 can be taken
+  if (amount < 1 && (type === StockMove.add || stockNum)) return { value: '1', reason: '设置的值不能小于1' }
   return { value: String(Math.max(amount, 0)), reason: '' }
 }
 export const stockAfter = ({ stockNum, type, changeNumber }: StockedSku) =>
-  Math.max(0, stockNum + (type === 1 ? 1 : -1) * (Number(changeNumber) || 0))
+  Math.max(0, stockNum + (type === StockMove.add ? 1 : -1) * (Number(changeNumber) || 0))
 export const stockChange = ({ id, skus }: StockEdit): StockChange => ({
   productId: id,
   skuStocks: skus.flatMap(({ id: skuId, changeNumber, type: operateType }) =>

@@ -19,10 +19,10 @@ export function useEditor<Sheet, Edit>(
 ) {
   const ids = handover<Id[]>(key)
   const products = ref([]) as Ref<Edit[]>
-  const { record, state, reload } = useRecord(async () => {
+  const { record, reload, ...how } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })
     if (answer.code !== 200) tell(answer)
-    return answer.data?.length ? answer : { ...answer, data: undefined } // nothing to edit
+    return answer.data?.length ? answer : { ...answer, data: undefined } // an empty list means that there is nothing to edit
   })
   /** What was typed goes: it belongs to the figures of before. */
   async function start() {
@@ -38,7 +38,7 @@ export function useEditor<Sheet, Edit>(
 
   const saved = ref(false)
   const { busy, run } = useBusy()
-  /** Once it is saved the page only waits to be left. */
+  /** Saves once and then closes the page. */
   const save = (send: () => Promise<ApiResponse>) =>
     run(async () => {
       if (saved.value) return
@@ -51,5 +51,5 @@ export function useEditor<Sheet, Edit>(
       toast('修改成功')
       leaveAfter(1000, isHere)
     })
-  return { products, loaded: { state, reload: start }, busy, start, save }
+  return { products, loaded: { ...how, reload: start }, busy, start, save }
 }

@@ -9,7 +9,7 @@ export const DELETION: Question = {
   confirmTxt: '立即删除',
 }
 
-/** What one does to products in a list: its outcome is told, and the list, which may be shorter now, read again, also when the answer is lost. */
+/** Runs an action on a row of a list: tells how it ended and loads the list again, even if the answer was lost. */
 export function useRowActions(refresh: () => Promise<unknown>) {
   const { busy, run } = useBusy()
   async function finish(send: () => Promise<ApiResponse>, title: string) {

@@ -26,7 +26,7 @@ export interface Choice {
 }
 
 export function useUpgrade() {
-  /** Only the owner may; nobody else waits here for long. */
+  /** The user is a member and not the owner: he is told so, and the page closes. */
   const member = ref(false)
   let storeId: Id = ''
   const loaded = useRecord<StoreEditionInfo | undefined>(async () => {
@@ -39,8 +39,7 @@ export function useUpgrade() {
       return { ...store, data: undefined }
     }
     storeId = store.data!.storeId
-    const answer = await storeUpperRenewInfoV2()
-    return answer.data ? answer : { ...answer, code: 0 }
+    return storeUpperRenewInfoV2()
   })
   const info = loaded.record
   const { certification, load: shown, mayBuy } = useCertification('upgrade')
@@ -81,7 +80,7 @@ export function useUpgrade() {
     const order = async () => {
       const answer = await storeUpperRenew(request)
       storeId = answer.data?.storeId ?? storeId
-      // a transfer is reported afterwards: nothing is paid here
+      // who pays by bank transfer pays nothing here and reports it afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
     const result = await buy(request, price, order, 'upgrade')
@@ -90,7 +89,8 @@ export function useUpgrade() {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }
       if (code !== 6000) return toast(reasonOf(result.answer), { duration: 3000 })
       if (!isHere()) return
-      await confirm({ title: '提示', message: '你的店铺正在升级申请中。', showCancel: false, confirmTxt: '去处理' })
+      const question = { title: '提示', message: '你的店铺正在升级申请中。', cancelTxt: '关闭', confirmTxt: '去处理' }
+      if (!(await confirm(question))) return
       return uni.redirectTo({ url: pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: data?.orderId }) })
     }
     if (publicTransfer) return void (transferring.value = true)

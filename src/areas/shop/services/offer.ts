@@ -1,8 +1,9 @@
 /** What a seller sets beside the price of a product. Figures are texts as they were typed; an empty one is not set. */
 
+/** A discount from a number of pieces on, or an amount off from an order amount on. */
+export const DiscountType = { pieces: 1, amount: 2 } as const
 export interface Discount {
   checked: boolean
-  /** 1 a discount from a number of pieces on, 2 an amount off from an order amount on. */
   type: 1 | 2
   piece: string
   /** In tenths of the price: 8.5 for 85 per cent. */
@@ -10,10 +11,12 @@ export interface Discount {
   satisfy: string
   subtract: string
 }
+/** A fixed amount in yuan, or a percentage. */
+export const CommissionKind = { amount: 1, percentage: 2 } as const
+export type CommissionKind = (typeof CommissionKind)[keyof typeof CommissionKind]
 export interface Commission {
   checked: boolean
-  /** 1 a fixed amount in yuan, 2 a percentage. */
-  commissionIndex: 1 | 2
+  commissionIndex: CommissionKind
   commissionAmount: string
   commissionPercentage: string
 }
@@ -24,26 +27,26 @@ export const toFen = (yuan: number | string) => Math.round(Number(yuan) * 100)
 export const within = (figure: number | string, least: number, most: number) =>
   Number(figure) >= least && Number(figure) <= most
 
-const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) >= toFen(satisfy)
+const takesTooMuch = ({ satisfy, subtract }: Discount) => toFen(subtract) > toFen(satisfy)
 
-/** What to say about a figure as soon as its field is left. */
+/** Says what is wrong with a figure as soon as its field is left. */
 export function discountHint(offer: Discount, field: Figure) {
   const figure = Number(offer[field])
   if (offer[field] === '') return ''
   if (field === 'piece' && figure < 2) return '满件折扣中的件数最小不能少于2件'
   if (field === 'piece' && figure > 999) return '满件折扣中的件数最大不能大于999件'
-  if (field === 'discount' && !within(figure, 5, 9.9)) return '满件折扣中的折扣最好在5-9.9之间'
+  if (field === 'discount' && !within(figure, 5, 10)) return '满件折扣中的折扣最好在5-9.9之间'
   if (field === 'satisfy' && figure < 1) return '最少满1元才能减免'
   if (field === 'subtract' && figure < 0.01) return '满减折扣中的减免金额最低0.01'
   if (field === 'subtract' && offer.satisfy !== '' && takesTooMuch(offer)) return '满减折扣中的订单金额必须大于减免金额'
   return ''
 }
 
-/** Why a discount cannot stand; empty when it can. */
+/** Says what is wrong with a discount; empty when nothing is. */
 export function offerProblem(offer: Discount) {
   const { checked, type, piece, discount, satisfy, subtract } = offer
   if (!checked) return ''
-  if (type === 1) {
+  if (type === DiscountType.pieces) {
     if (piece === '') return '请设置满多少件打折'
     if (!(Number(piece) >= 2)) return '满件折扣中的件数最小不能少于2件'
     if (Number(piece) > 999) return '满件折扣中的件数最大不能大于999'
@@ -57,14 +60,14 @@ export function offerProblem(offer: Discount) {
   return takesTooMuch(offer) ? '满减折扣中的订单金额必须大于减免金额' : ''
 }
 
-/** Why the share of whoever carries a product out cannot stand; a fixed one is called `word`. */
+/** Says what is wrong with the share of whoever carries a product out. The form calls a fixed share `word`. */
 export function executorProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
   word = '固定提成',
 ) {
   if (!checked) return ''
-  if (commissionIndex === 2) {
+  if (commissionIndex === CommissionKind.percentage) {
     if (commissionPercentage === '') return '请设置负责人提成的百分比'
     return within(commissionPercentage, 1, 50) ? '' : '负责人提成的百分比范围为1%-50%'
   }
@@ -72,23 +75,24 @@ export function executorProblem(
   const percent = toFen(commissionAmount) * 100
   return within(percent, toFen(least), toFen(least) * 50) ? '' : `负责人提成的${word}取值范围为最低价格的1%-50%`
 }
-/** The share of whoever carries a product out, brought into its bounds: `kind` 1 an amount, 2 a percentage. */
-export function allowedExecutorShare(typed: string, kind: 1 | 2, least: number) {
+/** Brings the typed share of whoever carries a product out into its bounds and says what was wrong with it. */
+export function allowedExecutorShare(typed: string, kind: CommissionKind, least: number) {
   const fen = toFen(least)
-  const [from, to] = kind === 2 ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]
+  const [from, to] =
+    kind === CommissionKind.percentage ? [1, 50] : [Math.ceil(fen / 100) / 100, Math.floor(fen / 2) / 100]
   if (typed === '' || within(typed, from, to)) return { value: typed, reason: '' }
   const value = Number(typed) > to ? to : from
-  return kind === 2
+  return kind === CommissionKind.percentage
     ? { value: String(value), reason: '提成比例的范围为1%-50%' }
     : { value: value.toFixed(2), reason: '固定佣金取值范围为最低价格的1%-50%' }
 }
-/** Why the share of those who sell it for its shop cannot stand. */
+/** Says what is wrong with the share of those who promote the product. */
 export function promotionProblem(
   { checked, commissionIndex, commissionAmount, commissionPercentage }: Commission,
   least: number,
 ) {
   if (!checked) return ''
-  if (commissionIndex === 2) {
+  if (commissionIndex === CommissionKind.percentage) {
     if (commissionPercentage === '') return '请输入要设置的佣金比例'
     return within(commissionPercentage, 0, 80) ? '' : '佣金比例最大值80%，最小值为0'
   }
@@ -96,7 +100,7 @@ export function promotionProblem(
   return within(commissionAmount, 0, least) ? '' : `固定佣金最小值为0，最大值不能高于您设置的最低价格${least}`
 }
 
-/** A typed price or stock brought into its bounds, and what to say about it. An empty one stays empty. */
+/** Brings a typed price into its bounds and says what was wrong with it. An empty one stays empty. */
 export function allowedPrice(typed: string) {
   if (typed === '') return { value: '', reason: '' }
   if (!(Number(typed) >= 0.01)) return { value: '0.01', reason: '价格最小值为0.01' }

@@ -1,5 +1,5 @@
 import type { ProductPublishRequest } from '@/api/product'
-import type { Commission, Discount } from './offer'
+import { CommissionKind, DiscountType, type Commission, type Discount } from './offer'
 
 /** Discounts and commissions as the backend takes them, and back. */
 export type Figure = string | number | null | undefined
@@ -7,21 +7,22 @@ const text = (figure: Figure) => String(figure ?? '')
 const orNull = (wanted: boolean, figure: string) => (wanted && figure !== '' ? figure : null)
 
 export const commissionOf = ({ checked, commissionIndex, commissionAmount, commissionPercentage }: Commission) => ({
-  commissionAmount: orNull(checked && commissionIndex === 1, commissionAmount),
-  commissionPercentage: orNull(checked && commissionIndex === 2, commissionPercentage),
+  commissionAmount: orNull(checked && commissionIndex === CommissionKind.amount, commissionAmount),
+  commissionPercentage: orNull(checked && commissionIndex === CommissionKind.percentage, commissionPercentage),
 })
 export function discountOf({ checked, type, piece, discount, satisfy, subtract }: Discount) {
-  const [minSpend, discountValue] = type === 1 ? [piece, discount] : [satisfy, subtract]
+  const [minSpend, discountValue] = type === DiscountType.pieces ? [piece, discount] : [satisfy, subtract]
   return { type, minSpend: orNull(checked, minSpend), discountValue: orNull(checked, discountValue) }
 }
 
-/** The kind is that of the field that holds a value. */
-export function readCommission(amount: Figure, percentage: Figure, kind: 1 | 2): Commission {
+/** Reads a share; its kind is that of the field that holds a value, else `kind`. */
+export function readCommission(amount: Figure, percentage: Figure, kind: CommissionKind): Commission {
   const [commissionAmount, commissionPercentage] = [text(amount), text(percentage)]
+  const filled = commissionAmount === '' ? kind : CommissionKind.amount
   const asPercentage = commissionPercentage !== '' && !(Number(commissionAmount) > 0)
   return {
     checked: commissionAmount !== '' || commissionPercentage !== '',
-    commissionIndex: asPercentage ? 2 : commissionAmount !== '' ? 1 : kind,
+    commissionIndex: asPercentage ? CommissionKind.percentage : filled,
     commissionAmount,
     commissionPercentage,
   }
@@ -29,13 +30,13 @@ export function readCommission(amount: Figure, percentage: Figure, kind: 1 | 2):
 export function readDiscount({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>): Discount {
   const [value, least] = [text(discountValue), text(minSpend)]
   const offer = { checked: !!Number(discountValue), piece: '', discount: '', satisfy: '', subtract: '' }
-  if (type === 2) return { ...offer, type, satisfy: least, subtract: value }
-  return { ...offer, type: 1, piece: least, discount: value }
+  if (type === DiscountType.amount) return { ...offer, type, satisfy: least, subtract: value }
+  return { ...offer, type: DiscountType.pieces, piece: least, discount: value }
 }
-/** Of a product the backend gives a fold figure ten times as large as it takes it. */
+/** Reads the discount of a published product, where the backend answers 85 for the 8.5 that it was sent. */
 export const listedDiscount = ({ type, discountValue, minSpend }: Partial<ProductPublishRequest['discount']>) =>
   readDiscount({
     type,
     minSpend,
-    discountValue: type === 2 || !discountValue ? discountValue || null : Number(discountValue) / 10,
+    discountValue: type === DiscountType.amount || !discountValue ? discountValue || null : Number(discountValue) / 10,
   })

@@ -2,10 +2,10 @@ import type { SpecificationDraft } from '@/api/product'
 import { handover } from '@/utils/pages/handover'
 import type { Id } from '@/utils/text/id'
 
-/** Specifications on their way between the publishing form and their editor; a draft, an edited product and a new one each have a key. */
+/** The specifications that the publishing form and their editor hand to each other. Drafts, edited products and new ones have a key each. */
 export function specificationDraft({ draftId, editId }: { draftId?: Id | null; editId?: Id | null }) {
-  const key = draftId ? 'draftIdSpecifications' : editId ? 'editIdSpecifications' : 'specifications'
-  return handover<SpecificationDraft>(key)
+  if (draftId) return handover<SpecificationDraft>('draftIdSpecifications')
+  return handover<SpecificationDraft>(editId ? 'editIdSpecifications' : 'specifications')
 }
 /** The title that was typed into the form. */
 export const publishName = handover<string>('publishName')

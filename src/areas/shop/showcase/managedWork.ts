@@ -23,7 +23,7 @@ export interface WorkButton {
   send: (choice: { id: Id; targetUserId?: Id }) => Promise<ApiResponse>
   /** Told afterwards. */
   told: string
-  /** What changes in the row; without it the list is another one now. */
+  /** What changes in the row; without it the work leaves the list, which loads again. */
   change?: Partial<WorksEntry>
 }
 /** The lists of a collection: `count` is the field of their number, `lacks` what an empty one says. */
@@ -36,7 +36,7 @@ export const worksTabs = [
 export const isVideo = ({ fileType }: Partial<WorksEntry>) => fileType === 3 || fileType === 4
 export const isOwn = ({ isMySelf }: Partial<WorksEntry>) => isMySelf === 1
 
-/** A work that has its title in `fileName` was made elsewhere: the publisher can take its pictures, but not a video. */
+/** What the publisher begins with when it edits a work. A work that was not made there has its title in `fileName`: its pictures can be taken over, a video cannot. */
 export function stateOf(row: WorksEntry, tab: Tab): WorkState | undefined {
   const { bizType, content, fileName, img, masterImgUrl, privilege, upAndDownShelfStatus } = row
   const kept = parseJson<WorkState | undefined>(row.paramJson, undefined)

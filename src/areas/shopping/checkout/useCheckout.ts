@@ -48,7 +48,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 
-  /** The way on, when the purchase ended while another page lay above. */
+  /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
   async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
     const isHere = stillHere()
@@ -88,7 +88,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     if (choice && isComplete()) await run(() => order(choice))
   }
 
-  /** At each show: what another page answered. */
+  /** Runs each time the page shows, and takes up what the page above has answered. */
   function shown() {
     const leave = onwards
     onwards = undefined

@@ -16,7 +16,7 @@ interface Priced {
   accepted: boolean
 }
 
-/** The product has been taken off the shelf: the buyer goes to the shop's others, or away. */
+/** Tells the buyer that the product is off the shelf, and leads him to the seller's other products or to the home page. */
 async function offShelf(executorId: string | number) {
   const others = await confirm({ message: '该商品已下架，是否去购买商家其他商品？' })
   skuChoice.drop()
@@ -30,7 +30,7 @@ async function offShelf(executorId: string | number) {
 /** What an order costs. It is asked for after each change; the newest request wins. */
 export function useQuote(choice: SkuChoice | undefined, form: Priced) {
   const quote = ref<SmOrderQuote>()
-  /** The quote is for what would be ordered now. */
+  /** Whether the quote still fits the form. */
   const priced = ref(false)
   let turn = 0
   let pending: Promise<void> | undefined
@@ -58,7 +58,7 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     priced.value = false
     pending = load(++turn, wait)
   }
-  // at once, so that an order that is on its way out waits for the new price
+  // without a delay, so that an order that is just being sent notices that its price is outdated
   watch(
     () => form.quantity,
     () => ask(500),
@@ -73,7 +73,7 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     { flush: 'sync' },
   )
 
-  /** Nothing is ordered whose price the platform has not told. */
+  /** Waits for the price of the form as it is now; false when the platform does not tell it. */
   async function isPriced() {
     if (!pending && !priced.value) ask()
     while (pending) await pending

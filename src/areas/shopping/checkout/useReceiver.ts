@@ -11,7 +11,7 @@ import { tell } from '@/utils/state/useBusy'
 /** The address that the buyer tapped in the address book. */
 const pickedAddress = handover<ShipAddress>('receiving_address')
 
-/** Where an order goes, for each of its ways of delivery, and what is still wrong about that. */
+/** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {
   const contacts = reactive({
     email: '',
@@ -34,13 +34,13 @@ export function useReceiver(ways: DeliveryWay[]) {
     tip.way = way
     tip.text = way ? problemOf(way) : ''
   }
-  /** The field has been left. */
+  /** Runs when the field of a contact is left. */
   function judge(way: DeliveryWay) {
     tip.focus = 0
     if (problemOf(way)) showTip(way)
     else if (tip.way === way) showTip(0)
   }
-  /** Whether an order can go there; else the tip says what is missing. */
+  /** Tells whether nothing is missing; else the tip says what. */
   function isComplete() {
     const wrong = wrongWay()
     showTip(wrong)

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { forEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
 import { tell } from '@/utils/state/useBusy'
@@ -17,6 +17,8 @@ export function useTrail(trail: Trail) {
   const over = ref<Side[]>([])
   let asking: Side[] = []
   let turn = 0
+  /** Why nothing could be loaded. */
+  const failure = shallowRef<unknown>()
   const told = forEachUser(() => reload())
 
   async function extend(side: Side) {
@@ -55,10 +57,11 @@ export function useTrail(trail: Trail) {
       current.value = 0
       state.value = work ? 'ready' : 'ended'
       reach()
-    } catch (failure) {
+    } catch (reason) {
       if (mine !== turn) return
       told(false)
-      tell(failure)
+      failure.value = reason
+      if (rows.value.length) tell(reason)
       state.value = rows.value.length ? 'ready' : 'failed'
     }
   }
@@ -81,5 +84,5 @@ export function useTrail(trail: Trail) {
     },
     settled,
   )
-  return { rows, state, current, reload, more: async () => (rows.value.length ? reach() : reload()), reach }
+  return { rows, state, failure, current, reload, more: async () => (rows.value.length ? reach() : reload()), reach }
 }

@@ -10,13 +10,13 @@ interface Found {
   Result?: { Data?: { Name: string }[] | null } | null
 }
 
-/** Finds the company of an invoice by its name; what the register knows of it goes into the header. Only the newest question counts. */
+/** Finds a company by its name and fills the invoice's header with what the register knows of it. Answers to former searches are dropped. */
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
-  /** Looked up before. */
+  /** Names that the user has chosen before. */
   const { words: former, add, clear } = useSearchWords(() => draftKey('invoiceSearchHistory'))
   let turn = 0
-  /** What the register knew of the company that is named. */
+  /** What the register knows of the chosen company. */
   let known: Partial<InvoiceHeader> = {}
 
   const search = debounce(async (mine: number) => {
@@ -26,13 +26,13 @@ export function useCompanies(header: InvoiceHeader) {
     names.value = (found.Result?.Data ?? []).map(({ Name }) => Name)
   }, 500)
 
-  /** Ends what is being looked up. */
+  /** Closes the list of names, and drops an answer that is still on its way. */
   function close() {
     turn++
     names.value = []
   }
 
-  /** Another company has another tax number: what was not typed goes with the name. */
+  /** Empties what the register had filled in, once the name is that of another company. What the user typed himself stays. */
   function forgetKnown() {
     if (header.name === known.name) return
     for (const field of ['taxNumber', 'address'] as const) if (header[field] === known[field]) header[field] = ''

@@ -3,7 +3,7 @@ import { payerQueryOpen, payerQueryOpenInfo, type InvoiceOrder } from '@/api/ord
 import { useRecord } from '@/services/pages/useRecord'
 import { sumYuan } from '@/utils/text/text'
 
-/** Some orders; or with `checkedAll` all open ones of a type. */
+/** The orders to be invoiced: those that are named, or with `checkedAll` all open ones of a type. */
 export interface InvoiceQuery {
   /** Joined by commas. */
   orderIds?: string
@@ -33,7 +33,7 @@ export function useInvoiceOrders({ orderIds = '', checkedAll, orderType = '' }: 
   const orders = computed(() => loaded.record.value ?? [])
   const amount = computed(() => sumYuan(orders.value.map(({ payPrice }) => payPrice)))
 
-  /** As the application names them. */
+  /** The orders in the words of the application. */
   const asked = () => ({
     orderId: checkedAll ? [] : orders.value.map(({ orderId }) => orderId),
     orderAmount: amount.value,

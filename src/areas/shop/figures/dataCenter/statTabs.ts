@@ -55,7 +55,7 @@ const columns: StatKind['columns'] = [
   ['访客', 'visitor'],
 ]
 
-/** The shop's products, its works and its 3D showrooms are told alike. */
+/** The tabs of the shop's products, its works and its 3D showrooms, which have the same build. */
 export const statTabs: Record<'commodity' | 'commodityWork' | 'commodityUniverse', StatKind> = {
   commodity: {
     totals: getVisitorBrowse,

@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 
-/** What a call answers for a choice, such as a period. While it loads, the figures of the former choice are there; they go when there is no answer. */
+/** Loads figures for a choice, such as a period. The former figures stay until the new ones are there, and go when these cannot be loaded. */
 export function useFigures<Data, Choice = undefined>(
   load: (choice: Choice) => Promise<ApiResponse<Data>>,
   first: NoInfer<Choice>,

@@ -21,7 +21,7 @@ export function useNewMember(added: () => void) {
   const { busy, run } = useBusy()
   const proven = computed(() => !!liberalData.value)
 
-  /** The department stays: several people of one department are often added one after another. */
+  /** Empties the form for the next member. The department stays, as several people of one are often added in a row. */
   function reset() {
     Object.assign(accountData, { name: '', phone: '', authCode: '', email: '' })
     position.value = undefined
@@ -68,9 +68,9 @@ export function useNewMember(added: () => void) {
     })
     if (!isRight) return toast(error_description || '验证码错误')
     liberalData.value = await check(phone)
-    if (proven.value) accountData.phone = phone // whatever has been typed since
+    if (proven.value) accountData.phone = phone // the proven number counts, whatever has been typed since
   }
-  /** Each member takes a card of the shop's. */
+  /** Opens the account; each one uses up one of the shop's account cards. */
   const open = sendOnce(
     (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member),
     () =>

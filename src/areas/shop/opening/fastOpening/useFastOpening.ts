@@ -71,7 +71,7 @@ export function useFastOpening(inviteCode?: string) {
     }
   }
 
-  /** Whoever has a shop is in the wrong place; but the shop that is being ordered right now is no reason to leave. */
+  /** Leaves the page if the user has a shop already, unless it is the one that he is just ordering here. */
   async function queryShop() {
     const isHere = stillHere()
     const answer = await queryMyStore(undefined, silent).catch(() => undefined)

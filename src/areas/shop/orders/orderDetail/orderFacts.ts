@@ -1,3 +1,4 @@
+import { OrderProperty } from '@/api/order'
 import type { StoreOrderDetail } from '@/api/shop'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
@@ -28,7 +29,7 @@ export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolea
     less('满减', order.fullDiscountTotal),
     less('优惠码折扣', order.couponCodeDiscountTotal),
     less('VIP用户折扣', order.vipDiscountTotal),
-    order.orderProperty === 2 && {
+    order.orderProperty === OrderProperty.goods && {
       title: '运费',
       value: Number(order.orderLogisticsFreight) > 0 ? yuan(order.orderLogisticsFreight) : '包邮',
     },
@@ -48,7 +49,7 @@ export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolea
       },
   ])
 
-/** What an agent's buyer gave is not the seller's to see. */
+/** An order that an agent brought in keeps the buyer's contact and remarks from the seller. */
 export function orderFacts(order: StoreOrderDetail) {
   const item = order.orderDetail?.[0]
   const direct = !order.agentUserId

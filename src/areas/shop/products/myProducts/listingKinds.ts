@@ -19,7 +19,7 @@ export interface ListingButton {
   action: ListingAction
   primary?: boolean
 }
-/** Whose list it is: a member's, seen by the shop's owner, has fewer actions. */
+/** Who looks at the list. With `foreign` it is a member's list that the shop's owner looks at, with fewer actions. */
 export interface Viewer {
   foreign: boolean
   shopkeeper: boolean
@@ -27,7 +27,7 @@ export interface Viewer {
 }
 interface ListingKind {
   name: string
-  /** What an empty list lacks. */
+  /** What is missing, in the words of an empty list. */
   lacks: string
   load: (query: PageQuery & { keyword: string; userId: Id }) => Promise<ApiResponse<PageResult<ListedProduct> | null>>
   buttons?: (row: ListedProduct, viewer: Viewer) => ListingButton[]
@@ -39,12 +39,17 @@ interface ListingKind {
 const remove: ListingKind['remove'] = (id, userId) => deleteShop({ productId: [id], userId })
 const own = (button: ListingButton, { foreign }: Viewer) => (foreign ? [] : [button])
 
-/** Older drafts hold the picture's address alone. */
+/** The picture is stored as a record; older drafts hold its address alone. */
 const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src: text }).src ?? ''
 
-/** The lists of a seller's products, under the numbers that the backend counts them by. */
+/** The numbers under which the backend counts the lists of a seller's products. */
+export const ListingTabs = { onSale: 1, review: 2, drafts: 3, delisted: 4, executed: 6 } as const
+/** How a product was taken off sale: for good, or without a reason that could be shown; there are others. */
+const DelistingType = { forGood: 0, withoutReason: 1 } as const
+const AuditStatus = { refused: 0, running: 1 } as const
+
 export const listingKinds: Record<number, ListingKind> = {
-  1: {
+  [ListingTabs.onSale]: {
     name: '在售',
     lacks: '在售智能服务',
     opens: true,
@@ -64,7 +69,7 @@ export const listingKinds: Record<number, ListingKind> = {
       { label: '行为数据', action: 'data' },
     ],
   },
-  2: {
+  [ListingTabs.review]: {
     name: '待审核',
     lacks: '待审核服务',
     load: query => productList({ ...query, status: 2 }),
@@ -74,7 +79,7 @@ export const listingKinds: Record<number, ListingKind> = {
       { label: '编辑', action: 'edit', primary: true },
     ],
   },
-  3: {
+  [ListingTabs.drafts]: {
     name: '草稿',
     lacks: '草稿',
     async load({ keyword: keyWord, page, limit }) {
@@ -92,7 +97,7 @@ export const listingKinds: Record<number, ListingKind> = {
       { label: '编辑', action: 'edit', primary: true },
     ],
   },
-  4: {
+  [ListingTabs.delisted]: {
     name: '已下架',
     lacks: '已下架服务',
     load: query => delistedProductsList(query),
@@ -100,10 +105,10 @@ export const listingKinds: Record<number, ListingKind> = {
     buttons: ({ delistingType }, viewer) => [
       ...own({ label: '删除', action: 'delete' }, viewer),
       ...own({ label: '编辑', action: 'edit' }, viewer),
-      ...(delistingType === 0 ? [] : [{ label: '上架', action: 'putOn' as const, primary: true }]),
+      ...(delistingType === DelistingType.forGood ? [] : [{ label: '上架', action: 'putOn' as const, primary: true }]),
     ],
   },
-  6: {
+  [ListingTabs.executed]: {
     name: '负责的服务',
     lacks: '负责的服务',
     opens: true,
@@ -111,18 +116,19 @@ export const listingKinds: Record<number, ListingKind> = {
   },
 }
 
-/** How the reviewers stand to a product, or why it is off sale. */
+/** What the list says of a product's state: how its review goes, or why it is off sale. */
 export function stateOf(kind: number, { auditStatus, auditReason, delistingType, ...row }: ListedProduct) {
-  if (kind === 4)
+  if (kind === ListingTabs.delisted)
     return {
       text: row.delistingTypeDesc ?? '',
       look: 'text-second',
-      ask: delistingType === 1 ? '' : '下架原因',
+      ask: delistingType === DelistingType.withoutReason ? '' : '下架原因',
       reason: row.delistingReason,
     }
-  if (kind !== 2) return undefined
-  if (auditStatus === 0) return { text: '审核失败', look: 'text-danger', ask: '失败原因', reason: auditReason }
-  return auditStatus === 1
+  if (kind !== ListingTabs.review) return undefined
+  if (auditStatus === AuditStatus.refused)
+    return { text: '审核失败', look: 'text-danger', ask: '失败原因', reason: auditReason }
+  return auditStatus === AuditStatus.running
     ? { text: '审核中', look: 'text-second', ask: '', reason: '' }
     : { text: '审核通过', look: 'text-ok', ask: '', reason: '' }
 }

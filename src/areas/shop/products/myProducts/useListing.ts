@@ -4,11 +4,11 @@ import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
-import { listingKinds, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
+import { listingKinds, ListingTabs, type ListedProduct, type ListingAction, type Viewer } from './listingKinds'
 import { pinProduct } from '@/services/shops/listedProduct'
 import { sameId, type Id } from '@/utils/text/id'
 
-/** What a seller can do to a product in his lists. `changed`: the list is no longer what it was; `share` opens the executor's commission. */
+/** What a seller can do to a product in his lists. `changed` runs when the list is outdated; `share` opens the sheet for the executor's share. */
 export function useListing(
   { kind, userId, viewer }: { kind: number; userId: Id; viewer: () => Viewer },
   changed: () => unknown,
@@ -16,13 +16,13 @@ export function useListing(
 ) {
   const { run } = useBusy()
 
-  /** Without an answer it may be done: the list is read again. */
+  /** Sends a change. If the answer is lost the change may be made all the same, so that the list loads again. */
   const sent = (send: () => Promise<ApiResponse>) =>
     covered(send).catch(async (lost: unknown) => {
       await changed()
       throw lost
     })
-  /** Refused, it asks again. */
+  /** Asks before it sends a change, and once more after each refusal. */
   async function confirmed(what: string, send: () => Promise<ApiResponse>) {
     while (await confirm(`确定${what}该服务吗?`)) {
       const answer = await sent(send)
@@ -34,7 +34,7 @@ export function useListing(
     toast(`${what}成功`)
     return changed()
   }
-  /** The editors act for the member whose list this is, else for who carries the product out. */
+  /** Opens the editor of prices or stocks, on behalf of the member whose list this is, else of the product's executor. */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
     handover<Id[]>(page === 'price' ? 'changePriceIds' : 'changeInventoryIds').put([id])
     const other = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
@@ -53,7 +53,7 @@ export function useListing(
       if (answer.code !== 200) throw answer
       return done('上架')
     },
-    edit: ({ id }) => publish(kind === 3 ? { draftId: id } : { editId: id }),
+    edit: ({ id }) => publish(kind === ListingTabs.drafts ? { draftId: id } : { editId: id }),
     copy: ({ id }) => publish({ editId: id, copy: true }),
     data: ({ id }) => openPage(pageUrl('/pages_shop/shopDataDetails/shopDataDetails', { id })),
     async pin({ id, topId }) {

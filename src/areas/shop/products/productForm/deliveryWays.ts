@@ -12,6 +12,7 @@ export const otherWays = [
 
 /** The chosen ways in a few words. */
 export function waysText({ checkedId, freight, way }: DeliveryWays) {
-  const post = checkedId === 2 ? '包邮' : checkedId === 1 ? (freight === '' ? '运费待填写' : `运费${freight}元`) : ''
+  const own = freight === '' ? '运费待填写' : `运费${freight}元`
+  const post = { 1: own, 2: '包邮', '': '' }[checkedId]
   return [post, otherWays.find(({ id }) => id === way)?.value].filter(Boolean).join('、')
 }

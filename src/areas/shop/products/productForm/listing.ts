@@ -10,17 +10,17 @@ export interface Listing {
   /** Pictures in their order, and at most one video. */
   uploadList: UploadFileItem[]
   typeAndValuation?: ChosenCategory
-  wayList: DeliveryWays
+  delivery: DeliveryWays
   place: PublishPlace
   /** The one SKU of a product without specifications. */
   sizeAndPrice: { price: string; inventory: string; code: string }
   specification?: SpecificationDraft
   /** Who carries it out, and his share of each sale. */
-  myInfo: { id: Id; name: string }
-  facilitatorList: Commission
+  executor: { id: Id; name: string }
+  executorShare: Commission
   favorableBox: Discount
   /** For those who promote the product. */
-  commissionList: Commission
+  promotion: Commission
   isPublic: boolean
   serviceContracts: UploadFileItem[]
 }
@@ -47,23 +47,23 @@ export const emptyListing = (): Listing => ({
   publishName: '',
   describe: '',
   uploadList: [],
-  wayList: { checkedId: '', freight: '', way: '', mailbox: '' },
+  delivery: { checkedId: '', freight: '', way: '', mailbox: '' },
   place: { publishAddress: '', publishLatitude: null, publishLongitude: null },
   sizeAndPrice: { price: '', inventory: '1', code: '' },
-  myInfo: { id: '', name: '' },
-  facilitatorList: { checked: false, commissionIndex: 1, commissionAmount: '', commissionPercentage: '' },
+  executor: { id: '', name: '' },
+  executorShare: { checked: false, commissionIndex: 1, commissionAmount: '', commissionPercentage: '' },
   favorableBox: { checked: false, type: 1, piece: '', discount: '', satisfy: '', subtract: '' },
-  commissionList: { checked: false, commissionIndex: 2, commissionAmount: '', commissionPercentage: '' },
+  promotion: { checked: false, commissionIndex: 2, commissionAmount: '', commissionPercentage: '' },
   isPublic: true,
   serviceContracts: [],
 })
-/** Nothing of it would be missed. */
+/** Whether the form can be left without a question. */
 export const isBlank = ({ publishName, describe, uploadList, typeAndValuation }: Listing) =>
   !publishName && !describe && !uploadList.length && !typeAndValuation
 
-/** Something is set that the form keeps folded away. */
-export const hasSettings = ({ facilitatorList, favorableBox, commissionList, serviceContracts }: Listing) =>
-  [facilitatorList, favorableBox, commissionList].some(({ checked }) => checked) || serviceContracts.length > 0
+/** Whether one of the folded settings is in use. */
+export const hasSettings = ({ executorShare, favorableBox, promotion, serviceContracts }: Listing) =>
+  [executorShare, favorableBox, promotion].some(({ checked }) => checked) || serviceContracts.length > 0
 
 export function chosenCategory(top: ProductCategory, son?: ProductCategory): ChosenCategory {
   const { id, property, isManySpecification } = son ?? top
@@ -76,7 +76,7 @@ export function chosenCategory(top: ProductCategory, son?: ProductCategory): Cho
     sonTypeId: son?.id,
   }
 }
-/** What a new category leaves to choose: its only way is chosen already. */
+/** The ways of delivery after a change of the category. If it allows only one, that is chosen. */
 export const waysOf = ({ property }: ChosenCategory, before: DeliveryWays): DeliveryWays => ({
   ...before,
   checkedId: property.includes('2') ? before.checkedId || 1 : '',
@@ -98,7 +98,7 @@ export function getSpecifications({
   }
 }
 
-/** Specifications in a few figures. */
+/** The stock, the lowest and the highest price of all SKUs, and the SKUs with their names. */
 export function summaryOf({ skus }: SpecificationDraft) {
   const prices = skus.map(({ price }) => Number(price))
   return {

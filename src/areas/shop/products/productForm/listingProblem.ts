@@ -26,9 +26,9 @@ export function uploadProblem({ uploadList, serviceContracts }: Listing) {
 
 /** The first thing that keeps the form from being published. For a preview, uploads and delivery ways do not matter; only the shop's owner chooses who carries it out. */
 export function firstProblem(form: Listing, { forPreview = false, owner = true } = {}): Problem | undefined {
-  const { uploadList, typeAndValuation: category, wayList, specification, sizeAndPrice } = form
+  const { uploadList, typeAndValuation: category, delivery, specification, sizeAndPrice } = form
   const { price, inventory, code } = sizeAndPrice
-  const { checkedId, freight, way } = wayList
+  const { checkedId, freight, way } = delivery
   const least = Math.min(...getSpecifications(form).skus.map(sku => Number(sku.price)))
   const single = !specification
   const onItsWay = forPreview ? '' : uploadProblem(form)
@@ -43,7 +43,7 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
     [!category, '请选择服务分类', 'typeAndValuation'],
     [posted && !way && (!checkedId || noFreight), '请选择交付方式!', 'wayList'],
     [posted && noFreight, '请输入运费!', 'wayList'],
-    [posted && freightProblem(wayList), freightProblem(wayList), 'wayList'],
+    [posted && freightProblem(delivery), freightProblem(delivery), 'wayList'],
     [single && category?.isManySpecification, '请添加商品规格', 'specificationInfo'],
     [single && !within(price, 0.01, 1e8), '请输入有效价格', 'price'],
     [single && !(Number(inventory) > 0), '请输入库存，必须大于0', 'inventory'],
@@ -52,9 +52,9 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
   const found = checks.find(([broken]) => broken)
   if (found) return { text: found[1], anchor: found[2] }
   const areas: [Area, text: string][] = [
-    ['facilitator', owner && !form.myInfo.id ? '请选择服务商!' : executorProblem(form.facilitatorList, least)],
+    ['facilitator', owner && !form.executor.id ? '请选择服务商!' : executorProblem(form.executorShare, least)],
     ['favorableBox', offerProblem(form.favorableBox)],
-    ['commissionList', promotionProblem(form.commissionList, least)],
+    ['commissionList', promotionProblem(form.promotion, least)],
   ]
   const [area, text] = areas.find(([, text]) => text) ?? []
   return text ? { text, anchor: area, area } : undefined

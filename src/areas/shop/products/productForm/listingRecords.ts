@@ -1,7 +1,7 @@
 import type { ProductEditRecord, ProductPublishRequest } from '@/api/product'
 import { frameOf, storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
-import { toFen } from '@/areas/shop/services/offer'
+import { CommissionKind, toFen } from '@/areas/shop/services/offer'
 import {
   commissionOf,
   discountOf,
@@ -23,7 +23,7 @@ import {
 
 // --- what the backend takes ---
 const nameInStorage = (path: string) => path.split('/').pop()!
-/** What the backend knows about a picture goes back to it. */
+/** A stored picture is sent with all that the backend has said of it. */
 const imageOf = (src: string, { path, image }: UploadFileItem) => ({
   name: nameInStorage(path),
   src,
@@ -34,12 +34,12 @@ const imagesOf = (items: UploadFileItem[]) => [
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
 export function toRequest(form: Listing): ProductPublishRequest {
-  const { wayList, uploadList, serviceContracts } = form
-  const { checkedId, freight, way } = wayList
+  const { delivery, uploadList, serviceContracts } = form
+  const { checkedId, freight, way } = delivery
   const video = uploadList.find(isVideo)
   return {
     ...getSpecifications(form),
-    ...commissionOf(form.commissionList),
+    ...commissionOf(form.promotion),
     ...form.place,
     categoryId: form.typeAndValuation?.typeId ?? '',
     productName: form.publishName || null,
@@ -51,7 +51,7 @@ export function toRequest(form: Listing): ProductPublishRequest {
     // a draft may be without its freight
     freight: checkedId !== 1 ? null : freight === '' ? '' : toFen(freight) / 100,
     isPublic: form.isPublic,
-    productExecutor: { executorId: form.myInfo.id || null, ...commissionOf(form.facilitatorList) },
+    productExecutor: { executorId: form.executor.id || null, ...commissionOf(form.executorShare) },
     discount: discountOf(form.favorableBox),
   }
 }
@@ -66,7 +66,7 @@ export const toDraft = (form: Listing): ListingDraft => ({
   ...toRequest(form),
   typeId: form.typeAndValuation?.topId ?? '',
   sonTypeId: form.typeAndValuation?.sonTypeId ?? '',
-  ...(form.commissionList.checked && { fixedCommission: form.commissionList.commissionIndex === 1 }),
+  ...(form.promotion.checked && { fixedCommission: form.promotion.commissionIndex === CommissionKind.amount }),
 })
 
 // --- and back ---
@@ -91,7 +91,7 @@ function readCommon(
     publishName: record.productName ?? '',
     describe: record.detailedDescription ?? '',
     uploadList: media,
-    wayList: {
+    delivery: {
       checkedId: !ways.includes('2') ? '' : (record.freight ?? null) === null ? 2 : 1,
       freight: text(record.freight),
       way: ways.find(way => ['1', '3', '4'].includes(way)) ?? '',
@@ -110,10 +110,10 @@ function readCommon(
       : sku && {
           sizeAndPrice: { price: text(sku.price || ''), inventory: text(sku.stockNum || ''), code: text(sku.sku) },
         }),
-    commissionList: readCommission(
+    promotion: readCommission(
       record.commissionAmount,
       record.commissionPercentage,
-      record.fixedCommission ? 1 : blank.commissionList.commissionIndex,
+      record.fixedCommission ? CommissionKind.amount : blank.promotion.commissionIndex,
     ),
     isPublic: !!record.isPublic,
     serviceContracts: contracts.map(({ name, src }) => storedFile(src, { name })),
@@ -131,8 +131,8 @@ export function fromRecord(record: ProductEditRecord): Listing {
       (serviceContracts ?? []).map(({ name, url, src }) => ({ name, src: url || src || '' })),
     ),
     typeAndValuation: top && chosenCategory(top, son),
-    myInfo: { id: record.executorId ?? '', name: record.executorName ?? '' },
-    facilitatorList: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
+    executor: { id: record.executorId ?? '', name: record.executorName ?? '' },
+    executorShare: readCommission(record.executorCommissionAmount, record.executorCommissionPercentage, 1),
     favorableBox: listedDiscount({ type, discountValue, minSpend }),
   }
 }
@@ -142,8 +142,8 @@ export function fromDraft(draft: Partial<ListingDraft>, typeAndValuation?: Chose
   return {
     ...readCommon(draft, images ?? [], video, serviceContracts ?? []),
     typeAndValuation,
-    myInfo: { id: productExecutor?.executorId ?? '', name: '' },
-    facilitatorList: readCommission(productExecutor?.commissionAmount, productExecutor?.commissionPercentage, 1),
+    executor: { id: productExecutor?.executorId ?? '', name: '' },
+    executorShare: readCommission(productExecutor?.commissionAmount, productExecutor?.commissionPercentage, 1),
     favorableBox: readDiscount(discount ?? {}),
   }
 }

@@ -10,11 +10,11 @@ export async function loadProduct(productId: Id) {
   const answer = await edit({ productId })
   if (answer.code !== 200 || !answer.data) throw answer
   const listing = fromRecord(answer.data)
-  listing.wayList.mailbox = answer.data.email ?? ''
+  listing.delivery.mailbox = answer.data.email ?? ''
   return listing
 }
 
-/** A draft names its category; what that allows stands in the lists. */
+/** A draft holds the ids of its category; the lists of categories say what it allows. */
 async function categoryOf({ typeId, sonTypeId }: Partial<ListingDraft>, { getTopLevelFun, getChildren }: Categories) {
   const named = (wanted?: Id) => (category: { id: Id }) => sameId(category.id, wanted)
   const top = typeId ? (await getTopLevelFun()).find(named(typeId)) : undefined

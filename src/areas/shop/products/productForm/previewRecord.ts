@@ -11,7 +11,7 @@ export interface ProductPreviewRecord extends ProductPublishRequest {
 export const toPreview = (form: Listing): ProductPreviewRecord => ({
   ...toRequest(form),
   style: form.typeAndValuation?.topId ?? '',
-  tags: [...(form.wayList.checkedId === 2 ? [{ type: 3, name: '包邮' }] : []), { type: 6, name: '七天无理由' }],
+  tags: [...(form.delivery.checkedId === 2 ? [{ type: 3, name: '包邮' }] : []), { type: 6, name: '七天无理由' }],
 })
 /** Read once by the preview. */
 export const dataInfo = handover<ProductPreviewRecord>('dataInfo')

@@ -22,7 +22,7 @@ export interface PublishQuery {
   copy?: boolean
   back?: boolean
 }
-/** Kept from product to product. */
+/** The seller's mailbox, which the next product begins with. */
 const publishiEmail = handover<string>('publishiEmail')
 
 /** The publishing form: what it begins with, and what changes several fields at once. */
@@ -31,7 +31,7 @@ export function useListing() {
   const form = ref(emptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const signedOut = ref(false)
-  /** The title waits to be typed. */
+  /** The cursor goes into the title. */
   const focus = ref(false)
   /** The settings that most products do without are unfolded. */
   const showOther = ref(false)
@@ -55,8 +55,8 @@ export function useListing() {
     try {
       if (editId) form.value = await loadProduct(editId)
       else if (draftId) form.value = await loadDraft(draftId, categories)
-      const { wayList } = form.value
-      wayList.mailbox = publishiEmail.read() || wayList.mailbox
+      const { delivery } = form.value
+      delivery.mailbox = publishiEmail.read() || delivery.mailbox
       showOther.value = hasSettings(form.value)
       state.value = 'ready'
     } catch (failure) {
@@ -78,16 +78,16 @@ export function useListing() {
 
   /** Another category has other delivery ways and specifications. */
   function chooseCategory(category: ChosenCategory) {
-    const { typeAndValuation, wayList } = form.value
+    const { typeAndValuation, delivery } = form.value
     if (sameId(category.typeId, typeAndValuation?.typeId)) return
     Object.assign(form.value, {
       typeAndValuation: category,
-      wayList: waysOf(category, wayList),
+      delivery: waysOf(category, delivery),
       specification: undefined,
     })
   }
   function chooseWays(ways: DeliveryWays) {
-    form.value.wayList = ways
+    form.value.delivery = ways
     publishiEmail.put(ways.mailbox)
   }
 

@@ -3,7 +3,7 @@ import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/lo
 import { tell } from '@/utils/state/useBusy'
 import type { Listing } from './listing'
 
-/** Where a service is offered. Its regions follow the place; an answer that is late belongs to a place that has been left. */
+/** The place where a service is offered, with its regions. Answers for a place that is no longer chosen are dropped. */
 export function usePlace(form: () => Listing) {
   let turn = 0
 
@@ -14,7 +14,7 @@ export function usePlace(form: () => Listing) {
     const found = await placeAt(position)
     if (mine === turn) form().place = { ...found, publishAddress: text ?? found.publishAddress }
   }
-  /** Where the phone is, unless the seller has chosen a place by then. */
+  /** Takes the phone's place, unless the seller has chosen one by the time it is known. */
   async function locate() {
     const mine = ++turn
     const position = await getLocation()

@@ -12,7 +12,7 @@ import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { leaveForm } from './leaveForm'
 import { isBlank } from './listing'
 import { toDraft, toRequest } from './listingRecords'
@@ -23,22 +23,26 @@ import type { ListingForm } from './useListing'
 /** The tab that the seller's products open with. */
 const changeNav = handover<number>('changeNav')
 const tabs = { underReview: 1, drafts: 2 }
+const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
 /** Where the form goes: to the preview, to the reviewers or into the drafts. `show` tells what keeps it here. */
 export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (problem: Problem) => void) {
   const { busy, run } = useBusy()
-  /** Stored or given up: leaving asks nothing. */
+  /** The form was stored or given up, so that leaving it asks nothing. */
   let noSave = false
   const isUnsaved = () => !noSave && !isBlank(listing.form)
   function leave() {
     noSave = true
     leaveForm()
   }
-  function handOver(tab: number) {
+  function handOver(to: keyof typeof tabs) {
+    const index = tabs[to]
+    const say = () => toast(outcomes[to], { duration: 3000 })
     if (!listing.query.back)
-      return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index: tab }) })
-    changeNav.put(tab)
+      return uni.redirectTo({ url: pageUrl('/pages_potential_stores/myPublish/myPublish', { index }), success: say })
+    changeNav.put(index)
     leave()
+    say()
   }
 
   function passes(forPreview = false) {
@@ -63,9 +67,9 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
     })
     return answer?.code === 200 ? (answer.data?.data ?? []).map(({ id }) => String(id)) : undefined
   }
-  /** Sent, but never answered; `before`: what waited then. */
+  /** The request whose answer was lost; `before`: the products that waited for the reviewers when it was sent. */
   let lost: { text: string; before?: string[] } | undefined
-  /** The reviewers can have it although the answer was lost: the same product is not published twice. */
+  /** Publishes a new product. After a lost answer it first looks whether the reviewers have it, so that nothing is published twice. */
   async function add(request: ProductPublishRequest) {
     const text = JSON.stringify(request)
     const now = await waiting(request)
@@ -89,7 +93,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
       const answer = await covered(() => send(toRequest(listing.form)))
       if (answer.code !== 200) throw answer
       noSave = true
-      if (isHere()) handOver(tabs.underReview)
+      if (isHere()) handOver('underReview')
     })
 
   const keep = sendOnce(
@@ -111,7 +115,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
     })
   async function saveDraft() {
     const isHere = stillHere()
-    if ((await storeDraft()) && isHere()) handOver(tabs.drafts)
+    if ((await storeDraft()) && isHere()) handOver('drafts')
   }
 
   return { busy, isUnsaved, leave, preview, publish, storeDraft, saveDraft }

@@ -58,11 +58,11 @@ export function rowsOf(matrix: SkuMatrix, mains = valuesOf(matrix, 0)): SkuRow[]
 export const nameOf = ({ main, second }: Pick<SkuRow, 'main' | 'second'>) =>
   [main, second].flatMap(value => (value ? value.name || '待填写' : [])).join('，')
 
-/** Every combination has its setting. */
+/** Gives every combination a setting of its own. */
 function fill(matrix: SkuMatrix) {
   for (const { key } of rowsOf(matrix)) matrix.settingsList[key] ??= { price: '', inventory: '', code: '' }
 }
-/** The settings of the main values go over to their only SKU with that second value, or come back from it. */
+/** Keeps prices and stocks when the first value of a second specification is added, or its last one removed. */
 function carry({ settingsList, ...matrix }: SkuMatrix, from: string, to: string) {
   for (const { key } of matrix.list[0]?.specificationList ?? []) {
     const setting = settingsList[keyOf(key, from)]
@@ -83,7 +83,7 @@ export function removeValue(matrix: SkuMatrix, place: number, key: string) {
   matrix.list[place]!.specificationList = values.filter(value => value.key !== key)
   fill(matrix)
 }
-/** What the rest cannot take over is set anew. */
+/** Removes a specification. Prices and stocks stay if the SKUs that are left can take them over. */
 export function removeDimension(matrix: SkuMatrix, place: number) {
   const values = valuesOf(matrix, place)
   if (place === 1 && values.length === 1) carry(matrix, values[0]!.key, '')

@@ -64,7 +64,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
     return answer.data ?? []
   }
 
-  /** The value may have moved by the time its picture is there. */
+  /** Stores the picture of a value, which may have moved by the time the picture is there. */
   async function pickPicture(key: string) {
     if (uploading.value.includes(key)) return
     uploading.value.push(key)
@@ -81,7 +81,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
     }
   }
 
-  /** Without a main value the others come to nothing. */
+  /** The second specification has values, but without one of the main specification they make no SKU. */
   const lacksMain = computed(() => {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length

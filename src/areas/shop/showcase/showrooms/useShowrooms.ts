@@ -30,7 +30,7 @@ export function useShowrooms() {
     key,
     limit: 100,
   })
-  /** The same showroom stands in both lists. */
+  /** Changes a showroom in both lists, as it can stand in each. */
   const everywhere = ({ id }: UniverseEntry, change: Partial<UniverseEntry>) => {
     for (const room of [...mounted.rows.value, ...mountable.rows.value])
       if (sameId(room.id, id)) Object.assign(room, change)
@@ -38,7 +38,8 @@ export function useShowrooms() {
 
   async function send(action: Action, { id }: UniverseEntry) {
     const answer = await action({ universeId: id }).catch(async failure => {
-      await Promise.all([mounted.renew(), mountable.renew()]) // it may have been done: the next tap must not undo it
+      // the answer was lost, but the change may be made: the next tap must not undo it
+      await Promise.all([mounted.renew(), mountable.renew()])
       throw failure
     })
     if (answer.code !== 200) throw answer
@@ -52,7 +53,7 @@ export function useShowrooms() {
     } catch (failure) {
       everywhere(room, { mountStatus: 0 })
       tell(failure, '小宇宙未能开启：')
-      await mounted.refresh() // without an answer it may be on
+      await mounted.refresh() // the answer was lost, but the showroom may be switched on
     }
   }
   return {
