@@ -349,7 +349,10 @@ answer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/e
 answer(getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(generatePoster, ({ posterLayout }, { origin }) => `${origin}/files/card/card_face${posterLayout}.png`)
 answer(saveCard, ({ cardId }) => ({ cardUrl: `/files/card/card_face${cardId}.png` }))
-answer(getShareUrl, ({ cardId }) => ({ cardUrl: `/files/card/card_face${cardId}.png` }))
+answer(getShareUrl, ({ cardId }) => ({
+  welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,
+  cardUrl: `/files/card/card_face${cardId}.png`,
+}))
 
 open(
   getCardInfo,

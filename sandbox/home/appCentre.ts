@@ -47,6 +47,7 @@ const apps = (
     ['营销管理', '平台的会员、销售与佣金', 3, '/pages_marketing/administrator/index/index'],
     ['收藏中心', '收藏过、看过的，都在这里', 5, '/pages_invoice/collectCenter/collectCenter'],
     ['下载中心', '下载过的文档，随时再打开', 5, '/pages_invoice/userPortfolio/userPortfolio'],
+    ['语音识别', '说一句话，得到文字和译文', 3, '/pages_media/soundTransfer/soundTransfer'],
     ['同店共享', '同店成员共享的职位', 3, '/pages_invoice/moreWorks/moreWorks'],
     ['更多功能', '全部小工具都在这里', 5, ''],
   ] as [string, string, number, string, string?, string?][]

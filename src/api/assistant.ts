@@ -5,15 +5,18 @@ import { assembly, assumed, library, platform } from './services'
 // --- the user's writing assistant ---
 
 /** One message of the dialogue. */
+/** What an answer of the writing assistant is about. */
+export const AnswerType = { picture: 2, webDocuments: 4, services: 5 } as const
+
 export interface AssistantDialogueEntry {
   id?: Id
   /** 0 the user's, 1 the assistant's. */
   action: Id
   /** An answer may be HTML. */
   message: string
-  /** JSON text: documents found (type 4), else what one can do next. */
+  /** JSON text: documents found (`webDocuments`), else what one can do next. */
   data?: string | null
-  /** 2 a picture, 4 documents found on the web, 5 services. */
+  /** An `AnswerType`, or none. */
   type?: Id
   /** What the answer is about: a keyword, a text, a document's name. */
   content?: string

@@ -1,6 +1,10 @@
 import type { Id } from '@/utils/text/id'
 import { signals, shop, market, platform } from './services'
 
+/** How two people talk. */
+export const CallType = { voice: 1, video: 2 } as const
+export type CallType = (typeof CallType)[keyof typeof CallType]
+
 /** `targetId` is always the other party. */
 export interface CallPeer {
   targetId: Id
@@ -10,7 +14,7 @@ export interface CallInvitation extends CallPeer {
   icon: string
   roomId: Id
 }
-/** `type` is 1 by voice and 2 by video; a phone drops a push whose `timestamp` (ms) is a minute old. */
+/** `type` is a `CallType`; a phone drops a push whose `timestamp` (ms) is a minute old. */
 export interface CallPush extends CallInvitation {
   type: number
   timestamp: number

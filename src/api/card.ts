@@ -44,6 +44,9 @@ export interface CardCustomBlock {
   longitude?: number
 }
 
+/** The `exchangeStatus` of two people who know each other's cards. */
+export const EXCHANGED = 1
+
 export interface BusinessCard {
   /** -1 for the card that a visitor without one sees. */
   id: Id
@@ -84,7 +87,7 @@ export interface BusinessCard {
   isPhonePrivate?: boolean
   isEmailPrivate?: boolean
   isAddressPrivate?: boolean
-  /** 1: the viewer and the owner have exchanged cards. */
+  /** `EXCHANGED` once the viewer and the owner have exchanged cards. */
   exchangeStatus?: number
   /** 1: the card lies in the viewer's card folder. */
   isAddFolder?: number

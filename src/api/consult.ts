@@ -29,13 +29,16 @@ export interface ConsultFace {
   choiceness?: boolean | number
 }
 
+/** When a professional takes calls: the service time can be a hint only, or a rule. */
+export const AnsweringHours = { always: 0, serviceTime: 1 } as const
+
 export interface ConsultServiceItem extends ConsultFace, ProductId {
   userId: Id
   userName: string
   /** Calls are billed under it. */
   skuId: Id
   productIsListed: boolean | number
-  /** 1 takes calls only within the service time. */
+  /** One of `AnsweringHours`. */
   businessStatus: number
   serviceTimeTxt: string
   consultfeePrice: number | string
@@ -155,7 +158,9 @@ export interface PlatformRefundPart extends RefundPart {
   giftAmountSurplus: number
 }
 
-/** `cardType` 0 is the platform card; `skuPrice` counts per minute. */
+/** The platform's card holds money for any professional, a personal one minutes with one of them. */
+export const CardType = { platform: 0, personal: 1 } as const
+/** `cardType` is a `CardType`; `skuPrice` counts per minute. */
 interface CardUse {
   orderNo: string
   cardType: number

@@ -3,6 +3,21 @@ import type { Id } from '@/utils/text/id'
 import type { OrderItem } from './order'
 import { platform, market } from './services'
 
+/** What a message carries. The platform sends these as numbers and as texts: compare them with `==`. */
+export const ContentType = {
+  text: 1,
+  picture: 2,
+  product: 3,
+  businessCard: 4,
+  voice: 5,
+  order: 6,
+  video: 7,
+  recommendedService: 8,
+  place: 9,
+} as const
+/** Each side of a conversation is a person or a shop. */
+export const UserType = { person: 0, shop: 1 } as const
+
 // --- what a message carries, as JSON text, for each `contentType` that is no plain text or address ---
 
 /** 3, a product that the user asks about. */
@@ -48,7 +63,7 @@ export interface ChatMessage {
   mine: boolean
   /** A text, an address, or JSON text of one of the records above. */
   message: string
-  /** 1 text, 2 picture, 3 product, 4 business card, 5 voice, 6 order, 7 video, 8 recommended service, 9 place. */
+  /** One of `ContentType`. */
   contentType: Id
   createTime?: string
   headImg?: string
@@ -78,9 +93,9 @@ export interface ConversationEntry {
   msgNum: number
   createTime: string
   updateTime: string
-  /** 1: the other side speaks as a shop. */
+  /** As whom the other side speaks, one of `UserType`. */
   fromUserType: Id
-  /** 1: the conversation is addressed to a shop. */
+  /** Whom the conversation is addressed to. */
   toUserType: Id
   storeId?: Id
   forceSendId?: string
@@ -97,7 +112,11 @@ export interface ShopFace {
   position?: string
 }
 
-/** Whom a conversation is with. `toUserType` 0 a person, 1 a shop; `action` 1: a robot may answer. */
+/** Who may answer: only a person, or the assistant too. Requests call it `action`. */
+export const HUMAN = 0
+export const ROBOT = 1
+
+/** Whom a conversation is with. */
 interface Addressee {
   toUserId: Id
   toUserType: Id

@@ -7,6 +7,7 @@ import {
   exchange,
   getCardInfo,
   getCardQrCodeWithAvatar,
+  getShareUrl,
   setHomepageBgImg,
   updateCardInfo,
 } from '../../src/api/card'
@@ -104,6 +105,20 @@ test('from another card to the own one: nothing of the other stays, and nothing 
   await page.getByText('分享咨询').click()
   await page.getByText('微信分享').locator('visible=true').click()
   await expect.poll(() => sharedLink(page)).toContain(`userId=${PROFESSIONAL}`)
+})
+
+test('a card is sent with its greeting, and in its frame', async ({ page, context, sandbox, edition }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await startAs(page, 'buyer')
+  await page.goto(card('sharePopupVisible=1'))
+  await entry(page, '微信分享').click()
+  expect(await sharedLink(page)).toContain(`userId=${BUYER}`)
+  expect(sandbox.sent(getShareUrl)).toEqual([{ cardId: String(BUYER + 8000) }])
+  if (edition !== 'phone') return // the browser only copies the link
+  const sent = await page.evaluate(() =>
+    JSON.stringify((window as unknown as { phone: { calls: object } }).phone.calls),
+  )
+  for (const part of ['很高兴认识您', `card_face${BUYER + 8000}`]) expect(sent).toContain(part)
 })
 const SQUARE =
   '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="400"><rect width="300" height="400" fill="teal"/></svg>'

@@ -256,7 +256,7 @@ test('a microphone that is allowed after the finger has left records nothing', a
   await expect(page.getByText('录制中...')).toBeHidden()
 })
 
-test('the questions that a shop offers stay folded once one has written', async ({ page }) => {
+test('the questions that a shop offers fold once one has written, and open again', async ({ page }) => {
   await startAs(page, 'buyer')
   const isPreciew = encodeURIComponent(JSON.stringify({ id: 1, productName: '合同审查', minPrice: 99, url: '' }))
   const chat = `/#/pages_AIAid/centerMessage/msgdialogue?toUserType=1&isPreciew=${isPreciew}`
@@ -272,4 +272,6 @@ test('the questions that a shop offers stay folded once one has written', async 
     await expect(page.getByText('发送链接')).toHaveCount(0)
     await expect(questions).toBeVisible({ visible: !writes })
   }
+  await page.getByText('常见问题').click()
+  await expect(questions).toBeVisible()
 })

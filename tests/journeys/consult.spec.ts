@@ -1,6 +1,12 @@
 import type { Page } from '@playwright/test'
 import { webrtcVoice } from '../../src/api/call'
-import { consultCategory, getSmOrderDiscount, pageConsultService, productAddSmOrder } from '../../src/api/consult'
+import {
+  consultancySkus,
+  consultCategory,
+  getSmOrderDiscount,
+  pageConsultService,
+  productAddSmOrder,
+} from '../../src/api/consult'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
@@ -95,7 +101,8 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   sandbox.next(getSmOrderDiscount, { code: 4001, message: '暂时无法报价' })
   await shown(page, '赠80元').click()
   await expect(page.getByText('暂时无法报价')).toBeVisible()
-  await button(page, '确认支付(￥0)').click() // without a price nothing is bought
+  await button(page, '确认支付(￥0)').click() // without a price nothing is bought, but asked for again
+  await expect(button(page, '确认支付(￥500)')).toBeVisible()
   sandbox.next(getSmOrderDiscount, { code: 200, data: { redPacketList: [] } })
   await shown(page, '赠80元').click()
   await expect(page.getByText('服务异常，请稍后重试')).toBeVisible()
@@ -133,6 +140,17 @@ test('money and minutes whose order was never answered are ordered once', async 
   await buyTwice('立即购买', 2)
 })
 
+test('an empty card is to be filled; what it offers can be asked for again', async ({ page, sandbox }) => {
+  book.money[1002] = 0
+  await startAs(page, 'buyer')
+  sandbox.next(consultancySkus, { code: 500, message: '暂时无法充值' })
+  await purchase(page, 1003)
+  await button(page, '语音咨询').click()
+  await expect(page.getByText('剩余金额不足')).toBeVisible()
+  await button(page, '重试').click()
+  await expect(shown(page, '赠10元')).toBeVisible()
+})
+
 test('without a service nobody can be called; a review that is refused stays', async ({ page }) => {
   await startAs(page, 'buyer')
   await purchase(page, 1102)
@@ -164,7 +182,14 @@ test('professionals under slow and refused answers: never one that does not fit'
   await startAs(page)
   sandbox.next(consultCategory, { code: 500 })
   await page.goto('/#/pages_first_one/enquireSearchPage/enquireSearchPage?cardRelatesId=56') // no tab has it
-  await expect.poll(() => names(page)).toEqual(['程砚秋', '夏语冰', '顾行简', '安知鱼'])
+  const all = ['程砚秋', '夏语冰', '顾行简', '安知鱼']
+  await expect.poll(() => names(page)).toEqual(all)
+  const field = page.locator('input').first()
+  await field.fill('夏语冰')
+  await field.press('Enter')
+  await expect.poll(() => names(page)).toEqual(['夏语冰'])
+  await field.fill('')
+  await expect.poll(() => names(page)).toEqual(all)
 
   await page.goto('/#/pages_first_one/paidConsultationPage/paidConsultationPage')
   await expect(person(page, '周慕云')).toBeVisible()

@@ -50,7 +50,7 @@ const mapped = <Row>(answer: Page<Row>, entry: (row: Row) => TeamEntry): Page<Te
 })
 export const withCount = (name: string, count?: number) => `${name}(${count || 0})`
 
-/** People, department by department; with `every` also those without departments below them open. */
+/** People, department by department. A department opens if it has others below it, with `every` always. */
 const people = (every: boolean): TeamSource => ({
   top: '全部',
   emptyText: '暂无部门',

@@ -9,13 +9,16 @@ import type { Id } from '@/utils/text/id'
 const note = () => draftKey('openBill')
 export const noteBill = (billingId: Id) => uni.setStorageSync(note(), String(billingId))
 
-/** A bill that stays open costs money. */
+/** What the platform answers when the bill was closed before. */
+const ENDED_BEFORE = 1005
+
+/** Closes a bill, which costs money as long as it is open. */
 export async function endBill(billingId: Id) {
   const key = note()
   noteBill(billingId)
   const ended = await insist(async () => {
     const { code } = await billingHangup({ billingId }, silent)
-    return code === 200 || code === 1005 // 1005: it has ended already
+    return code === 200 || code === ENDED_BEFORE
   })
   if (ended && uni.getStorageSync(key) === String(billingId)) uni.removeStorageSync(key)
 }

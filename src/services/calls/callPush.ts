@@ -1,3 +1,4 @@
+import { CallType } from '@/api/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
@@ -24,7 +25,7 @@ export function takeInvitation({ type, timestamp, roomId, sender, receiver }: Ca
   if (key === handled || !userId || (receiver && !sameId(receiver, userId))) return
   handled = key
   if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
-  if (type != 1 && type != 2) return
+  if (type != CallType.voice && type != CallType.video) return
   setTimeout(() => {
     if (sameId(peerOnScreen(), sender)) return // it has been accepted already
     ringFor({ userInfo: { roomId }, receiver, sender }, Number(type))

@@ -1,3 +1,4 @@
+import { CallType } from '@/api/call'
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/useBusy'
@@ -38,7 +39,7 @@ function followWithdrawal({ sender }: CallSignal) {
   withdraw()
   const peer = peerOnScreen()
   if (peer !== undefined && !sameId(peer, sender)) return
-  if (peer !== undefined) toast('对方已挂断') // just when this side accepted
+  if (peer !== undefined) toast('对方已挂断') // he hung up while this side was accepting
   trtc.setIsOver(true)
 }
 
@@ -52,13 +53,13 @@ function followCall({ action, sender }: CallSignal) {
       return trtc.setIsAnswer(true)
     case CallSignalAction.refused:
     case CallSignalAction.wasBusy:
-      if (trtc.isAnswer) return // from another phone of who has accepted
+      if (trtc.isAnswer) return // another phone of the person who has accepted sends it
       if (action === CallSignalAction.refused && !onScreen) return
       toast(action === CallSignalAction.refused ? '对方拒绝了通话请求' : '对方正在通话中,请稍后再拨')
       trtc.forgetBilling()
       return trtc.setIsOver(true)
     case CallSignalAction.hungUp:
-      // accepted, and over, on another phone of this user, or while this one was still saying so
+      // the call was accepted and ended on another phone of this user, or while this one was still accepting
       if (trtc.isCall && sameId(trtc.callInfo.sender, sender)) withdraw()
       if (!onScreen) return
       toast('对方已挂断')
@@ -80,7 +81,7 @@ function followRecording({ action }: CallSignal) {
       }
       return trtc.setIsMeStart(false)
     case CallSignalAction.agreedToRecording:
-      if (!trtc.asksToRecord) return // nobody is recorded who has not asked for it
+      if (!trtc.asksToRecord) return // only who has asked may begin to record
       trtc.setAsksToRecord(false)
       toast('对方同意了录音请求,开始录音')
       trtc.setIsFirstRecord(false)
@@ -99,7 +100,10 @@ function followRecording({ action }: CallSignal) {
 export function followSignal(signal: CallSignal) {
   const { action, sender, content } = signal
   if (action === CallSignalAction.invitedToVoice || action === CallSignalAction.invitedToVideo)
-    return ringFor({ ...signal, userInfo: parseJson(content, {}) }, action === CallSignalAction.invitedToVoice ? 1 : 2)
+    return ringFor(
+      { ...signal, userInfo: parseJson(content, {}) },
+      action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
+    )
   if (action === CallSignalAction.withdrew) return followWithdrawal(signal)
   const peer = peerOnScreen()
   if (peer !== undefined && !sameId(peer, sender)) return // somebody else has no say in the running call

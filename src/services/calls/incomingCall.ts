@@ -14,8 +14,6 @@ import { letBegin } from '@/services/pages/mayBegin'
 import { sameId } from '@/utils/text/id'
 import { consulting } from './startConsultation'
 
-/** Ids come as numbers and as texts. */
-
 /** The other party of the call screen, also while another page lies on it. */
 export function peerOnScreen() {
   const page = getCurrentPages().find(({ route }) => route === 'pages_video/video-call/video-call')
@@ -41,7 +39,7 @@ export function withdraw() {
   stopRinging()
 }
 
-// who signs out while it rings is called no more
+// whoever signs out while it rings is no longer called
 effectScope(true).run(() =>
   watch(
     () => useStore().userInfo.userId,
@@ -57,7 +55,7 @@ async function introduce({ sender, userInfo }: CallInfo) {
   userInfo.icon = answer.data.headImg
 }
 
-/** Rings for an incoming call, `type` 1 by voice and 2 by video, and carries out the user's answer. One call rings at a time: the latest. */
+/** Rings for an incoming call, by voice or by video, and carries out the user's answer. One call rings at a time: the latest. */
 export async function showCallingDialog(call: CallInfo, type: number) {
   const { roomId } = call.userInfo
   if (ring && sameId(ring.sender, call.sender) && sameId(ring.roomId, roomId)) return
@@ -91,7 +89,7 @@ export async function answerCall(accepted: boolean) {
   const stands = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
-  /** The other side may have heard it although no answer comes: so it is said again for as long as that side calls. */
+  /** Sends the answer until the platform confirms it, for as long as the other side calls: it is harmless to send it twice. */
   async function insist() {
     while (stands()) {
       const answer = await Promise.race([send(), sleep(8000)]).catch(failure => (failure.code === 401 ? failure : null))

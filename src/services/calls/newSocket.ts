@@ -5,7 +5,9 @@ import { parseJson } from '@/utils/text/text'
 import { endLeftBill } from './callBill'
 import { followSignal, type CallSignal } from './callSignals'
 
-export const PONG = JSON.stringify({ type: 0, content: 'PONG' })
+/** The frames of the signalling service; `bound` answers `bind`. */
+const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
+export const PONG = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
 
 /** This device among all devices of its user; made once. */
@@ -30,16 +32,19 @@ export function bindFrame(uid: string, channel: string) {
     deviceId: deviceId(),
     deviceName: 'Other',
   }
-  return JSON.stringify({ type: 3, content: JSON.stringify({ key: 'client_bind', timestamp: Date.now(), data }) })
+  return JSON.stringify({
+    type: FrameType.bind,
+    content: JSON.stringify({ key: 'client_bind', timestamp: Date.now(), data }),
+  })
 }
 
 function receive(text: string) {
   const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
-  if (type === 1) return void socket.send(PONG)
+  if (type === FrameType.ping) return void socket.send(PONG)
   const record = parseJson<(Partial<CallSignal> & { code?: number }) | undefined>(content, undefined)
   if (!record) return
-  if (type === 2) followSignal(record as CallSignal)
-  if (type === 4 && record.code !== 200) socket.refused()
+  if (type === FrameType.signal) followSignal(record as CallSignal)
+  if (type === FrameType.bound && record.code !== 200) socket.refused()
 }
 
 const socket = longSocket({

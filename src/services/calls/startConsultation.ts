@@ -1,4 +1,6 @@
+import { AnsweringHours } from '@/api/consult'
 import {
+  CallType,
   cancel,
   checkServiceBusy,
   createBilling,
@@ -28,14 +30,15 @@ export interface Consultation {
   card: { id: Id; cardNo: string; surplusTime: number; money?: boolean }
   /** The call is billed under it. */
   skuId: Id
-  /** 1 by voice, 2 by video. */
-  type: 1 | 2
-  /** 1: he takes calls only within his service time. */
+  type: CallType
+  /** Of the professional, one of `AnsweringHours`. */
   businessStatus?: number
   /** The bill is opened before it rings; otherwise the call screen opens it. */
   billFirst?: boolean
   /** The professional as the call screen shows him. */
   face: { icon?: string; name?: string }
+  /** Offers to fill an empty card, once that has kept the call from going out. */
+  refill?: () => void
 }
 
 /** The caller as the professional's phone shows him: under the name of his own service, if he has one. */
@@ -49,10 +52,13 @@ async function ownFace() {
 }
 
 /** Why the call cannot go ahead, if so. */
-async function refusal({ callee, card, businessStatus }: Consultation) {
+async function refusal({ callee, card, businessStatus, refill }: Consultation) {
   if (sameId(callee, storedUser().userId)) return '不能给自己发起音视频通话!'
-  if (!(card.surplusTime > 0)) return card.money ? '剩余金额不足' : '剩余时间不足'
-  if (businessStatus === 1) {
+  if (!(card.surplusTime > 0)) {
+    refill?.()
+    return card.money ? '剩余金额不足' : '剩余时间不足'
+  }
+  if (businessStatus === AnsweringHours.serviceTime) {
     const { data } = await selectConsultServiceStatus({ userId: callee })
     if (!data?.status) return '对方不在服务时间内'
   }
@@ -61,9 +67,9 @@ async function refusal({ callee, card, businessStatus }: Consultation) {
 }
 
 /** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
-async function ring(invitation: CallInvitation, type: 1 | 2, isHere: () => boolean) {
+async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
   const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
-  const answer = await (type === 1 ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
+  const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
     takeBack()
     throw failure
   })

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ChatMessage, NoticeContent } from '@/api/message'
+import { ContentType, UserType, type ChatMessage, type NoticeContent } from '@/api/message'
 import { timeFormat2 } from '@/utils/text/time'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
@@ -11,26 +11,26 @@ type Time = string | number | Date
 export function peerOf({ sender, receiver, fromUserType }: MessageSocketFrame, me: Id | null | undefined) {
   if (sameId(sender, me)) return receiver
   if (sameId(receiver, me)) return sender
-  return fromUserType == 1 ? receiver : sender
+  return fromUserType == UserType.shop ? receiver : sender
 }
 
 const KINDS: Record<string, string> = {
-  2: '图片消息',
-  3: '服务消息',
-  4: '店主名片',
-  5: '语音消息',
-  6: '订单消息',
-  7: '视频消息',
-  8: '推荐服务',
-  9: '位置',
+  [ContentType.picture]: '图片消息',
+  [ContentType.product]: '服务消息',
+  [ContentType.businessCard]: '店主名片',
+  [ContentType.voice]: '语音消息',
+  [ContentType.order]: '订单消息',
+  [ContentType.video]: '视频消息',
+  [ContentType.recommendedService]: '推荐服务',
+  [ContentType.place]: '位置',
 }
 /** A message in one line; the chat and the lists name a product differently. */
 export function contentLabel(
   { contentType, content }: Pick<MessageSocketFrame, 'contentType' | 'content'>,
   place: 'chat' | 'list' = 'list',
 ) {
-  if (contentType == 1) return content ?? ''
-  return place === 'chat' && contentType == 3 ? '服务产品' : (KINDS[String(contentType)] ?? '')
+  if (contentType == ContentType.text) return content ?? ''
+  return place === 'chat' && contentType == ContentType.product ? '服务产品' : (KINDS[String(contentType)] ?? '')
 }
 
 /** What a notice says, a line each. */
@@ -64,7 +64,7 @@ export const toRecord = (frame: MessageSocketFrame, me: Id | null | undefined): 
   id: frame.id,
   mine: sameId(frame.sender, me),
   message: frame.content ?? '',
-  contentType: frame.contentType ?? 1,
+  contentType: frame.contentType ?? ContentType.text,
   createTime: timeFormat2(Date.now()),
   headImg: frame.img,
   userName: frame.userName,

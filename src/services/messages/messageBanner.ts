@@ -1,9 +1,10 @@
+import { ContentType, UserType } from '@/api/message'
 import { effectScope, reactive, watch } from 'vue'
 import { messageRead, readByUserId } from '@/api/basics'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { contentLabel, peerOf } from './chatFrames'
-import type { MessageSocketFrame } from './messageSocket'
+import { NOTICE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
@@ -29,7 +30,7 @@ export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid
 
 /** What a message says in one line; empty when it cannot be read. `label` stands before a bare order number. */
 export function frameText({ classType, contentType, content }: MessageSocketFrame, label = '') {
-  if (classType != 1) return contentLabel({ contentType, content })
+  if (classType != NOTICE) return contentLabel({ contentType, content })
   const { string, array } = parseJson<{ string?: string; array?: { dataValue?: string }[] }>(content, {})
   if (string) return String(string)
   const order = Array.isArray(array) && array[0]?.dataValue
@@ -60,7 +61,7 @@ function take(frame: MessageSocketFrame) {
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)
   banner.shown = true
-  if (frame.classType == 1 || frame.contentType != 8) refreshUnread()
+  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) refreshUnread()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
   hideTimer = setTimeout(() => {
@@ -83,7 +84,7 @@ export function openFrame(frame: MessageSocketFrame) {
     messageRead({ msgId: id ?? '' }).catch(() => {})
     return uni.navigateTo({ url: frame.openPageUrl })
   }
-  if (frame.classType == 1) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
+  if (frame.classType == NOTICE) return uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
   readByUserId({ userId: sender ?? '' }).catch(() => {})
   chatPeer.put({
     userName: frame.userName,
@@ -97,7 +98,7 @@ export function openFrame(frame: MessageSocketFrame) {
   uni.navigateTo({
     url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', {
       listId: msgListId,
-      fromUserType: fromUserType == 1 || storeId ? 1 : undefined,
+      fromUserType: fromUserType == UserType.shop || storeId ? 1 : undefined,
     }),
   })
 }

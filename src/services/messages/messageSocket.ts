@@ -1,3 +1,4 @@
+import { ContentType } from '@/api/message'
 import { onScopeDispose } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'
@@ -8,14 +9,19 @@ import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { refreshUnread } from './unread'
 
+/** The `action` of a read receipt. */
+const READ = '-2'
+/** The `classType` of a notice. */
+export const NOTICE = 1
+
 /** A chat message, notice or read receipt as the backend pushes it. */
 export interface MessageSocketFrame {
   id?: Id
-  /** "-2" is a read receipt; in robot chats 0 a human answer, 1 a robot's. */
+  /** `READ`, or in chats with an assistant who has answered: `HUMAN` or `ROBOT`. */
   action?: Id
-  /** 0 chat message, 1 notice. */
+  /** `NOTICE`, or a chat message. */
   classType?: Id
-  /** 1 text, 2 image, 3 service, 4 shop owner's card, 5 voice, 6 order, 7 video, 8 recommended service, 9 location. */
+  /** One of `ContentType`. */
   contentType?: Id
   /** A text, or the kind's payload as JSON text. */
   content?: string
@@ -27,7 +33,7 @@ export interface MessageSocketFrame {
   userId?: Id
   storeId?: Id
   msgListId?: Id
-  /** 1: held on a shop's side; the peer is the `receiver`. */
+  /** Of a shop: held on its side; the peer is the `receiver`. */
   fromUserType?: Id
   toUserType?: Id
   forceSendId?: string
@@ -56,7 +62,7 @@ let hideTimer: ReturnType<typeof setTimeout> | undefined
 
 function allowBanner({ contentType }: MessageSocketFrame) {
   const store = useStore()
-  if (contentType == 4 || contentType == 8) {
+  if (contentType == ContentType.businessCard || contentType == ContentType.recommendedService) {
     clearTimeout(hideTimer)
     hideTimer = setTimeout(() => store.setmessageShwo(false), 4000)
   } else {
@@ -67,10 +73,10 @@ function allowBanner({ contentType }: MessageSocketFrame) {
 function receive(data: string) {
   const frame = parseJson<MessageSocketFrame | undefined>(data, undefined)
   if (!frame || typeof frame !== 'object') return
-  if (frame.action != '-2') allowBanner(frame)
+  if (frame.action != READ) allowBanner(frame)
   const store = useStore()
-  if (frame.classType == 1) store.setsocketInfo({ messageData: frame })
-  else if (frame.action == '-2') store.setActionSetsocket({ actionSetsocket: frame })
+  if (frame.classType == NOTICE) store.setsocketInfo({ messageData: frame })
+  else if (frame.action == READ) store.setActionSetsocket({ actionSetsocket: frame })
   else store.setsocketInfo({ receiveData: frame })
 }
 

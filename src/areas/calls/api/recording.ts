@@ -5,6 +5,11 @@ import type { Id } from '@/utils/text/id'
 
 type Yuan = string | number
 
+/** What is recorded live: a meeting, or a consultation that the client pays by the minute. */
+export const RecordType = { meeting: 1, consultation: 2 } as const
+/** How far a transcript is; any other number means that it is lost. */
+export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
+
 /** A stored live recording. */
 export interface MeetingRecord {
   id: Id
@@ -13,7 +18,7 @@ export interface MeetingRecord {
   sentence?: string
   /** Milliseconds. */
   duration: number | string
-  /** The transcript: 0 in the making, 1 there, 2 failed, else lost. */
+  /** Of the transcript, a `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
   /** 1: not yet paid. */

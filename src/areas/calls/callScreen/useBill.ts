@@ -6,6 +6,9 @@ import { sleep } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/text'
 import type { Call } from './useCall'
 
+/** What the platform answers to a step when the card will soon be empty. The call goes on. */
+const RUNS_OUT_SOON = 1006
+
 /** The bill of the side that pays: opened when its room is entered, running from the answer on. */
 export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
   const trtc = useTrtcStore()
@@ -37,7 +40,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     noteBill(trtc.billingId)
     if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
   }
-  /** Both talk by now: a lost answer is asked for again as long as they do, only a refusal leaves the call without steps. */
+  /** Tells the platform that both talk, again and again until it answers. Only a refusal leaves the call without billed steps. */
   async function connect(billingId: string | number) {
     while (!isOver()) {
       const answer = await getThrough({ billingId }, silent).catch(() => undefined)
@@ -50,7 +53,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     if (!isListed()) return // nobody pays for an empty room
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
-    if (answer.code !== 1006) return hangup()
+    if (answer.code !== RUNS_OUT_SOON) return hangup()
     if (isPlay) sound.play('time_Deficiency')
     isPlay = false
   }

@@ -28,6 +28,9 @@ export interface Call {
   sound: ReturnType<typeof useSound>
 }
 
+/** The call view reports who else is in the room. */
+const PLAYERS = '7'
+
 /** Minutes without hours, and seconds. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
 
@@ -107,17 +110,22 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (hangupIng) return
     const left = stop()
     const answered = met || trtc.isAnswer
+    const missed = pays && !answered
+    if (missed) toast('未接通，未扣费')
+    const read = missed && sleep(1000) // going back closes a toast
     // the other phone still rings, or shows the call
-    const end = pays && !answered ? cancel : tellEnd
+    const end = missed ? cancel : tellEnd
     const told = [end(call.peer(), silent), trtc.isRecord && closeRecording(call.peer(), silent)]
     if (answered) closeBill()
     else trtc.forgetBilling()
     trtc.setIsCall(false)
     trtc.setIsRecord(false)
     await Promise.race([Promise.all([left, ...told]).catch(() => {}), sleep(2000)])
+    await read
     if (isHere()) goBack()
   }
 
+  /** By the numbers under which the call view reports its buttons. */
   const actions: Record<string, () => unknown> = {
     1: hangup,
     2: recordClick,
@@ -127,7 +135,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     6: controls.pusherSwitchCamera,
   }
   function onCallBack({ detail }: CallReport) {
-    if (detail.action === '7') takePlayers(parseJson<unknown[]>(detail.playerList, []))
+    if (detail.action === PLAYERS) takePlayers(parseJson<unknown[]>(detail.playerList, []))
     else if (!hangupIng) actions[detail.action]?.()
   }
 
@@ -151,7 +159,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     void through()
   })
   onShow(() => {
-    if (hangupIng) goBack() // it ended below another page
+    if (hangupIng) goBack() // the call ended while another page lay above
   })
   watch(() => trtc.isAnswer, through)
   watch(

@@ -35,7 +35,7 @@ export function usePusher(view: Ref<CallView | undefined>, isListed: () => boole
     const soundMode = pusher.isEarpiece === isIos() ? 'speaker' : 'ear'
     toast(soundMode === 'speaker' ? '扬声器播放' : '听筒播放')
   }
-  /** Nobody is recorded in silence. */
+  /** A recording switches the microphone on. */
   function openMic() {
     pusher.enableMic = true
     view.value?.muteAudio(true)

@@ -25,11 +25,11 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
       if (trtc.isRecord) {
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
         const answer = await closeRecording(peer()).catch(() => undefined)
-        // the side that pays holds the recording, which runs on until that side is told
+        // only the side that pays can stop the recording in the cloud, and it has not heard of this
         if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
         return trtc.setIsRecord(false)
       }
-      trtc.setAsksToRecord(trtc.isFirstRecord) // the consent may come before the answer
+      trtc.setAsksToRecord(trtc.isFirstRecord) // the other side's consent may arrive before this request's answer
       const { code } = await recording(peer())
       if (code !== 200) trtc.setAsksToRecord(false)
       if (code !== 200 || isOver()) return
@@ -81,7 +81,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     if (!wanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    closeRecording(peer(), silent).catch(() => {}) // nothing else switches the other side off
+    closeRecording(peer(), silent).catch(() => {}) // the other side would go on showing that it is recorded
   }
 
   watch(

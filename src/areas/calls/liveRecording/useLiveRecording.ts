@@ -53,13 +53,13 @@ export function useLiveRecording(query: RecordQuery) {
     phase.value = 'lost'
   }
   function askForLogin() {
-    if (!started) hangUp() // it begins after the login
+    if (!started) hangUp() // the login starts it again
     showLoginModalSync().catch(() => {})
   }
   const openHistory = (news = '') =>
     uni.redirectTo({
       url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type: Number(query.type) === 2 ? 2 : 1 }),
-      complete: () => void (news && toast(news)), // a toast goes with its page
+      complete: () => void (news && toast(news)), // a toast shown before would vanish with this page
     })
   function openRecord(oid: string) {
     if (Number(query.type) !== 2 || recordTime.value <= 30) return openHistory()
@@ -112,7 +112,7 @@ export function useLiveRecording(query: RecordQuery) {
   function startDate() {
     clearInterval(seconds)
     seconds = setInterval(() => {
-      // nobody is recorded in a call without being asked, and no client pays for its time
+      // a call pauses the recording: the caller has not agreed to it, and the client doesn't pay for the time
       if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
       if (++recordTime.value < maxTime) return
       toast('已经达到最大录音时长')

@@ -32,7 +32,7 @@ export function useMeetingRoom(query: RoomQuery) {
   const playerList = ref<RemotePlayer[]>([])
   const volumes = ref<Record<string, number>>({})
 
-  // a signature lets the user in
+  // without this signature the room refuses the user
   const signature = useRecord(() => generateUserSig({ userId: pageOptions.userId }))
   const refused = ref(false)
   const page = {
@@ -72,7 +72,7 @@ export function useMeetingRoom(query: RoomQuery) {
       const old = before.find(({ userID }) => userID === player.userID)
       return {
         ...player,
-        // what a player switches on or off himself counts anew
+        // what was chosen on this phone holds until the player himself switches his microphone or camera
         muteAudio: old && old.mic === player.mic ? old.muteAudio : !player.mic,
         muteVideo: old && old.camera === player.camera ? old.muteVideo : !player.camera,
       }

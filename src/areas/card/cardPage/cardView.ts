@@ -1,4 +1,4 @@
-import type { BusinessCard } from '@/api/card'
+import { EXCHANGED, type BusinessCard } from '@/api/card'
 
 /** What a tap does: it asks for a login first, or nothing happens on a card that is only looked through. */
 export type Tap = 'run' | 'login' | 'nothing'
@@ -47,7 +47,7 @@ const button =
 /** What a viewer sees of a card and may do with it; the styles only lay it out. */
 export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fromList }: Viewing) {
   const isMe = own && !mode.readonly
-  const exchanged = card.exchangeStatus === 1
+  const exchanged = card.exchangeStatus === EXCHANGED
   const isSecret = !!card.isHomePagePrivate && !exchanged
   const masked = !isMe && isSecret
   const callable = !isMe && (!isSecret || service)

@@ -73,7 +73,7 @@ export function provideCard() {
     hasCard: false,
   })
 
-  /** Nobody in particular: the card of whoever is signed in. */
+  /** Whose card was asked for; empty for that of whoever is signed in. */
   const asked = ref<Id>('')
   /** Who looks at the card; nobody while signed out. */
   const viewer = computed(() => (store.isLogin ? store.userInfo.userId : undefined))

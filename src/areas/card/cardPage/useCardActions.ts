@@ -1,17 +1,32 @@
 import { ref } from 'vue'
-import { addCardFolder, exchange, folderList, getCardInfo, getCardQrCodeWithAvatar, saveCard } from '@/api/card'
+import {
+  EXCHANGED,
+  addCardFolder,
+  exchange,
+  folderList,
+  getCardInfo,
+  getCardQrCodeWithAvatar,
+  getShareUrl,
+  saveCard,
+  type BusinessCard,
+} from '@/api/card'
 import { chatPeer } from '@/services/messages/messageBanner'
 import { $previewPictures } from '@/mixins'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { useCardStore } from '@/store/card'
+import { firstTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { confirm } from '@/utils/pages/confirm'
 import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
+import { silent } from '@/utils/calls/request'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import type { ActionKey, Control } from './cardView'
 import type { provideCard } from './useCard'
+
+/** What the platform answers when there is nothing left to do. */
+const EXCHANGED_BEFORE = 5001
+const SAVED_BEFORE = 5002
 
 const QR_FAILED = '二维码下载失败，请稍后重试'
 
@@ -27,7 +42,7 @@ export function useCardActions({
 }: ReturnType<typeof provideCard>) {
   const flags = useCardStore()
   const { run } = useBusy()
-  /** Ways to other pages stay open while the platform is asked for something. */
+  /** Of its own, so that other pages can be opened while a request runs. */
   const { run: go } = useBusy()
   /** The ways to send the card are open. */
   const sending = ref(false)
@@ -46,10 +61,16 @@ export function useCardActions({
       folderId = data?.[0]?.id ?? ''
     }
     const { code, data, message } = await addCardFolder({ businessCardId: target.id, folderId })
-    // a card saved before says nothing about an exchange
-    if (code === 200 || code === 5002) target.isAddFolder = 1
+    if (code === 200 || code === SAVED_BEFORE) target.isAddFolder = 1
+    if (code === SAVED_BEFORE) await readExchange(target)
     if (code === 200) record('存入名片', 'SaveCard', data?.cardUserId)
     return code === 200 ? '添加成功' : message
+  }
+
+  /** A card that is saved already may have come with an exchange, to which its owner has agreed meanwhile. */
+  async function readExchange(target: BusinessCard) {
+    const answer = await getCardInfo({ userId: target.userId }, silent).catch(() => undefined)
+    if (answer?.data) target.exchangeStatus = answer.data.exchangeStatus
   }
 
   async function offerCard() {
@@ -57,14 +78,14 @@ export function useCardActions({
   }
   async function askForExchange() {
     const target = card.value
-    if (target.exchangeStatus === 1) return '已互换名片'
+    if (target.exchangeStatus === EXCHANGED) return '已互换名片'
     const isHere = stillHere()
     const mine = await getCardInfo({ userId: viewer.value })
     if (mine.code === -1) return void (isHere() && offerCard())
     if (mine.code !== 200 || !mine.data) throw mine
     record('交换名片', 'ExchangeCard', viewer.value)
     const { code, message } = await exchange({ targetUserId: target.userId })
-    if (code === 5001) Object.assign(target, { exchangeStatus: 1, isAddFolder: 1 })
+    if (code === EXCHANGED_BEFORE) Object.assign(target, { exchangeStatus: EXCHANGED, isAddFolder: 1 })
     return message
   }
 
@@ -116,6 +137,16 @@ export function useCardActions({
       throw new Error(QR_FAILED)
     })
     if (isHere()) qrCode.value = code
+  }
+
+  /** What the share settings make of the card: its greeting, where the owner has written one, and its picture in the frame that he has chosen. */
+  async function cover() {
+    const { id, welcomeText } = card.value
+    const answer = await getShareUrl({ cardId: id }).catch(() => undefined)
+    const drawn = answer?.code === 200 ? answer.data : undefined
+    if (!drawn) toast('生成分享封面失败')
+    const greeting = drawn?.welcomeText || welcomeText
+    return { welcomeText: greeting === firstTemplate().welcomeText ? '' : greeting, cardUrl: drawn?.cardUrl }
   }
 
   /** What the platform does, each with what there is to say about it in the end. */
@@ -174,9 +205,12 @@ export function useCardActions({
     shareWechat: () =>
       run(async () => {
         const { name, briefIntroduction, headImg, userId } = card.value
-        const share = { type: 0, title: `${name}的个人名片`, summary: briefIntroduction, query: { userId } }
-        const picture = headImg && { imageUrl: headImg }
-        await covered(() => sharePage({ ...share, ...picture }), '正在生成名片').catch(() => {}) // told already
+        await covered(async () => {
+          const { welcomeText, cardUrl } = await cover()
+          const imageUrl = cardUrl || headImg
+          const title = welcomeText || `${name}的个人名片`
+          await sharePage({ title, summary: briefIntroduction, query: { userId }, ...(imageUrl && { imageUrl }) })
+        }, '正在生成名片').catch(() => {}) // told already
       }),
     showPlacard: () =>
       go(async () => {

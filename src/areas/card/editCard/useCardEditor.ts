@@ -51,7 +51,7 @@ export function useCardEditor(owner?: Id) {
     unsure = false
     return answer
   }
-  /** The card is there, but not what hides its owner's number. */
+  /** The card has been made, but the settings that hide its owner's number have not been saved. */
   let exposed = false
   async function save(card: CardForm) {
     const isHere = stillHere()
@@ -70,7 +70,7 @@ export function useCardEditor(owner?: Id) {
     if (isNew) uni.reLaunch({ url: pageUrl('/pages_card/myCard/cardDetail/index', { id: answer.data }) })
     else goBack()
   }
-  /** Who has hidden his number before the card was there must not find it open. */
+  /** A new card shows its owner's number. If he has hidden it in the settings, they are sent right after the card. */
   async function hide(id: Id, { welcomeText: _, templateId: __, ...privacy }: CardForm['shareTemplate']) {
     const first = firstTemplate()
     if (Object.entries(privacy).every(([flag, on]) => first[flag as keyof typeof first] === on)) return true
@@ -105,7 +105,7 @@ export function useCardEditor(owner?: Id) {
   watch(
     form,
     () => {
-      // while one is away a field tells its last letters, and pages above hand something back
+      // changes also come while another page lies above: a field's last letters, or what that page hands back
       if (away || (!waiting && Date.now() - last >= 200)) keep()
     },
     { deep: true },

@@ -7,7 +7,7 @@ import { tell } from '@/utils/state/useBusy'
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
 type Switch = (typeof SWITCHES)[number]
 type Template = ReturnType<typeof firstTemplate>
-/** A switch that the card does not tell is off, and not sent before it is used. */
+/** A switch that the card's record lacks is shown off, and is sent only once it has been used. */
 export type Sharing = Omit<Template, Switch> & Partial<Template>
 
 /** How a card is shared. Without a `cardId` the editor below keeps it until there is a card. */

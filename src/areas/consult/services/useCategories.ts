@@ -5,7 +5,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 
 export interface CategoryGroup {
-  /** The top categories have none. */
+  /** Missing for the group that comes first. */
   title?: string
   categories: ConsultCategory[]
 }

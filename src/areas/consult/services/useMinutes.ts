@@ -7,7 +7,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { tell, toast } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
 
-/** An amount so many times, exact to the fen. */
+/** A price times a count, exact to the fen. */
 export const timesYuan = (price: number | string | undefined, count: number) =>
   (Math.round((Number(price) || 0) * 100) * (Number(count) || 0)) / 100
 
@@ -24,9 +24,9 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     skuId.value = undefined
     numberValue.value = 1
   }
-  /** Whose minutes they are. */
+  /** Differs for each professional, since each sells units of his own. */
   const offer = () => `minutes ${units().map(({ skuId }) => skuId)}`
-  // another professional's units: whatever was chosen is gone
+  // what was chosen belonged to another professional
   watch(offer, reset)
   function addAndMinus(by: number) {
     const next = Math.floor(Number(numberValue.value)) + by

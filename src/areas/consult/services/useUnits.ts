@@ -6,10 +6,10 @@ import { tell } from '@/utils/state/useBusy'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
 
-/** The card that gets more minutes, and what its professional sells: never what another one does. */
+/** The card to recharge, and the minutes that its professional sells. A late answer about another card is dropped. */
 export function useUnits() {
   const card = ref<OwnCard>()
-  /** Nothing while they load. */
+  /** Undefined while they load. */
   const units = ref<ProductSku[]>()
   const show = ref(false)
   let turn = 0

@@ -1,4 +1,4 @@
-import { aiwritingAdd, queryLabelldByld, type AssistantOption } from '@/api/assistant'
+import { AnswerType, aiwritingAdd, queryLabelldByld, type AssistantOption } from '@/api/assistant'
 import { openUrl, shareWriteFile } from '@/api/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
@@ -54,7 +54,7 @@ export function useAnswerActions(followUp: (entry: AssistantRecord, key?: string
       }),
     choose(option: AssistantOption, entry: AssistantRecord) {
       if (option.jumpUrl) run(() => openWorks(option, entry))
-      else if (option.type == 5) run(() => openService(option))
+      else if (option.type == AnswerType.services) run(() => openService(option))
       else followUp(entry, option.key)
     },
   }

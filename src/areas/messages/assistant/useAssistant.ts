@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
+import { AnswerType, instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
 import type { DialoguePlugin } from '@/api/message'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
@@ -97,7 +97,7 @@ export function useAssistant() {
     },
     /** Goes on from an answer with another skill. */
     followUp({ type, content = '', url }: AssistantRecord, key = '') {
-      const query = type == 2 ? '' : content || text.value
+      const query = type == AnswerType.picture ? '' : content || text.value
       return answer({ key, query, type, url: url || content, cueWord: '' })
     },
     takeSkill(chosen: DialoguePlugin) {

@@ -4,7 +4,7 @@ import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 
 export interface TrainingRecord extends TrainingDialogueEntry {
-  /** The entry's own; a question and its answer may share it. */
+  /** The id on the platform, which a question can share with its answer; `id` tells the two apart. */
   answerId?: string | number
 }
 export type TrainingRow = DialogueRow<TrainingRecord>

@@ -1,3 +1,4 @@
+import { ContentType } from '@/api/message'
 import { ref } from 'vue'
 import { sendFile, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'
@@ -15,7 +16,10 @@ export function useAttachments(chat: Chat) {
     function changed(item: UploadFileItem) {
       if (!known.has(item._id) && !settled(item)) {
         known.add(item._id)
-        under.push({ item, row: chat.put(chat.own(type === 'video' ? 7 : 2, '', { uploading: true })) })
+        under.push({
+          item,
+          row: chat.put(chat.own(ContentType[type === 'video' ? 'video' : 'picture'], '', { uploading: true })),
+        })
       }
       while (under[0] && settled(under[0].item)) {
         const { item, row } = under.shift()!
@@ -34,7 +38,7 @@ export function useAttachments(chat: Chat) {
   async function sendVoice(path: string, size: number) {
     const answer = await covered(() => sendFile(path), '语音发送中...')
     if (answer.code !== 200) throw answer
-    chat.send(5, { url: answer.data, size })
+    chat.send(ContentType.voice, { url: answer.data, size })
   }
 
   const around = ref<Position>()
@@ -46,7 +50,7 @@ export function useAttachments(chat: Chat) {
         around.value ??= await getLocation()
         const { longitude, latitude, address, name } = await chooseLocationSync(around.value)
         around.value = { longitude, latitude }
-        chat.send(9, { longitude, latitude, detailAddress: address, name })
+        chat.send(ContentType.place, { longitude, latitude, detailAddress: address, name })
         return true
       } catch (failure) {
         tell(failure, '获取地理信息失败：')

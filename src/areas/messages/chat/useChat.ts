@@ -1,6 +1,10 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
 import {
+  ContentType,
+  HUMAN,
+  ROBOT,
+  UserType,
   callLabor,
   chatMsgRead,
   chatMsgSend,
@@ -27,7 +31,7 @@ import { useRecord } from '@/services/pages/useRecord'
 import { sameId, type Id } from '@/utils/text/id'
 import { toast } from '@/utils/state/useBusy'
 
-/** `fromUserType` 1: with a shop's customer service, which its owner reads. `toUserType` 1: about a shop. `orderId`, `isPreciew`: an order or a product to ask about. */
+/** `fromUserType` of a shop: with its customer service, which its owner reads. `toUserType` of a shop: about it. `orderId`, `isPreciew`: an order or a product to ask about. */
 export interface ChatQuery {
   listId?: Id
   fromUserType?: Id
@@ -60,9 +64,9 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const listId = query.listId ?? null
   const toUserType = query.toUserType ?? 0
   /** Messages go to the owner of the shop. */
-  const toShop = query.fromUserType == 1 && !peer.forceSendId
-  /** 1 while the shop's assistant may answer. */
-  let action = 1
+  const toShop = query.fromUserType == UserType.shop && !peer.forceSendId
+  /** Who may answer. */
+  let action: number = ROBOT
 
   const { record: card, reload: loadCard } = useRecord(() => getCardInfo({ userId: me.userId }, silent))
   loadCard()
@@ -73,10 +77,12 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       ? findStoreById({ storeId: peer.storeId }, silent)
       : findUserStore({ userId: peer.userId ?? '' }, silent),
   )
-  const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == 1 || !!query.orderId
-  /** Nothing for those who speak for the shop themselves. */
+  const aboutShop = query.fromUserType ? !!(peer.storeId || toShop) : toUserType == UserType.shop || !!query.orderId
+  /** Undefined for the people of the shop itself. */
   const theirShop = computed(() => {
-    const own = sameId(shop.value?.shopkeeperUserId, me.userId) || (peer.toUserType == 1 && peer.fromUserType != 1)
+    const own =
+      sameId(shop.value?.shopkeeperUserId, me.userId) ||
+      (peer.toUserType == UserType.shop && peer.fromUserType != UserType.shop)
     return own ? undefined : shop.value
   })
   let shopAsked: Promise<unknown> = aboutShop ? loadShop() : Promise.resolve()
@@ -136,11 +142,11 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       const to = await target()
       record.createTime = timeFormat2(Date.now())
       const { contentType, message } = record
-      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? 0 : action, message })
+      const answer = await chatMsgSend({ ...to, contentType, action: record.asked ? HUMAN : action, message })
       if (answer.code !== 200) throw answer
       findKey().catch(() => {})
-      const ask = contentType == 1 && ASKED.get(message)
-      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: 0 }).catch(() => {})
+      const ask = contentType == ContentType.text && ASKED.get(message)
+      if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
     },
     same: sameMessage,
   })
@@ -189,13 +195,13 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     if (uuId.value && frame.uuId ? frame.uuId !== uuId.value : !isPeer(mine ? frame.receiver : frame.sender)) return
     if (!mine && !uuId.value) {
       waiting.push(frame)
-      return void findKey().catch(() => {}) // a conversation that the other side begins has none before
+      return void findKey().catch(() => {}) // the other side has begun this conversation: its key is new
     }
     if (!mine && repeats(frame)) return
     const record: ChatRecord = toRecord(frame, me.userId)
     if (!mine) {
       last = frame
-      record.time = heard ? undefined : rows.value.length ? labelNow() : timeLabel(Date.now())
+      if (!heard) record.time = rows.value.length ? labelNow() : timeLabel(Date.now())
       heard = true
       markSoon()
     }
@@ -231,12 +237,15 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     myFace: computed(() => card.value?.headImg || me.headImg),
     /** From now on a person answers. */
     async callPerson() {
+      action = HUMAN // also when the call is refused: the user has had enough of the assistant
       const answer = await callLabor({ userId: peer.userId ?? '' })
       if (answer.code !== 200) throw answer
-      action = 0
       toast('呼叫成功，请稍等')
       const time = timeLabel(Date.now())
-      dialogue.put({ ...own(1, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time }, 'note')
+      dialogue.put(
+        { ...own(ContentType.text, '已为您呼叫人工客服，请稍等！'), mine: false, fromUserId: peer.userId, time },
+        'note',
+      )
     },
   }
 }

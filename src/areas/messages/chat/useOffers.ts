@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { OrderMessage, ProductMessage } from '@/api/message'
+import { ContentType, UserType, type OrderMessage, type ProductMessage } from '@/api/message'
 import { myOrderDetail, type OrderDetail } from '@/api/order'
 import { parseJson } from '@/utils/text/text'
 import type { Chat, ChatQuery } from './useChat'
@@ -10,7 +10,7 @@ export interface OfferedProduct extends ProductMessage {
 
 /** The product or the order that the conversation is about: shown until the user sends it or puts it away. */
 export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
-  const product = toUserType == 1 ? parseJson<OfferedProduct | undefined>(isPreciew, undefined) : undefined
+  const product = toUserType == UserType.shop ? parseJson<OfferedProduct | undefined>(isPreciew, undefined) : undefined
   const productShown = ref(!!product)
   const order = ref<OrderDetail>()
   const orderShown = ref(false)
@@ -23,7 +23,7 @@ export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
   function sendOrder() {
     orderShown.value = false
     const { orderId, orderDetail, orderPrice, payPrice, orderNo } = order.value!
-    return chat.send(6, { orderId, orderDetail, orderPrice, payPrice, orderNo } satisfies OrderMessage)
+    return chat.send(ContentType.order, { orderId, orderDetail, orderPrice, payPrice, orderNo } satisfies OrderMessage)
   }
   return {
     product,
@@ -33,7 +33,9 @@ export function useOffers(chat: Chat, { toUserType, isPreciew }: ChatQuery) {
     sendProduct() {
       productShown.value = false
       const { url, productName, minPrice, id } = product!
-      return chat.send(3, { url, productName, minPrice, id } satisfies ProductMessage, { istimes: true })
+      return chat.send(ContentType.product, { url, productName, minPrice, id } satisfies ProductMessage, {
+        istimes: true,
+      })
     },
     sendOrder,
     /** Shows the order's preview. */

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { chatMsgList, findStoreById, type ConversationEntry } from '@/api/message'
+import { ContentType, UserType, chatMsgList, findStoreById, type ConversationEntry } from '@/api/message'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { contentLabel, peerOf } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
@@ -29,7 +29,9 @@ export function useConversations() {
   async function begin(frame: MessageSocketFrame, peer: unknown) {
     const { storeId, forceSendId, fromUserType = 0, toUserType = 0, uuId = '', msgListId = '' } = frame
     const shop =
-      fromUserType == 1 && storeId ? await findStoreById({ storeId }, silent).catch(() => undefined) : undefined
+      fromUserType == UserType.shop && storeId
+        ? await findStoreById({ storeId }, silent).catch(() => undefined)
+        : undefined
     const known = said(uuId)
     if (known) return take(frame)
     const { name = frame.userName ?? '', img = frame.img ?? '' } = (shop?.code === 200 && shop.data) || {}
@@ -53,7 +55,7 @@ export function useConversations() {
 
   function take(frame: MessageSocketFrame) {
     hear()
-    if (frame.contentType == 8) refreshUnread() // the banner counts anew for all others
+    if (frame.contentType == ContentType.recommendedService) refreshUnread() // for all other kinds the banner does it
     const me = store.userInfo.userId
     const own = sameId(frame.sender, me)
     const row = said(frame.uuId)

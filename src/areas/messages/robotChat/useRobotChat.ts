@@ -1,5 +1,14 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { chatMsgRead, chatMsgSend, chatMsgUserList, findRobotByUserId, type ChatMessage } from '@/api/message'
+import {
+  ROBOT,
+  HUMAN,
+  ContentType,
+  chatMsgRead,
+  chatMsgSend,
+  chatMsgUserList,
+  findRobotByUserId,
+  type ChatMessage,
+} from '@/api/message'
 import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { sameMessage, toRecord } from '@/services/messages/chatFrames'
@@ -27,11 +36,9 @@ export type Peer = Partial<ChatPeer & { artificial: unknown }>
 const THINKING: RobotRow = {
   key: 0,
   state: 'note',
-  record: { mine: false, message: '', contentType: 1, waiting: true },
+  record: { mine: false, message: '', contentType: ContentType.text, waiting: true },
 }
 
-export const HUMAN = 0
-export const ROBOT = 1
 type Mode = typeof HUMAN | typeof ROBOT
 
 /** A conversation with a professional and one with his assistant, where he has one. */
@@ -39,7 +46,7 @@ export function useRobotChat(peer: Peer) {
   const me = storedUser()
   const to = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? 0 }
 
-  /** Who has no assistant answers himself. */
+  /** A professional without an assistant answers himself. */
   const lookup = useRecord(async () => {
     const answer = await findRobotByUserId({ userId: to.toUserId })
     const has = answer.code === 200 && !!answer.data
@@ -72,7 +79,7 @@ export function useRobotChat(peer: Peer) {
       say(message: string) {
         asked.value = mode === ROBOT && robot.value
         const createTime = timeFormat2(Date.now())
-        return dialogue.send({ mine: true, message, contentType: 1, messageType: 1, createTime })
+        return dialogue.send({ mine: true, message, contentType: ContentType.text, messageType: 1, createTime })
       },
       /** An answer that comes twice in a row is shown once. */
       hear(record: RobotMessage) {

@@ -22,7 +22,7 @@ interface Options<T> {
   limit?: number
 }
 
-/** No two rows of any dialogue share one: the next user's never take the place of the last one's. */
+/** Keys are unique over all dialogues: otherwise Vue would reuse the rows of the user before. */
 let keys = 0
 
 /** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
@@ -111,7 +111,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     await resume()
   }
 
-  /** Somebody else has signed in while this was waiting: it must not go in his name. */
+  /** Somebody else has signed in while a message was waiting: it must not be sent in his name. */
   const orphaned = () => {
     const { userId } = storedUser()
     return !!writer && !!userId && !sameId(userId, writer)
@@ -135,7 +135,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     return sent
   }
 
-  /** What takes its time to be sent is the newest when it is. */
+  /** Moves a row to the end, as it is sent only now. */
   function renew(row: DialogueRow<T>) {
     remove(row)
     rows.value.push(row)

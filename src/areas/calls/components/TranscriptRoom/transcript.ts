@@ -21,7 +21,7 @@ export const currentRecord = handover<TranscriptTask>('currentRecord')
 export const resultOf = <Kind extends keyof TranscriptResults>(entries: TranscriptResultEntry[], kind: Kind) =>
   entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined
 
-/** All results of a finished task. A broken file costs its own part; only when every one is broken, the whole. */
+/** All results of a finished task. A part whose file is broken is left out; it fails only when all files are. */
 export async function transcriptResults({ Data }: TranscriptTask): Promise<TranscriptResultEntry[]> {
   const kinds = Object.entries(Data.Result ?? {})
   const files = await Promise.all(

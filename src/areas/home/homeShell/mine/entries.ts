@@ -7,6 +7,8 @@ interface Entry {
   label: string
   icon: string
   url?: string
+  /** The page begins at once what the tap has asked for. */
+  begins?: boolean
 }
 
 /** The functions that this user has. On an iPhone the marketing pages wait for the platform's switch. The one without a page is the customer service. */
@@ -14,6 +16,7 @@ export function entriesFor(
   user: Partial<UserRecord>,
   shop: Partial<MyStoreInfo> | null,
   ios: false | AuditSwitchEntry[],
+  isProfessional = false,
 ): Entry[] {
   const marketing = !!user.userId && (!ios || ios.some(({ text, value }) => text === 'IOS' && Number(value) === 1))
   const inside = Number(user.standing) === 1 || !!user.admin
@@ -54,6 +57,16 @@ export function entriesFor(
             label: '工作台',
             icon: 'i-lucide-layout-dashboard',
             url: pageUrl('/pages_potential_stores/workbench/workbench'),
+          },
+        ]
+      : []),
+    ...(isProfessional
+      ? [
+          {
+            label: '开启咨询',
+            icon: 'i-lucide-phone-call',
+            url: pageUrl('/pages_invoice/trtc/index', { userID: user.userId }),
+            begins: true,
           },
         ]
       : []),

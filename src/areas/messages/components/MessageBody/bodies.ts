@@ -1,10 +1,11 @@
-import type {
-  ChatMessage,
-  OrderMessage,
-  PlaceMessage,
-  ProductMessage,
-  ServiceMessage,
-  VoiceMessage,
+import {
+  ContentType,
+  type ChatMessage,
+  type OrderMessage,
+  type PlaceMessage,
+  type ProductMessage,
+  type ServiceMessage,
+  type VoiceMessage,
 } from '@/api/message'
 import { parseJson } from '@/utils/text/text'
 
@@ -27,22 +28,23 @@ export type Body =
 /** What a message carries. A record that cannot be read is `unknown`. */
 export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType' | 'message'>): Body {
   const type = Number(contentType)
-  if (type === 1) return { kind: 'text', text: message ?? '' }
-  if (type === 2 || type === 7) return { kind: type === 2 ? 'picture' : 'video', url: message ?? '' }
-  if (type === 4) return { kind: 'card', card: String(message ?? '') } // its face reads it
+  if (type === ContentType.text) return { kind: 'text', text: message ?? '' }
+  if (type === ContentType.picture || type === ContentType.video)
+    return { kind: type === ContentType.picture ? 'picture' : 'video', url: message ?? '' }
+  if (type === ContentType.businessCard) return { kind: 'card', card: String(message ?? '') } // its face reads it
   const record = parseJson<object | undefined>(message, undefined)
   if (!record || typeof record !== 'object') return { kind: 'unknown' }
-  if (type === 3) {
+  if (type === ContentType.product) {
     const { id, productName, url, minPrice } = record as ProductMessage
     return { kind: 'product', product: { id, name: productName, src: url, price: minPrice || 0 } }
   }
-  if (type === 8) {
+  if (type === ContentType.recommendedService) {
     const { id, productName, productImage, price } = record as ServiceMessage
     return { kind: 'product', product: { id, name: productName, src: productImage, price: price || 0 } }
   }
-  if (type === 5) return { kind: 'voice', voice: record as VoiceMessage }
-  if (type === 6) return { kind: 'order', order: record as OrderMessage }
-  if (type === 9) return { kind: 'place', place: record as PlaceMessage }
+  if (type === ContentType.voice) return { kind: 'voice', voice: record as VoiceMessage }
+  if (type === ContentType.order) return { kind: 'order', order: record as OrderMessage }
+  if (type === ContentType.place) return { kind: 'place', place: record as PlaceMessage }
   return { kind: 'unknown' }
 }
 
