@@ -42,6 +42,17 @@ test('the back key leads back, and leaves the app only when pressed twice', asyn
   expect(await phone.calls()).toContain('quit')
 })
 
+test('the swipe back of an iPhone, which asks nobody, is off while something lies open', async ({ page }) => {
+  const swipe = () => page.evaluate<string>('phone.getCurrentPages().at(-1).$getAppWebview().getStyle().popGesture')
+  await startAs(page, 'buyer')
+  await page.goto('/')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await page.locator('uni-button', { hasText: '立即购买' }).click()
+  await expect.poll(swipe).toBe('none')
+  await page.goBack()
+  await expect.poll(swipe).toBe('close')
+})
+
 test('the status bar has white letters over the picture of a card, dark ones on the page after it', async ({
   page,
 }) => {

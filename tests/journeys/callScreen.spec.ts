@@ -55,6 +55,8 @@ async function start(page: Page, role: string) {
 }
 async function leave(page: Page) {
   await page.goBack()
+  await page.getByText('确定要结束通话吗？').waitFor()
+  await page.locator('.uni-modal__btn_primary').click()
   await expect(page).not.toHaveURL(screen)
 }
 const button = (page: Page, text: string) =>

@@ -91,13 +91,13 @@ test('a text that a visitor has written is his after the login; an expansion wit
 
   // another text asks before it takes the place of this one
   await page.goto('/#/pages_adhibition/essayModule/essayModule?daan=另一篇')
-  await page.reload()
   await page.getByText('继续上次的').click()
   await expect(box).toHaveValue(text)
 })
 
 test('an own question keeps its whole text, and a second save changes it', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.goto(
     `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":2,"areaCode":45,"city":"广西"}')}`,
   )
@@ -127,8 +127,14 @@ test('an own question keeps its whole text, and a second save changes it', async
   await page.goBack()
   await expect(page).toHaveURL(/selfTeaching/)
   await material.fill('后来补写的材料')
+  const question = page.getByText('修改还没有保存')
   await back(page)
-  await expect(page.getByText('修改还没有保存')).toBeVisible()
+  await expect(question).toBeVisible()
+  await page.goBack()
+  await expect(question).toBeHidden()
+  await expect(material).toHaveValue('后来补写的材料')
+  await page.goBack()
+  await expect(question).toBeVisible()
 
   const [first, second, third] = sandbox.sent<SelfQuestionRequest>(saveTimu)
   expect(third).toBeUndefined()

@@ -107,19 +107,21 @@ test('rows without an id all show, also those that look the same; one of them ca
   expect([paged.rows.value, paged.total.value]).toEqual([[line(), line()], 2])
 })
 
-test('a refresh reads all loaded pages again', async () => {
-  const { paged, calls } = list()
+test('a refresh reads all loaded pages again, not those of a word that one has begun to type', async () => {
+  const { paged, calls, setFilter } = list()
   paged.reload()
   calls[0]!.release(page(0))
   await settle()
   paged.more()
   calls[1]!.release(page(10))
   await settle()
+  setFilter('half a w')
   paged.refresh()
   calls[2]!.release(page(50))
   calls[3]!.release(page(60))
   await settle()
   expect(paged.rows.value).toEqual(page(50, 20))
+  expect(calls.map(({ query }) => query)).toEqual(['a', 'a', 'a', 'a'])
 })
 
 test('a deletion without an answer reads the list again', async () => {

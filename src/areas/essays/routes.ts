@@ -27,7 +27,6 @@ export default {
     'ownQuestion/ownQuestion.vue',
     '自行传题',
     {
-      style: { disableSwipeBack: true },
       sample: {
         data: '{"typeId":1,"areaCode":10,"city":"国考"}',
       },

@@ -25,7 +25,6 @@ export default {
   ),
   'pages_invoice/professional/publishWork/publishWork': page<PositionQuery>('publishJob/publishJob.vue', '新增职位', {
     login: '登录后即可发布职位',
-    style: { disableSwipeBack: true },
   }),
   /** `id`: a category of the first level. */
   'pages_invoice/professional/typePage/index': page<{ id?: Id; title?: string }>('jobsOfCategory.vue', '全部', {

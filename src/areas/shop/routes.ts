@@ -118,7 +118,6 @@ export default {
   'pages_shop/publish/preview': page('products/productPreview.vue', '预览专业服务商品', { stored: published }),
   'pages_shop/publish/publish': page<PublishQuery>('products/productForm/productForm.vue', '发布服务商品', {
     sample: { editId: 501, back: true },
-    style: { disableSwipeBack: true },
   }),
   'pages_shop/shopDataDetails/shopDataDetails': page<{ id: string | number }>(
     'figures/productFigures.vue',

@@ -1,25 +1,27 @@
 import { onUnmounted, ref } from 'vue'
 import { getAuthCode, type SmsKind } from '@/api/login'
 import { isMobile } from '@/utils/text/text'
+import { everySecond } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/useBusy'
 
 /** Asks for an SMS code, at most once a minute. `codeId` names the code in the call that uses it; `seconds` is 0 when another may be asked for. */
 export function useSmsCode(type: SmsKind) {
   const codeId = ref('')
   const seconds = ref(0)
-  let timer: ReturnType<typeof setInterval> | undefined
+  let endClock = () => {}
 
   function stop() {
-    clearInterval(timer)
+    endClock()
     seconds.value = 0
   }
   async function request(mobile: string) {
     if (seconds.value) return
     if (!isMobile(mobile)) return toast('请输入正确的手机号!')
     seconds.value = 59
-    timer = setInterval(() => {
-      if (--seconds.value <= 0) stop()
-    }, 1000)
+    endClock = everySecond(passed => {
+      seconds.value = 59 - passed
+      if (seconds.value <= 0) stop()
+    })
     const answer = await getAuthCode({ type, mobile }).catch(reason => reason)
     if (answer.code === 200) return void (codeId.value = answer.data?.codeId ?? '')
     stop()

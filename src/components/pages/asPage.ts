@@ -1,17 +1,8 @@
 import { onLoad } from '@dcloudio/uni-app'
-import {
-  createCommentVNode,
-  createElementBlock,
-  Fragment,
-  getCurrentInstance,
-  h,
-  openBlock,
-  shallowRef,
-  watch,
-} from 'vue'
+import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
 import { beginLayers } from '@/utils/pages/layers'
-import { buildURL, decode } from '@/utils/pages/buildURL'
+import { decode } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
 
@@ -27,24 +18,6 @@ interface Options {
 }
 type Render = (...args: unknown[]) => unknown
 const STABLE = 64
-
-/** A browser has an address to write over: the runtime keeps the page when only the query is another, so a new page takes its place. */
-function followAddress() {
-  const page = getCurrentInstance()!.proxy as unknown as {
-    $el: Node
-    $route?: { fullPath: string; query: Record<string, string>; meta: { route: string } }
-  }
-  const opened = page.$route?.fullPath
-  watch(
-    () => page.$route?.fullPath,
-    address => {
-      if (address === opened || !page.$el.isConnected) return // another page lies over this one
-      const { meta, query } = page.$route!
-      uni.redirectTo({ url: buildURL(`/${meta.route}`, decoded(query)) })
-    },
-    { flush: 'post' },
-  )
-}
 
 const decoded = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
@@ -82,7 +55,6 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
           onLoad((opened = {}) => {
             query.value = opened
           })
-          followAddress()
         }
         const content = () => (takesQuery ? query.value && h(page, { ...props, query: query.value }) : h(page, props))
         return over(() => (login ? h(Gate, { title, needs }, content) : content()))

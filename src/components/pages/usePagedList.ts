@@ -32,13 +32,15 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const failure = shallowRef<unknown>()
   let turn = 0
   let removal = Promise.resolve(false)
-  const told = forEachUser(() => refresh())
+  const told = forEachUser(() => refresh(now()))
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
 
+  const now = () => query?.() as Query
+
   /** Whether the rows on screen belong to another filter or another user. A visitor's rows stay after his login until his own are there. */
-  function isOther(now: Query) {
+  function isOther(filter: Query) {
     const { userId } = storedUser()
-    return filterOf(now) !== shown || !!(reader && userId && reader !== userId)
+    return filterOf(filter) !== shown || !!(reader && userId && reader !== userId)
   }
   const filterOf = (value: Query) => JSON.stringify([value])
   const ask = (page: number) => (async () => load(page, limit, asked))().catch((lost: unknown) => ({ lost }))
@@ -54,16 +56,16 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const answer = await ask(pages.value + 1)
     if (mine === turn) take([answer])
   }
-  function reload() {
+  function reload(filter = now()) {
     turn++
     pages.value = 0
-    asked = query?.() as Query
+    asked = filter
     if (isOther(asked)) clear()
     return next()
   }
   /** `changed`: the rows are outdated, and go if they cannot be loaded again. */
-  async function refresh(changed = false) {
-    if (!rows.value.length || isOther(query?.() as Query)) return reload()
+  async function refresh(filter: Query, changed = false) {
+    if (!rows.value.length || isOther(filter)) return reload(filter)
     const mine = ++turn
     told()
     const seen = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
@@ -125,7 +127,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
           if (answer.code !== 200) throw answer
         } catch (failure) {
           tell(failure)
-          await refresh(true) // its answer may have been lost: then the row is gone
+          await refresh(now(), true) // its answer may have been lost: then the row is gone
           return false
         }
         drop(row)
@@ -142,11 +144,11 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     failure,
     pages,
     /** Starts again at the first page, with the filter as it is now. Rows of the same filter stay until it is there; those of another go at once. */
-    reload,
-    /** Reads the loaded pages again, in place, unless the filter is another by now. */
-    refresh: () => refresh(),
+    reload: () => reload(),
+    /** Reads the loaded pages again, in place and with the filter that they have: what one has begun to type is none yet. */
+    refresh: () => refresh(turn ? asked : now()),
     /** The same after a change that was accepted, or may have been: the former rows go also when the new ones cannot be loaded. */
-    renew: () => refresh(true),
+    renew: () => refresh(now(), true),
     /** The next page, or the failed one again. */
     async more() {
       if (state.value === 'ready' || state.value === 'failed') await next()

@@ -1,31 +1,61 @@
 import { shownBack } from './layers'
 
-/** The browser's arrow goes the way of the phone's key: the runtime would leave the page at once, with all that lies open over it. */
+interface Place {
+  position: number
+  __id__?: number
+}
+interface Router {
+  options: { history: { location: string; state: Place } }
+}
+/** The page of an address is there a moment after the address; until then the page below is the one that shows. */
+const isThere = ({ __id__ = 1 }: Place) =>
+  (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
+
+/** What the runtime itself has laid over the page, such as `uni.showModal`: it closes by the escape key. */
+const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *'
+function escape() {
+  const isOpen = [...document.querySelectorAll(overlays)].some(element => element.getClientRects().length)
+  return isOpen ? () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })) : undefined
+}
+
+/**
+ * The browser's arrow goes the way of the phone's key: the runtime would leave the page at once, with all that lies open over it.
+ * An address that is typed opens on top, like any other page: the runtime would mix it up with the page before.
+ */
 export function followBrowserBack() {
   const go = history.go.bind(history)
-  let isOwn = false // the app itself goes through the history
-  let returned: (() => void) | undefined
-  history.go = steps => {
-    isOwn = true
-    setTimeout(() => (isOwn = false), 1000) // at the end of the history nothing comes
+  /** Takes the next step through the history, which is the app's own. */
+  let arrived: ((event: Event) => unknown) | undefined
+  function step(steps: number, then: typeof arrived) {
+    arrived = then
+    setTimeout(() => {
+      if (arrived === then) arrived = undefined // at its end nothing comes
+    }, 1000)
     go(steps)
   }
+  history.go = steps => step(steps!, () => {}) // the runtime goes on from there
 
-  const placeOf = (state: unknown) => (state as { position?: number } | null)?.position ?? Infinity
-  const lastPlace = () => placeOf(getApp().$router.options.history.state)
   addEventListener('popstate', event => {
-    if (returned) {
+    const then = arrived
+    arrived = undefined
+    if (then) return then(event)
+    const { location: address, state } = (getApp() as unknown as { $router: Router }).$router.options.history
+    const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
-      returned()
-      returned = undefined
-      return
+      step(steps, returned => {
+        returned.stopImmediatePropagation()
+        then()
+      })
     }
-    const goesBack = !isOwn && placeOf(event.state) < lastPlace()
-    isOwn = false
-    if (!goesBack || !shownBack()) return
-    event.stopImmediatePropagation()
-    const steps = lastPlace() - placeOf(event.state)
-    returned = () => shownBack()?.()
-    go(steps)
+    const place = (event.state as Place | null)?.position
+    if (place === undefined) {
+      if (history.length < Math.min(state.position + 2, 50)) return // it is no new one, but older than the app
+      const url = location.hash.slice(1)
+      if (url !== address) return undo(-1, () => uni.navigateTo({ url }))
+      event.stopImmediatePropagation()
+      history.replaceState(state, '') // it took the place of itself
+    } else if (place < state.position && isThere(state) && (escape() ?? shownBack())) {
+      undo(state.position - place, () => (escape() ?? shownBack())?.())
+    }
   })
 }

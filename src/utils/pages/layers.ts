@@ -1,7 +1,10 @@
+import { onBackPress, onShow } from '@dcloudio/uni-app'
 import {
+  computed,
   getCurrentInstance,
   getCurrentScope,
   onScopeDispose,
+  shallowReactive,
   toValue,
   watch,
   type ComponentInternalInstance,
@@ -16,15 +19,32 @@ interface Layers {
   open: Back[]
   changes: (() => boolean)[]
   arrow?: () => Back | undefined
+  returns: number
 }
-const none = (): Layers => ({ open: [], changes: [] })
+const none = (): Layers => shallowReactive({ open: shallowReactive([]), changes: shallowReactive([]), returns: 0 })
 const layersOf = new WeakMap<ComponentInternalInstance, Layers>()
 let shown: Layers | undefined
 
 /** For the component of a page. */
 export function beginLayers() {
-  layersOf.set(getCurrentInstance()!, none())
+  const instance = getCurrentInstance()!
+  const layers = none()
+  layersOf.set(instance, layers)
+  // #ifdef APP-PLUS
+  watch(
+    () => !!wayBack(layers),
+    asks => allowSwipe(instance.proxy as unknown as PhonePage, !asks),
+  )
+  // #endif
 }
+
+interface PhonePage {
+  $getAppWebview: () => { setStyle: (style: { popGesture: 'close' | 'none' }) => void }
+}
+/** An iPhone's swipe leaves the page without a word: it is off while going back does anything else. */
+const allowSwipe = (page: PhonePage, allowed: boolean) =>
+  page.$getAppWebview().setStyle({ popGesture: allowed ? 'close' : 'none' })
+
 function layersHere() {
   let instance = getCurrentInstance()
   while (instance && !layersOf.has(instance)) instance = instance.parent
@@ -77,19 +97,23 @@ export function useArrow(arrow: () => Back | undefined) {
 const wayBack = (layers: Layers) =>
   layers.open.at(-1) ?? (layers.arrow?.() || hasChanges(layers) ? () => leave(layers) : undefined)
 
-/** For what lies over every page: the way back that the phone's key takes here; nothing where the runtime leaves the page. */
+/** For what lies over every page: the phone's key takes the way back of this page, and the runtime leaves it where there is none. */
 export function usePageBack() {
-  const layers = layersHere()
-  return {
-    show() {
-      shown = layers
-    },
-    press() {
-      const back = wayBack(layers)
-      back?.()
-      return !!back
-    },
-  }
+  const layers = (shown = layersHere())
+  onShow(() => {
+    if (shown !== layers) layers.returns++
+    shown = layers
+  })
+  onBackPress(({ from }) => {
+    const back = from === 'navigateBack' ? undefined : wayBack(layers)
+    back?.()
+    return !!back
+  })
 }
-/** The same for the page that one sees. */
+/** Counts how often the user has come back to this page from another one. Back from another app, he is where he was. */
+export function useReturns() {
+  const layers = layersHere()
+  return computed(() => layers.returns)
+}
+/** The way back of the page that one sees. */
 export const shownBack = () => shown && wayBack(shown)

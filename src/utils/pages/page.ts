@@ -8,8 +8,6 @@ interface PageStyle {
   navigationStyle?: 'default'
   /** The letters of the phone's status bar, over a page that is black up to its edge. */
   navigationBarTextStyle?: 'white'
-  /** An iPhone's swipe back asks no page: a long form switches it off. */
-  disableSwipeBack?: true
 }
 interface Options<Query> {
   /** A query that shows the page in the full sandbox; its type is the page's query. */

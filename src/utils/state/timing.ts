@@ -9,6 +9,13 @@ export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, w
 /** Runs once after a burst of calls, with the last arguments. */
 export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, wait = 300) => debounced(run, wait)
 
+/** Tells each second how many have passed; a phone that has halted the app in between tells the right number too. Gives what ends it. */
+export function everySecond(tell: (passed: number) => void) {
+  const began = Date.now()
+  const clock = setInterval(() => tell(Math.round((Date.now() - began) / 1000)), 1000)
+  return () => clearInterval(clock)
+}
+
 /** Asks up to three times for what must not be lost; `ask` says whether it is done. */
 export async function insist(ask: () => Promise<boolean>) {
   for (let tries = 0; tries < 3; tries++) {

@@ -24,11 +24,17 @@ export async function toldLoad<Answer extends { code?: number }>(answer: Promise
 }
 
 let cover: { mask: boolean; left?: boolean } | undefined
-/** Covers the page while something runs; without a `mask` one sees it, can go on, and leaves it behind with the page. */
+/** Covers the page while something runs; without a `mask` one sees it, can go on, and leaves it behind with the page. A mask holds nobody for longer than 10 s. */
 export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
   const mine: typeof cover = (cover = { mask })
   uni.showLoading({ title, mask })
+  const late = setTimeout(() => {
+    if (!mine.mask || cover !== mine) return
+    mine.mask = false
+    uni.showLoading({ title, mask: false })
+  }, 10000)
   return work().finally(() => {
+    clearTimeout(late)
     if (mine.left || (cover && cover !== mine)) return // by now it is another's
     cover = undefined
     uni.hideLoading()

@@ -5,10 +5,12 @@ import { enterRoom as enter, type CallReport, type CallView } from '@/platform/c
 import { closeBill } from '@/services/calls/callBill'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
+import { confirm } from '@/utils/pages/confirm'
+import { useArrow, useLayer } from '@/utils/pages/layers'
 import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
 import { silent, withToast } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-import { sleep } from '@/utils/state/timing'
+import { everySecond, sleep } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/useBusy'
 import { useBill } from './useBill'
 import { usePusher } from './usePusher'
@@ -44,7 +46,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   let met = false
   let isHere = () => true
   let countdown: ReturnType<typeof setTimeout> | undefined
-  let clock: ReturnType<typeof setInterval> | undefined
+  let endClock: (() => void) | undefined
 
   const call: Call = {
     view,
@@ -82,17 +84,17 @@ export function useCall(view: Ref<CallView | undefined>) {
     met = true
     trtc.setIsAnswer(true) // whoever comes in has accepted, also when that signal was lost
     clearTimeout(countdown)
-    clock ??= setInterval(() => {
-      trtc.setCallTime(trtc.callTime + 1)
-      view.value?.setCallingTime(formatTime(trtc.callTime))
-    }, 1000)
+    endClock ??= everySecond(passed => {
+      trtc.setCallTime(passed)
+      view.value?.setCallingTime(formatTime(passed))
+    })
   }
 
   /** Ends all that runs on this side. */
   function stop() {
     hangupIng = true
     clearTimeout(countdown)
-    clearInterval(clock)
+    endClock?.()
     stopBilling()
     call.sound.silence()
     closeRecord()
@@ -124,6 +126,13 @@ export function useCall(view: Ref<CallView | undefined>) {
     await read
     if (isHere()) goBack()
   }
+
+  /** One press of the phone's key ends no call. */
+  async function askToHangUp() {
+    if (await confirm('确定要结束通话吗？')) void hangup()
+  }
+  useArrow(() => (hangupIng ? undefined : askToHangUp))
+  useLayer(() => trtc.showRecordDialog, refuse)
 
   /** By the numbers under which the call view reports its buttons. */
   const actions: Record<string, () => unknown> = {

@@ -7,6 +7,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { goBack, pageUrl, topPage } from '@/utils/pages/page'
 import { clockText } from '@/utils/text/time'
+import { everySecond } from '@/utils/state/timing'
 import { toast } from '@/utils/state/useBusy'
 import { openLiveSocket, type RecordQuery } from './liveSocket'
 import type { LiveFrame } from './readLive'
@@ -26,7 +27,7 @@ export function useLiveRecording(query: RecordQuery) {
   let socket: ReturnType<typeof openLiveSocket> | undefined
   /** The service has been told that sound comes. */
   let started = false
-  let seconds: ReturnType<typeof setInterval> | undefined
+  let endClock = () => {}
   let saving: ReturnType<typeof setTimeout> | undefined
   let inSettings = false
   let left = false
@@ -79,7 +80,7 @@ export function useLiveRecording(query: RecordQuery) {
     socket = undefined
     phase.value = 'lost'
     order.value = 'off'
-    clearInterval(seconds)
+    endClock()
     if (finished) return leaveSaving()
     const goesOn = await confirm({
       title: '提示',
@@ -104,20 +105,22 @@ export function useLiveRecording(query: RecordQuery) {
   async function refused() {
     order.value = ''
     phase.value = 'refused'
-    clearInterval(seconds)
+    endClock()
     if (!(await confirm('由于您还没有允许授权麦克风，无法进行路由，请点击确定允许授权'))) return
     inSettings = true
     openAppSettings()
   }
   function startDate() {
-    clearInterval(seconds)
-    seconds = setInterval(() => {
+    endClock()
+    const before = recordTime.value
+    endClock = everySecond(passed => {
       // a call pauses the recording: the caller has not agreed to it, and the client doesn't pay for the time
       if (topPage().route === 'pages_video/video-call/video-call') return startRecord()
-      if (++recordTime.value < maxTime) return
+      recordTime.value = before + passed
+      if (recordTime.value < maxTime) return
       toast('已经达到最大录音时长')
       stopRecord()
-    }, 1000)
+    })
   }
   const recorder = {
     started() {
@@ -145,14 +148,14 @@ export function useLiveRecording(query: RecordQuery) {
     phase.value = pause ? 'paused' : 'recording'
     order.value = pause ? 'pause' : 'on'
     socket?.sendWebSocketMessage({ messageType: pause ? 'SUSPEND' : 'CONTINUE' })
-    if (pause) clearInterval(seconds)
+    if (pause) endClock()
     else startDate()
   }
   function stopRecord() {
     if (phase.value === 'finishing') return
     if (!started || phase.value === 'lost') return goBack() // there is nothing to store
     phase.value = 'finishing'
-    clearInterval(seconds)
+    endClock()
     order.value = 'off'
     saving = setTimeout(leaveSaving, 30000)
   }
@@ -168,7 +171,7 @@ export function useLiveRecording(query: RecordQuery) {
   })
   onUnload(() => {
     left = true
-    clearInterval(seconds)
+    endClock()
     clearTimeout(saving)
     keepScreenOn(false)
     sendStop()
