@@ -17,9 +17,12 @@ export default {
         bankNameAndTailNumber: '支付宝',
         minAccount: 10,
       },
+      style: { disableSwipeBack: true },
     },
   ),
-  'pages_potential_stores/addBankCard/addBankCard': page<{ id?: string | number }>('bankCardForm.vue', '银行卡'),
+  'pages_potential_stores/addBankCard/addBankCard': page<{ id?: string | number }>('bankCardForm.vue', '银行卡', {
+    style: { disableSwipeBack: true },
+  }),
   'pages_potential_stores/applicationForm/applicationForm': page<{ storeId?: string | number; tId?: string }>(
     'withdrawalRequests.vue',
     '提现申请单',
@@ -28,7 +31,7 @@ export default {
   'pages_potential_stores/bankCard/bankCard': page<{ index?: 0 | 1 | 2; bankNameAndTailNumber?: string }>(
     'payoutAccounts/payoutAccounts.vue',
     '卡包',
-    { sample: { index: 2 } },
+    { sample: { index: 2 }, style: { disableSwipeBack: true } },
   ),
   'pages_potential_stores/capitalFlow/capitalFlow': page<{
     storeId: string | number

@@ -56,7 +56,7 @@ export default {
   'pages_invoice/writeInvoicePage/writeInvoicePage': page<InvoiceQuery>(
     'invoices/invoiceForm/invoiceForm.vue',
     '申请开票',
-    { login: true, sample: { orderIds: '9006' } },
+    { login: true, sample: { orderIds: '9006' }, style: { disableSwipeBack: true } },
   ),
   'pages_logistics/index/index': page<{ orderId?: string | number; trackingNumber?: string }>(
     'parcel.vue',

@@ -69,7 +69,10 @@ export default {
     props: { name: '城市合伙人', kind: 'team' },
     sample: { standing: 2, today: false },
   }),
-  'pages_draw/extend/extend': page('plan/promoterActivation/promoterActivation.vue', '推广代理', { login: true }),
+  'pages_draw/extend/extend': page('plan/promoterActivation/promoterActivation.vue', '推广代理', {
+    login: true,
+    style: { disableSwipeBack: true },
+  }),
   'pages_draw/marketingCart/bridge': page<{ id?: string | number }>('promotion/promotionLink.vue', '', {
     sample: { id: 2 },
   }),
@@ -142,11 +145,12 @@ export default {
   'pages_invoice/cityPromotion/cityPromotion': page(
     'marketing/becomeCityPartner/becomeCityPartner.vue',
     '加盟城市合伙人',
-    { props: { generation: 'first' }, login: true },
+    { props: { generation: 'first' }, login: true, style: { disableSwipeBack: true } },
   ),
   'pages_invoice/exitCity/exitCity': page('cities/leaveCity.vue', '已加盟的城市', { login: true }),
   'pages_invoice/joinPartner/joinPartner': page<JoinQuery>('marketing/becomePromoter.vue', '诚邀合伙人', {
     login: '登录后即可加入',
+    style: { disableSwipeBack: true },
   }),
   'pages_invoice/marketSet/marketSet': page('marketing/marketingTabs.vue', '', { login: true }),
   'pages_invoice/marketingCenter/marketingCenter': page('marketing/marketingCenter/marketingCenter.vue', '营销中心', {
@@ -155,7 +159,10 @@ export default {
   'pages_invoice/masterPartner/masterPartner': page('marketing/partnerRights.vue', '推广达人权益', {
     props: { generation: 'first', standing: 3 },
   }),
-  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities.vue', '所属城市', { login: true }),
+  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities.vue', '所属城市', {
+    login: true,
+    style: { disableSwipeBack: true },
+  }),
   'pages_invoice/myComment/myComment': page('members/memberRemarks.vue', '收到的点评', {
     props: { received: true },
     login: true,
@@ -202,7 +209,7 @@ export default {
   'pages_marketing/cityPromotion/cityPromotion': page(
     'marketing/becomeCityPartner/becomeCityPartner.vue',
     '加盟城市合伙人',
-    { props: { generation: 'second' }, login: true },
+    { props: { generation: 'second' }, login: true, style: { disableSwipeBack: true } },
   ),
   'pages_marketing/commissionDetails/commissionDetails': page<HisQuery>(
     'commissions/memberCommissions.vue',

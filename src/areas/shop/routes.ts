@@ -32,12 +32,12 @@ export default {
   'pages_potential_stores/editShopInfo/inventory': page<{ userId?: string | number }>(
     'products/editStock.vue',
     '修改库存',
-    { stored: { changeInventoryIds: [501] } },
+    { stored: { changeInventoryIds: [501] }, style: { disableSwipeBack: true } },
   ),
   'pages_potential_stores/editShopInfo/price': page<{ userId?: string | number }>(
     'products/editPrices.vue',
     '修改价格',
-    { stored: { changePriceIds: [501] } },
+    { stored: { changePriceIds: [501] }, style: { disableSwipeBack: true } },
   ),
   'pages_potential_stores/manageWorks/manageWorks': page<{ userId?: string | number }>(
     'showcase/portfolio/portfolio.vue',
@@ -68,7 +68,7 @@ export default {
   'pages_potential_stores/specification/specification': page<SpecificationQuery>(
     'products/specification/specification.vue',
     '商品规格',
-    { sample: { id: 110 } },
+    { sample: { id: 110 }, style: { disableSwipeBack: true } },
   ),
   'pages_potential_stores/storeOrderDetails/storeOrderDetails': page<{ orderId?: string | number; detailType?: 1 | 2 }>(
     'orders/orderDetail/orderDetail.vue',
@@ -89,6 +89,7 @@ export default {
   'pages_shop/fastOpenShop/fastOpenShop': page<{ inviteCode?: string }>(
     'opening/fastOpening/fastOpening.vue',
     '快速开店',
+    { style: { disableSwipeBack: true } },
   ),
   'pages_shop/memberDetail/memberDetail': page<{ userId: string | number; shopkeeper?: 0 | 1 }>(
     'members/memberDetail/memberDetail.vue',

@@ -6,6 +6,7 @@ export default {
   'pages_potential_stores/addPosition/addPosition': page('positions.vue', '职位设置'),
   'pages_potential_stores/addTask/addTask': page<TaskQuery>('taskForm/taskForm.vue', '添加任务', {
     sample: { id: 7001 },
+    style: { disableSwipeBack: true },
   }),
   'pages_potential_stores/addressBook/addressBook': page('contacts.vue', '通讯录'),
   'pages_potential_stores/adminSettings/adminSettings': page<{ index?: 5 | 8; title?: string }>(
@@ -44,6 +45,7 @@ export default {
         },
       },
     },
+    style: { disableSwipeBack: true },
   }),
   'pages_potential_stores/shopKeeper/shopKeeper': page('shopFigures.vue', '数据中心', {
     style: { enablePullDownRefresh: true },
