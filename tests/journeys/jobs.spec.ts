@@ -31,8 +31,8 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
 }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
-  await page.locator('#jobName input').fill('茶艺师!')
-  await page.locator('#jobDescription textarea').fill('泡茶，也讲茶')
+  await page.locator('#field-jobName input').fill('茶艺师!')
+  await page.locator('#field-jobDescription textarea').fill('泡茶，也讲茶')
   const late: Record<string, () => void> = {}
   const held = (name: string) => ({
     when: ({ file }: { file: { bytes: Buffer } }) => file.bytes.includes(name),
@@ -53,9 +53,9 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await page.waitForTimeout(500)
 
   // the phone does not tell where it is
-  await page.locator('#place').click()
+  await page.locator('#field-place').click()
   if (edition === 'web') await tap(page, '西湖文化广场') // the phone's picker answers itself
-  await expect(page.locator('#place')).toContainText('中山北路581号')
+  await expect(page.locator('#field-place')).toContainText('中山北路581号')
   await loseAnswer(page, productSave)
   await page.getByText('存草稿').click()
   await expect(shown(page, /网络/).last()).toBeVisible()
@@ -69,27 +69,27 @@ test('a position goes from a draft to the reviewers, to a stranger, and is close
   await button(page, '编辑').click()
   await expect(button(page, '提交审核')).toHaveCount(0)
   await tap(page, /重试|重新加载/)
-  await expect(page.locator('#jobName input')).toHaveValue('茶艺师')
+  await expect(page.locator('#field-jobName input')).toHaveValue('茶艺师')
 
   await button(page, '提交审核').click()
-  await expect(shown(page, '请选择职位分类')).toBeVisible()
-  await page.locator('#category').click()
+  await expect(shown(page, '请选择职位分类').first()).toBeVisible()
+  await page.locator('#field-category').click()
   await tap(page, '香港职位')
   await tap(page, '生活服务')
   await button(page, '确定').click()
   await expect(shown(page, '请选择职位分类').last()).toBeVisible() // nothing of the former entry is taken
   await tap(page, '咖啡师')
   await button(page, '确定').click()
-  await page.locator('#workNature').click()
+  await page.locator('#field-workNature').click()
   await tap(page, '兼职')
   await button(page, '确定').click()
-  await page.locator('#companyName input').fill('一盏茶')
+  await page.locator('#field-companyName input').fill('一盏茶')
   await expect(shown(page, '请输入招工单位名称')).toHaveCount(0) // the hint goes with the fault
-  await page.locator('#price input').fill('0.015')
-  await page.locator('#jobNumber input').fill('1')
+  await page.locator('#field-price input').fill('0.015')
+  await page.locator('#field-jobNumber input').fill('1')
   await button(page, '提交审核').click()
-  await expect(shown(page, '请输入推荐费')).toBeVisible()
-  await page.locator('#price input').fill('66')
+  await expect(shown(page, '请输入推荐费').first()).toBeVisible()
+  await page.locator('#field-price input').fill('66')
   await button(page, '提交审核').click()
   await expect(shown(page, '请先同意并勾选最下方发布条件')).toBeVisible()
   await page.getByText('同意推荐入职不成功').click()
@@ -309,9 +309,9 @@ test('what one has written about a new position waits when one goes back', async
   await page.goto('/#/pages_invoice/professional/index/index?tabIndex=3')
   const open = () => page.goto('/#/pages_invoice/professional/publishWork/publishWork?back=true')
   await open()
-  await page.locator('#jobDescription textarea').fill('泡茶，也讲茶')
+  await page.locator('#field-jobDescription textarea').fill('泡茶，也讲茶')
   await back(page)
-  await expect(page.locator('#jobDescription')).toHaveCount(0)
+  await expect(page.locator('#field-jobDescription')).toHaveCount(0)
   await open()
-  await expect(page.locator('#jobDescription textarea')).toHaveValue('泡茶，也讲茶')
+  await expect(page.locator('#field-jobDescription textarea')).toHaveValue('泡茶，也讲茶')
 })

@@ -15,6 +15,7 @@ import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
 import { drag, picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { field } from './screen'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const button = (page: Page, text: string) =>
@@ -179,14 +180,14 @@ test('a value of a long specification is dragged to the end of its list', async 
   await drag(page, tile('2号'), button(page, '完成'), 4000)
   await expect(tile('39号')).toBeInViewport()
   await button(page, '完成').click()
-  const names = page.locator('[id^="v"]:not([id*="-"]) input')
+  const names = field(page, '请输入规格名称')
   await expect(names.last()).toHaveValue('2号')
 })
 
 test('specifications keep their prices and pictures with their values', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_potential_stores/specification/specification?id=110&draftId=null&editId=null')
-  const names = page.locator('[id^="v"]:not([id*="-"]) input')
+  const names = field(page, '请输入规格名称')
   await names.fill('保密')
   await button(page, '自定义').click()
   await names.nth(1).fill('红,蓝')
@@ -201,9 +202,9 @@ test('specifications keep their prices and pictures with their values', async ({
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('从相册选择').locator('visible=true').click()
   await (await chooser).setFiles([picture('red')])
-  await page.locator('[id^="v"] .i-lucide-x').first().click()
+  await page.locator('[id^="field-v"] .i-lucide-x').first().click()
 
-  const settings = page.locator('[id^="v"][id*="-"] input')
+  const settings = page.locator('[id^="field-v"] .grid input')
   await settings.nth(0).fill('10')
   await settings.nth(1).fill('3')
   await button(page, '预览').click()
@@ -215,7 +216,7 @@ test('specifications keep their prices and pictures with their values', async ({
   await button(page, '保存').click()
   await expect(shown(page, '图片正在上传中，请稍等~')).toBeVisible()
   arrive()
-  await expect(page.locator('[id^="v"] uni-image')).not.toHaveCount(0)
+  await expect(page.locator('[id^="field-v"] uni-image')).not.toHaveCount(0)
   await button(page, '保存').click()
   await expect(page).not.toHaveURL(/specification/)
 

@@ -26,9 +26,9 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
-  await page.locator('#publishName input').fill('包装设计!')
+  await page.locator('#field-publishName input').fill('包装设计!')
   await expect(page.getByText('可输入纯汉字')).toBeVisible()
-  await page.locator('#describe textarea').fill('三稿提案，七天交付')
+  await page.locator('#field-describe textarea').fill('三稿提案，七天交付')
 
   // uploads end in another order, one is refused, one is taken away, and meanwhile the order is changed
   const late: Record<string, () => void> = {}
@@ -71,7 +71,7 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
     ['大号', '128.5'],
   ] as const) {
     await page.locator('[id^="tab-"]', { hasText: name }).click()
-    const fields = page.locator('[id^="v"][id*="-"] input')
+    const fields = page.locator('[id^="field-v"] .grid input')
     await fields.nth(0).fill(price)
     await fields.nth(1).fill('9')
   }
@@ -112,7 +112,7 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
-  await page.locator('#describe textarea').fill('先写一点')
+  await page.locator('#field-describe textarea').fill('先写一点')
   await page.locator('.i-lucide-chevron-left').click()
   await page.getByText('保存草稿').click()
   await page.getByText('知道了').click()
@@ -121,8 +121,8 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   expect(JSON.parse(draft!.productData)).toMatchObject({ typeId: '', detailedDescription: '先写一点' })
 
   await page.goto(`/#/pages_shop/publish/publish?draftId=${id}&back=true`)
-  await expect(page.locator('#describe textarea')).toHaveValue('先写一点')
-  await page.locator('#publishName input').fill('公文写作')
+  await expect(page.locator('#field-describe textarea')).toHaveValue('先写一点')
+  await page.locator('#field-publishName input').fill('公文写作')
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/myPublish/)
   expect(sandbox.sent(productSave)).toMatchObject([{}, { id }])
@@ -133,7 +133,7 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   await page.getByText('服务分类').click()
   await page.getByText('其他服务').click()
   await button(page, '确定').click()
-  await page.locator('#price input').fill('50')
+  await page.locator('#field-price input').fill('50')
   await loseAnswer(page, productsAdd)
   await button(page, '发布').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
@@ -173,7 +173,7 @@ test("a member looks around in a colleague's product and changes only its title"
     save.click() // leaves one page, not the form too
   })
   await expect(page.getByText('总库存9')).toBeVisible()
-  await page.locator('#publishName input').fill('茶叶包装设计')
+  await page.locator('#field-publishName input').fill('茶叶包装设计')
   await button(page, '保存修改').click()
   await expect(page).toHaveURL(/myPublish\?index=1/)
   const [sent] = sandbox.sent<ProductPublishRequest>(update)

@@ -30,7 +30,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await page.goto(MANAGER)
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await page.locator('textarea').first().fill('季度总结')
-  await seen(page, '负责人').click()
+  await page.locator('#field-owner').click()
   await seen(page, '诉讼部(7)').click()
   await tick(page, '陈嘉树')
   await confirm(page, '完成')

@@ -25,7 +25,7 @@ test.each<[what: string, given: Partial<Withdrawal>, problem: string]>([
   ['a bare point', { amount: '20.' }, '提现金额只能为数字'],
 ])('a withdrawal: %s', (_, given, problem) => {
   const form: Withdrawal = { kind: 0, amount: '20', minimum: 10, available: 500, way: 2, account }
-  expect(withdrawalProblem({ ...form, ...given })).toBe(problem)
+  expect(withdrawalProblem({ ...form, ...given })?.text ?? '').toBe(problem)
 })
 
 const bank = { name: '沈青禾', openingBankName: '招商银行', subBranchName: '滨江支行' }
@@ -44,7 +44,7 @@ test.each<[...Parameters<typeof accountProblem>, string]>([
   ['namedCard', { ...bank, unitAccount: '4539578763621487' }, '请输入正确的银行卡号'],
   ['namedCard', { ...bank, unitAccount: '0' }, ''],
   ['namedCard', { ...bank, unitAccount: '45395787-63621486' }, '请输入正确的银行卡号'],
-])('an account: %s %j', (way, fields, problem) => expect(accountProblem(way, fields)).toBe(problem))
+])('an account: %s %j', (way, fields, problem) => expect(accountProblem(way, fields)?.text ?? '').toBe(problem))
 
 test('days are sent without zeros, and one day alone is a whole one', () => {
   const day = { startTime: '2024-3-5 00:00:00', endTime: '2024-3-5 23:59:59' }

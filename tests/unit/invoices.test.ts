@@ -24,7 +24,7 @@ test.each<[Partial<InvoiceHeader>, string]>([
   [{ email: 'a@b' }, '邮箱格式不正确'],
   [{ email: 'a@b.c' }, '邮箱格式不正确'],
   [{ email: 'a@b.my-firm.cn' }, '邮箱格式不正确'],
-])('a header with %j: "%s"', (more, problem) => expect(headerProblem({ ...header, ...more })).toBe(problem))
+])('a header with %j: "%s"', (more, problem) => expect(headerProblem({ ...header, ...more })?.text ?? '').toBe(problem))
 
 test('an invoice names a company by its tax number and a person by the name alone', () => {
   const invoice = { ...header, status: 0, invoiceType: 1, orderAmount: 0.3, updateTime: '' } as IssuedInvoice

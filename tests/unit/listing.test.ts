@@ -55,18 +55,18 @@ it.each<[text: string, anchor: string | undefined, changes: Partial<Listing>]>([
   ['请输入有效价格', 'price', sku({ price: '0' })],
   ['请输入库存，必须大于0', 'inventory', sku({ inventory: '' })],
   ['编码只能输入英文字母或数字组合', 'code', sku({ code: 'A-1' })],
-  ['请选择服务商!', 'facilitator', { executor: { id: '', name: '' } }],
-  ['负责人提成的百分比范围为1%-50%', 'facilitator', { executorShare: share(2, '51') }],
-  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { executorShare: share(1, '0.99') }],
-  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitator', { executorShare: share(1, '50.01') }],
+  ['请选择服务商!', 'executor', { executor: { id: '', name: '' } }],
+  ['负责人提成的百分比范围为1%-50%', 'facilitatorList', { executorShare: share(2, '51') }],
+  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitatorList', { executorShare: share(1, '0.99') }],
+  ['负责人提成的固定提成取值范围为最低价格的1%-50%', 'facilitatorList', { executorShare: share(1, '50.01') }],
   ['请设置满多少件打折', 'favorableBox', off(1, '', '8')],
   ['满件折扣中的折扣最好在5-9.9之间', 'favorableBox', off(1, '2', '4.9')],
   ['满减折扣中的减免金额最低0.01', 'favorableBox', off(2, '100', '-5')],
   ['满减折扣中的订单金额必须大于减免金额', 'favorableBox', off(2, '100', '100.01')],
   ['佣金比例最大值80%，最小值为0', 'commissionList', { promotion: share(2, '81') }],
   ['固定佣金最小值为0，最大值不能高于您设置的最低价格100', 'commissionList', { promotion: share(1, '100.01') }],
-])('says "%s" at %s', (text, anchor, changes) => {
-  expect(firstProblem(full(changes))).toMatchObject({ text, ...(anchor && { anchor }) })
+])('says "%s" at %s', (text, field, changes) => {
+  expect(firstProblem(full(changes))).toMatchObject({ text, ...(field && { field }) })
 })
 
 it('leaves it to the platform who carries out what a member offers', () => {

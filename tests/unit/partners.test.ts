@@ -26,7 +26,7 @@ test('what a partner has to mend comes in the order of the form', () => {
     [{ emailAddress: 'a@b' }, true, '请输入正确的邮箱地址'],
   ]
   for (const [change, verified, text] of table)
-    expect(realNameProblem({ ...right, ...change }, verified), JSON.stringify(change)).toBe(text)
+    expect(realNameProblem({ ...right, ...change }, verified)?.text, JSON.stringify(change)).toBe(text)
 })
 
 test('each standing reads its own rate for the same right', () => {

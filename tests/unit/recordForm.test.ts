@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
+import { useFields } from '@/services/pages/useFields'
 import { useRecordForm } from '@/services/pages/useRecordForm'
+import { draftKey } from '@/utils/calls/token'
+import { parseJson } from '@/utils/text/text'
 import { phone } from './uni'
 
 interface Shop {
@@ -65,4 +69,20 @@ test('what somebody has typed waits for his return, and nobody else sees it, eve
   expect(form.value).toEqual({})
   await coming
   expect(form.value).toEqual(shop.data)
+})
+
+test('a draft holds what was typed alone: nothing that the form has put in, and no identity', async () => {
+  const kept = () => parseJson<object | undefined>(uni.getStorageSync(draftKey('opening')), undefined)
+  const open = () =>
+    useFields({ begin: { name: '', mobile: '', idNumber: '' }, draft: 'opening', secret: ['idNumber'] })
+  const { form, fill, accept, isChanged } = open()
+  fill({ mobile: '13800000001' })
+  await nextTick()
+  expect([isChanged(), kept()]).toEqual([false, undefined])
+  Object.assign(form.value, { name: '青禾', idNumber: '330106' })
+  await nextTick()
+  expect(kept()).toEqual({ name: '青禾' })
+  expect(open().form.value).toEqual({ name: '青禾', mobile: '', idNumber: '' })
+  accept()
+  expect([isChanged(), kept()]).toEqual([false, undefined])
 })

@@ -56,13 +56,13 @@ it.each<[text: string, changes: Partial<PriceEdit>]>([
     '满减折扣中的订单金额必须大于减免金额',
     { discount: { ...sheet().discount, type: 2, satisfy: '100', subtract: '100.01' } },
   ],
-])('says "%s" about %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })).toBe(text))
+])('says "%s" about %o', (text, changes) => expect(priceProblem({ ...sheet(), ...changes })?.text ?? '').toBe(text))
 
 it('sends the changed SKUs, and a fold figure as one reads it', () => {
   const edit = sheet()
   expect(edit.skus[1]!.name).toBe('红,大')
   edit.skus[1]!.changePrice = '90.00'
-  expect(priceProblem({ ...edit, commission: fixed('90') })).not.toBe('')
+  expect(priceProblem({ ...edit, commission: fixed('90') })).toBeDefined()
   expect(priceChange(edit)).toEqual({
     productId: 7,
     skuPrices: [{ skuId: 72, price: '90.00' }],

@@ -69,7 +69,9 @@ export default {
     props: { name: '城市合伙人', kind: 'team' },
     sample: { standing: 2, today: false },
   }),
-  'pages_draw/extend/extend': page('plan/promoterActivation/promoterActivation.vue', '推广代理', { login: true }),
+  'pages_draw/extend/extend': page('plan/promoterActivation/promoterActivation.vue', '推广代理', {
+    login: true,
+  }),
   'pages_draw/marketingCart/bridge': page<{ id?: string | number }>('promotion/promotionLink.vue', '', {
     sample: { id: 2 },
   }),
@@ -155,7 +157,9 @@ export default {
   'pages_invoice/masterPartner/masterPartner': page('marketing/partnerRights.vue', '推广达人权益', {
     props: { generation: 'first', standing: 3 },
   }),
-  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities.vue', '所属城市', { login: true }),
+  'pages_invoice/modifiedCity/modifiedCity': page('cities/changeCities.vue', '所属城市', {
+    login: true,
+  }),
   'pages_invoice/myComment/myComment': page('members/memberRemarks.vue', '收到的点评', {
     props: { received: true },
     login: true,

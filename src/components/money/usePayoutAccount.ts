@@ -10,7 +10,7 @@ export function usePayoutAccount(first: PayoutType) {
     way,
     account,
     /** What is wrong with the account; empty when nothing is. WeChat asks for none. */
-    problem: () => (way.value === 0 ? '' : accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)),
+    problem: () => (way.value && accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)?.text) || '',
     /** Empties the account, but for the name of the bank. */
     clear() {
       way.value = 1

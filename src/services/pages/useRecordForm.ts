@@ -1,69 +1,30 @@
-import { ref, watch, type Ref } from 'vue'
+import { watch } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
-import { askToLeave } from '@/utils/pages/layers'
-import { storedUser } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { keepDraft } from './keepDraft'
+import { copy, useFields } from './useFields'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
   /** Answers what the form begins with; a new record begins with `{ code: 200, data: … }`. */
   load: () => Promise<ApiResponse<Form>>
-  /** Sends a copy of the form, and throws what refuses it, which the user is then told. */
+  /** Sends a copy of the form, and throws what refuses it, which the user is then told. What it gives back counts as saved. */
   save: (form: Form) => Promise<unknown>
-  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where the caller keeps it himself. Changes to a stored record are asked for when one leaves the page. */
+  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where the caller sees to that himself. Changes to a stored record are asked for when one leaves the page. */
   draft?: string | boolean
 }
-const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
  * A form that edits a record. Nothing is saved before the record is there, so that no field is sent empty only because it was not loaded yet.
  * `retry` loads, also the first time; `PageFrame :of` and `Loading :of` take the whole and show how that goes.
  */
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
-  const form = ref({}) as Ref<Form>
-  let known: Partial<Form> = {} // as it was filled in
-  let owner = storedUser().userId
+  const { form, fill, isChanged, accept, takeOver } = useFields<Form>({ draft })
   let sent: Form | undefined // while it is being saved
   const { record, state, failure, reload, renew } = useRecord(() => {
     takeOver() // not only once the new record is there
     return load()
   })
   const { busy, run } = useBusy()
-
-  /** Clears the entries of another user. After a logout they stay, for the same user's return. */
-  function takeOver() {
-    const { userId = owner } = storedUser()
-    if (owner && userId !== owner) {
-      form.value = {} as Form
-      known = {}
-    }
-    owner = userId
-  }
-  /** What was sent no longer counts as a change. */
-  function accept() {
-    known = sent ?? known
-    sent = undefined
-  }
-
-  const isChanged = () => (Object.keys(form.value) as (keyof Form)[]).some(key => !same(form.value[key], known[key]))
-  const kept =
-    typeof draft === 'string' &&
-    keepDraft(
-      draft,
-      () => (isChanged() ? form.value : undefined),
-      typed => Object.assign(form.value, typed),
-    )
-  if (!draft) askToLeave(() => state.value === 'ready' && isChanged())
-
-  /** Puts in what has become known; a field that the person has changed keeps his value. */
-  function fill(values: Partial<Form>) {
-    for (const key of Object.keys(values) as (keyof Form)[]) {
-      if (same(form.value[key], known[key])) form.value[key] = copy(values[key]) as Form[keyof Form]
-      known[key] = copy(values[key])
-    }
-  }
   watch(
     record,
     loaded => {
@@ -72,6 +33,11 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     },
     { flush: 'sync' },
   )
+  /** Within `save`, where the page is left before it ends: what was sent is stored. */
+  function accepted() {
+    if (sent) accept(sent)
+    sent = undefined
+  }
 
   return {
     form,
@@ -79,11 +45,13 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     failure,
     busy,
     fill,
+    isChanged,
+    accepted,
     retry: reload,
     reload,
     /** After an accepted change, also within `save`: the form waits for the record as the platform has it now. */
     renew() {
-      accept()
+      accepted()
       return renew()
     },
     /** One at a time, and not before the record is there. Gives what `save` gives. */
@@ -92,9 +60,8 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
       return run(async () => {
         sent = copy(form.value)
         try {
-          const outcome = await save(sent)
-          accept()
-          if (kept) kept.drop()
+          const outcome = await save(copy(form.value))
+          accepted()
           return outcome
         } finally {
           sent = undefined

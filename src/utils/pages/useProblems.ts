@@ -1,4 +1,4 @@
-import { inject, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { inject, nextTick, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { toast } from '@/utils/state/useBusy'
 import { scrollToPart } from './scrollToField'
 
@@ -16,8 +16,9 @@ export const markedField = () => inject(MARKED, undefined)
 
 /**
  * Checks a form before it is sent, and tells whether nothing is wrong. Else the user reads the first problem, and sees its field, marked until something about it has changed.
+ * In a sheet all fields are in sight, and the page below stays where it is.
  */
-export function useProblems(find: () => Problem | undefined) {
+export function useProblems(find: () => Problem | undefined, where?: 'sheet') {
   const marked = ref<string>()
   provide(MARKED, marked)
   watch(
@@ -31,7 +32,8 @@ export function useProblems(find: () => Problem | undefined) {
     marked.value = found?.field
     if (!found) return true
     toast(found.text)
-    if (found.field) scrollToPart(`field-${found.field}`, 'hidden')
+    // the caller may just have unfolded the part that the field stands in
+    if (found.field && !where) void nextTick(() => scrollToPart(`field-${found.field}`, 'hidden'))
     return false
   }
 }

@@ -1,3 +1,4 @@
+import type { Problem } from '@/utils/pages/useProblems'
 import { isBankCard, isEmail, isMobile } from './text'
 
 type Field = 'name' | 'alipayAccount' | 'unitAccount' | 'unitName' | 'openingBankName' | 'subBranchName' | 'mobile'
@@ -25,11 +26,10 @@ const ways = {
 } satisfies Record<string, Rule[]>
 
 /** The first thing that is wrong with an account that money is to go to. */
-export function accountProblem(way: keyof typeof ways, fields: Partial<Record<Field, string>>) {
+export function accountProblem(way: keyof typeof ways, fields: Partial<Record<Field, string>>): Problem | undefined {
   for (const [field, missing, check, wrong] of ways[way] as Rule[]) {
     const text = fields[field]
-    if (!text) return missing
-    if (check && !check(text)) return wrong!
+    if (!text) return { field, text: missing }
+    if (check && !check(text)) return { field, text: wrong! }
   }
-  return ''
 }

@@ -1,4 +1,5 @@
 import type { PayoutCard, PayoutType } from '@/api/finance'
+import { problem } from '@/utils/pages/useProblems'
 
 export interface Withdrawal {
   /** 0 funds from services, 1 from goods, 2 commission, 3 the bond. */
@@ -17,18 +18,18 @@ const unbound = ['请先绑定微信！', '请先绑定支付宝！', '请先选
 /** Yuan above zero, with fen at most. */
 const isAmount = (text: string) => /^([1-9]\d*(\.\d{1,2})?|0?\.\d{1,2})$/.test(text) && Number(text) > 0
 
-/** The first thing that is wrong with a withdrawal; empty when it can be sent. */
+/** The first thing that is wrong with a withdrawal. */
 export function withdrawalProblem({ kind, amount, minimum, available, way, account }: Withdrawal) {
   const yuan = Number(amount) // a text that is no number passes until the end
   if (kind === 2) {
-    if (yuan <= 0) return '提现佣金不能小于或等于0元'
-    if (yuan > Number(available)) return `提现佣金不能大于${available}元`
+    if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
+    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${available}元`)
   } else {
-    if (yuan < minimum) return `提现金额不能小于${minimum}元`
-    if (yuan > Number(available)) return `提现金额不能大于${available}元`
+    if (yuan < minimum) return problem('amount', `提现金额不能小于${minimum}元`)
+    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${available}元`)
   }
-  if (way === undefined) return '请选择提现方式'
-  if (!account) return unbound[way]!
-  if (isAmount(amount)) return ''
-  return /^\d*\.\d{3,}$/.test(amount) ? '提现金额最多两位小数' : '提现金额只能为数字'
+  if (way === undefined) return problem('way', '请选择提现方式')
+  if (!account) return problem('way', unbound[way]!)
+  if (!isAmount(amount))
+    return problem('amount', /^\d*\.\d{3,}$/.test(amount) ? '提现金额最多两位小数' : '提现金额只能为数字')
 }

@@ -9,6 +9,8 @@ import {
 import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'
+import { askToLeave } from '@/utils/pages/layers'
+import { useProblems } from '@/utils/pages/useProblems'
 import { tell } from '@/utils/state/useBusy'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
@@ -67,13 +69,8 @@ export function useWithdrawal() {
       const data = { storeId: storeId ?? shop, amount: String(available), available, minimum: Number(minAccount) || 0 }
       return { ...funds, data }
     },
-    async save({ storeId, amount, available, minimum }) {
-      if (!payout.pack.record.value) await payout.pack.reload()
-      if (!payout.pack.record.value) throw TRY_AGAIN
-      const account = way.value === undefined ? undefined : payout.accounts.value[way.value]
-      const problem = withdrawalProblem({ kind: kind.value, amount, minimum, available, way: way.value, account })
-      if (problem) throw problem
-      const request = { storeId, amount, cardId: account!.id, businessType: kind.value }
+    async save({ storeId, amount }) {
+      const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
       const answer = await usableAmountCashOut(request).catch((failure: { code?: number }) => {
         if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
         lost.value = stale.value = true
@@ -84,7 +81,14 @@ export function useWithdrawal() {
       lost.value = false
       return amount
     },
+    draft: true, // an amount that the page itself has put in or taken out is no change
   })
+  askToLeave(() => !!record.form.value.amount && record.isChanged())
+
+  const account = computed(() => (way.value === undefined ? undefined : payout.accounts.value[way.value]))
+  const isComplete = useProblems(() =>
+    withdrawalProblem({ ...record.form.value, kind: kind.value, way: way.value, account: account.value }),
+  )
 
   async function refresh() {
     const answer = await record.retry()
@@ -99,6 +103,12 @@ export function useWithdrawal() {
       if (!isKnown()) tell(lost.value ? CHECK_FIRST : TRY_AGAIN)
       return false
     }
+    if (!payout.pack.record.value) await payout.pack.reload()
+    if (!payout.pack.record.value) {
+      tell(TRY_AGAIN)
+      return false
+    }
+    if (!isComplete()) return false
     const amount = await record.submit()
     const filed = typeof amount === 'string'
     if (filed && kind.value === WithdrawalSource.commission) {
@@ -129,7 +139,7 @@ export function useWithdrawal() {
     void shown()
   })
   return {
-    ...{ payout, way, kind, lost, record, open, shown, withdraw },
+    ...{ payout, way, account, kind, lost, record, open, shown, withdraw },
     ready: computed(() => {
       const { amount, minimum } = record.form.value
       return !stale.value && Number(amount) > 0 && Number(amount) >= minimum

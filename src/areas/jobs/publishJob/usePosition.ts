@@ -14,7 +14,7 @@ import {
 import { productDraftsDetail, productSave } from '@/api/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
-import { scrollToField } from '@/utils/pages/scrollToField'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { parseJson } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
@@ -177,12 +177,15 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   onShow(() => {
     if (isSent) close()
   })
+  const isComplete = useProblems(() => {
+    const [field, text] = Object.entries(problems(form.value))[0] ?? []
+    if (field && text) return problem(field, text)
+    if (!agreed.value) return problem('agreement', '请先同意并勾选最下方发布条件')
+  })
   async function send(draft: boolean) {
     if (isUploading(form.value)) return toast('图片或视频上传中，请稍候')
     found.value = draft ? {} : problems(form.value)
-    const [first] = Object.keys(found.value)
-    if (first) return scrollToField(first)
-    if (!draft && !agreed.value) return toast('请先同意并勾选最下方发布条件')
+    if (!draft && !isComplete()) return
     asDraft = draft
     const isHere = stillHere()
     const list = await record.submit()

@@ -1,4 +1,5 @@
 import type { RealNameForm } from '@/api/partnerProgramme'
+import { problem } from '@/utils/pages/useProblems'
 import { isIdNumber } from '@/utils/text/idNumber'
 import { isEmail, isMobile, isPersonName } from '@/utils/text/text'
 
@@ -12,20 +13,19 @@ export const emptyRealName = (): RealNameForm => ({
 
 /** What is wrong with somebody's name or ID number, or nothing. */
 export function nameProblem(name: string, idNumber: string) {
-  if (!name) return '请输入姓名'
-  if (!isPersonName(name)) return '请输入正确的姓名'
-  if (!idNumber) return '请输入身份证号码'
-  return isIdNumber(idNumber) ? undefined : '请输入正确的身份证号码'
+  if (!name) return problem('personName', '请输入姓名')
+  if (!isPersonName(name)) return problem('personName', '请输入正确的姓名')
+  if (!idNumber) return problem('idNumber', '请输入身份证号码')
+  if (!isIdNumber(idNumber)) return problem('idNumber', '请输入正确的身份证号码')
 }
 
 /** What the user has to mend first, or nothing. Name and number of who is `verified` are known. */
 export function realNameProblem(form: RealNameForm, verified = false) {
   const { userName, idCardNumber, mobileNumber, emailAddress } = form
-  const checks: [wrong: boolean, text: string][] = [
-    [!mobileNumber, '请输入手机号'],
-    [!isMobile(mobileNumber), '请输入正确的手机号码'],
-    [!emailAddress, '请输入邮箱'],
-    [!isEmail(emailAddress), '请输入正确的邮箱地址'],
-  ]
-  return (verified ? undefined : nameProblem(userName, idCardNumber)) ?? checks.find(([wrong]) => wrong)?.[1]
+  const unnamed = verified ? undefined : nameProblem(userName, idCardNumber)
+  if (unnamed) return unnamed
+  if (!mobileNumber) return problem('mobile', '请输入手机号')
+  if (!isMobile(mobileNumber)) return problem('mobile', '请输入正确的手机号码')
+  if (!emailAddress) return problem('mail', '请输入邮箱')
+  if (!isEmail(emailAddress)) return problem('mail', '请输入正确的邮箱地址')
 }

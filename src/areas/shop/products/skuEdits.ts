@@ -7,6 +7,7 @@ import {
   type Commission,
   type Discount,
 } from '@/areas/shop/services/offer'
+import { problem } from '@/utils/pages/useProblems'
 import { commissionOf, discountOf, listedDiscount } from '@/areas/shop/services/offerRecords'
 import type { Id } from '@/utils/text/id'
 
@@ -60,16 +61,19 @@ export function allowedPromotion(typed: string, kind: CommissionKind) {
   if (kind === CommissionKind.percentage && Number(typed) > 80) return { value: '80', reason: '最大值为80' }
   return { value: typed, reason: '' }
 }
-/** Why the product cannot be saved so. A SKU that keeps its price counts with the lowest one of before. */
-export function priceProblem({ skus, minPrice, discount, commission }: PriceEdit) {
+/** Says why the product's new prices cannot be saved. A SKU without a new price counts with the product's lowest one. */
+export function priceProblem({ id, skus, minPrice, discount, commission }: PriceEdit) {
   const least = Math.min(...skus.map(({ changePrice }) => Number(changePrice || minPrice)))
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
-    offerProblem(discount) ||
-    (fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)
-      ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
-      : promotionProblem(commission, least))
+    problem(`discount${id}`, offerProblem(discount)) ??
+    problem(
+      `commission${id}`,
+      fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)
+        ? '固定佣金最小值为0，最大值不能必须小于您设置的最低价格'
+        : promotionProblem(commission, least),
+    )
   )
 }
 export function priceChange({ id, skus, discount, commission }: PriceEdit): PriceChange {

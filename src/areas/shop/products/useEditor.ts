@@ -3,6 +3,7 @@ import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/product'
 import { onLogin } from '@/services/session/signals'
 import { handover } from '@/utils/pages/handover'
+import { askToLeave } from '@/utils/pages/layers'
 import { leaveAfter, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
@@ -24,11 +25,14 @@ export function useEditor<Sheet, Edit>(
     if (answer.code !== 200) tell(answer)
     return answer.data?.length ? answer : { ...answer, data: undefined } // an empty list means that there is nothing to edit
   })
-  /** What was typed goes: it belongs to the figures of before. */
+  let begun = ''
+  const entries = () => JSON.stringify(products.value)
+  /** Loads the products. What was typed is dropped, as it belonged to the former figures. */
   async function start() {
     record.value = undefined
     await reload()
     products.value = (record.value ?? []).map(toEdit)
+    begun = entries()
   }
   start()
   onLogin(() => {
@@ -37,6 +41,7 @@ export function useEditor<Sheet, Edit>(
   onUnload(ids.drop)
 
   const saved = ref(false)
+  askToLeave(() => !saved.value && !!begun && entries() !== begun)
   const { busy, run } = useBusy()
   /** Saves once and then closes the page. */
   const save = (send: () => Promise<ApiResponse>) =>

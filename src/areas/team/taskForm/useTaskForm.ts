@@ -179,15 +179,21 @@ export function useTaskForm(query: () => TaskQuery) {
     const isHere = stillHere()
     const answer = stored ? await editTask({ ...form, id: stored.id, status: stored.status }) : await add(form)
     const { code = 0, message, data } = answer
-    if (!stored && code >= 10000 && code <= 10006) return void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
+    if (!stored && code >= 10000 && code <= 10006) {
+      void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
+      throw ''
+    }
     if (code !== 200) throw stored ? message || data : answer
     const again =
       Number(stored?.status) === WorkTaskStatus.approved && Number(fields.performance) !== Number(stored!.performance)
     useStore().setUpDataTask(true)
+    record.accepted()
     if (isHere()) goBack()
     toast(again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')
     await sleep(1000) // a second tap while the page closes would add it again
   }
-  const record = useRecordForm({ load, save })
+  const { id, pid } = query()
+  // the points of a task below another one are shared with tasks that may have changed by the next visit
+  const record = useRecordForm({ load, save, draft: id || pid ? undefined : 'task' })
   return { ...record, task, parent }
 }

@@ -22,6 +22,7 @@ import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -116,13 +117,14 @@ export function useCityPurchase(onFiled: () => void) {
     if (due) accountOpen.value = true
     else toast(due === false ? '申请已提交，无需付款，请等待平台审核' : '申请已提交，应付金额以申请单为准')
   }
+  const isComplete = useProblems(
+    () =>
+      (known.value ? undefined : realNameProblem(person.value)) ??
+      (slots.value[0]?.text ? undefined : problem('cities', '请先选择城市')),
+  )
   const join = () =>
     run(async () => {
-      if (!known.value) {
-        const problem = realNameProblem(person.value)
-        if (problem) return toast(problem)
-      }
-      if (!slots.value[0]?.text) return toast('请先选择城市')
+      if (!isComplete()) return
       agreed.value ||= await confirm({
         title: AGREEMENT.name,
         message: '为保障你的合法权益，请阅读并同意',

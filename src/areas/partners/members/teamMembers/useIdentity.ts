@@ -127,7 +127,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
   }
   async function addRealnameFun() {
     const problem = nameProblem(name.value, idNumber.value)
-    if (problem) return void toast(problem)
+    if (problem) return void toast(problem.text)
     const answer = await covered(() =>
       addRealnameForOther({ cardName: name.value, idNumber: idNumber.value, realnameType: 1, userId }),
     ).catch(async (lost: unknown) => {

@@ -4,9 +4,11 @@ import { getUrbanManagement, partnershipApplication } from '@/api/partnerCommiss
 import type { DistrictChoice } from '@/api/partnerProgramme'
 import { yxUserInfo } from '@/api/user'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
+import { useFields } from '@/services/pages/useFields'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
@@ -34,13 +36,11 @@ export function useApplication(code: string) {
     return identity.value ? { city: '申请成为城市合伙人', consultant: '申请成为销售顾问' }[identity.value] : '申请'
   })
 
-  const mobile = ref('')
-  const mail = ref('')
-  const slots = ref<CitySlot[]>([{}])
-  const typed = ref(false)
-  const fillMobile = () => {
-    if (!typed.value) mobile.value = storedUser().mobile ?? ''
-  }
+  const { form, fill, accept } = useFields({
+    begin: { mobile: '', mail: '', slots: [{}] as CitySlot[] },
+    draft: 'partnerApplication',
+  })
+  const fillMobile = () => fill({ mobile: storedUser().mobile ?? '' })
   fillMobile()
   onShow(fillMobile)
 
@@ -62,24 +62,29 @@ export function useApplication(code: string) {
   check()
 
   const { busy, run } = useBusy()
-  function submit() {
-    if (!isMobile(mobile.value)) return toast('请输入正确的手机号!', { mask: true })
-    if (mail.value && !isPlainEmail(mail.value)) return toast('请输入正确电子邮箱!', { mask: true })
-    const isCity = identity.value === 'city'
-    const district = slots.value.filter((slot): slot is DistrictChoice => !!slot.text)
-    if (isCity && !district.length) return toast('最少添加1个地区!', { mask: true })
+  const isCity = computed(() => identity.value === 'city')
+  const district = computed(() => form.value.slots.filter((slot): slot is DistrictChoice => !!slot.text))
+  const isComplete = useProblems(() => {
+    const { mobile, mail } = form.value
+    if (!isMobile(mobile)) return problem('mobile', '请输入正确的手机号!')
+    if (mail && !isPlainEmail(mail)) return problem('mail', '请输入正确电子邮箱!')
+    if (isCity.value && !district.value.length) return problem('cities', '最少添加1个地区!')
+  })
+  const submit = () =>
     run(async () => {
+      if (!isComplete()) return
+      const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
       const isHere = stillHere()
       const answer = await covered(() =>
-        file({ emailAddress: mail.value, mobilePhoneNumber: mobile.value, ...(isCity && { district }) }),
+        file({ emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }),
       )
       if (answer.code !== 200) throw answer
+      accept()
       if (!isHere()) return
       await confirm({ title: '提示', message: '提交申请成功,等待后台审核', showCancel: false })
       uni.redirectTo({
-        url: pageUrl(isCity ? '/pages_draw/onMyApply/onMyApply' : '/pages_draw/partnerProject/partnerProject'),
+        url: pageUrl(isCity.value ? '/pages_draw/onMyApply/onMyApply' : '/pages_draw/partnerProject/partnerProject'),
       })
     })
-  }
-  return { identity, title, mobile, typed, mail, slots, busy, submit }
+  return { identity, title, form, busy, submit }
 }

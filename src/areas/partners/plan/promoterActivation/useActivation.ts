@@ -5,6 +5,7 @@ import { nameProblem } from '@/areas/partners/services/realName'
 import { sendFile } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, stillHere } from '@/utils/pages/page'
+import { useProblems } from '@/utils/pages/useProblems'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
@@ -23,6 +24,9 @@ export function useActivation() {
   let signatureImg = ''
   let recorded = false
   const { busy, run } = useBusy()
+  const isComplete = useProblems(() =>
+    recorded || verified.value ? undefined : nameProblem(cardName.value, idNumber.value),
+  )
 
   async function record() {
     if (recorded) return
@@ -62,8 +66,7 @@ export function useActivation() {
     signed,
     busy,
     start() {
-      const problem = recorded || verified.value ? undefined : nameProblem(cardName.value, idNumber.value)
-      if (problem) return toast(problem, { mask: true })
+      if (!isComplete()) return
       if (signatureImg) return run(activate)
       signed.value = false
       padOpen.value = true

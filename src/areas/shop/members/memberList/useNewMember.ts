@@ -4,6 +4,7 @@ import { codeLogin } from '@/api/login'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { toast, useBusy } from '@/utils/state/useBusy'
@@ -53,9 +54,6 @@ export function useNewMember(added: () => void) {
 
   async function prove() {
     const { phone, authCode } = accountData
-    if (!phone) return toast('请输入需要开通的手机号')
-    if (!sms.codeId.value) return toast('请获取验证码!')
-    if (!authCode) return toast('请输入验证码!')
     // the answer is that person's own login: it only shows that the code is right, and is kept nowhere
     const { access_token: isRight, error_description } = await codeLogin({
       grant_type: 'sms_code',
@@ -87,8 +85,6 @@ export function useNewMember(added: () => void) {
   )
   async function create() {
     const { name, email } = accountData
-    if (!name.trim()) return toast('请输入姓名')
-    if (email && !isEmail(email)) return toast('请输入正确的邮箱地址')
     const answer = await open({
       positionId: position.value?.id ?? -1,
       positionName: position.value?.positionName ?? '',
@@ -102,10 +98,21 @@ export function useNewMember(added: () => void) {
     reset()
     added()
   }
+  const isComplete = useProblems(() => {
+    const { name, email, phone, authCode } = accountData
+    if (proven.value) {
+      if (!name.trim()) return problem('name', '请输入姓名')
+      if (email && !isEmail(email)) return problem('email', '请输入正确的邮箱地址')
+      return
+    }
+    if (!phone) return problem('phone', '请输入需要开通的手机号')
+    if (!sms.codeId.value) return problem('authCode', '请获取验证码!')
+    if (!authCode) return problem('authCode', '请输入验证码!')
+  }, 'sheet')
   const next = () =>
     run(async () => {
-      if (proven.value) await create()
-      else if (!reminder.value) await prove()
+      if ((!proven.value && reminder.value) || !isComplete()) return
+      await (proven.value ? create() : prove())
     })
   return { accountData, position, storeGroup, reminder, proven, sms, busy, reset, sendCode, next }
 }

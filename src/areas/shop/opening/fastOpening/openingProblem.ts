@@ -10,7 +10,6 @@ export interface ShopForm {
   mobile: string
   introductionText: string
   currentLabelList: CardLabelEntry[]
-  isAgree: boolean
   /** The identity, asked for only while it is not verified. */
   name: string
   reccode: string
@@ -25,7 +24,7 @@ function consultProblem({ detailedDescription, categoryId, businessDays, price }
 }
 
 /** The first thing that keeps a shop from being ordered. Without `consult` no consultations are opened. */
-export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean) {
+export function openingProblem(form: ShopForm, consult: ConsultForm | undefined, verified: boolean, agreed: boolean) {
   if (!form.storeName.trim()) return problem('name', '请输入Drelby小店名称')
   if (!form.mobile.trim()) return problem('mobile', '请输入联系电话')
   if (!isMobile(form.mobile.trim())) return problem('mobile', '请输入正确的手机号!')
@@ -33,7 +32,7 @@ export function openingProblem(form: ShopForm, consult: ConsultForm | undefined,
   if (!form.currentLabelList.length) return problem('labels', '请选择行业标签')
   const wrong = consult && consultProblem(consult)
   if (wrong) return wrong
-  if (!form.isAgree) return problem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
+  if (!agreed) return problem('agreement', '请阅读并签署《服务商入驻协议》《服务商信息发布或出售管理细则》')
   if (verified) return
   if (!form.name.trim()) return problem('realName', '请输入实名认证信息')
   if (!form.reccode.trim()) return problem('idNumber', '请输入实名认证信息')

@@ -1,9 +1,10 @@
 import { onShow } from '@dcloudio/uni-app'
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { getCardInfo, queryStoreService } from '@/api/card'
 import { queryMyStore } from '@/api/basics'
 import { addRealname } from '@/api/user'
 import { usePackages } from '@/areas/shop/opening/usePackages'
+import { useFields } from '@/services/pages/useFields'
 import { useCertification } from '@/services/shops/certification'
 import { publishPlace } from '@/services/shops/publishPlace'
 import { onUserChange } from '@/services/session/signals'
@@ -20,27 +21,36 @@ import { openingProblem, type ConsultForm, type ShopForm } from './openingProble
 
 /** A shop and, if wanted, a consultation service from one form. */
 export function useFastOpening(inviteCode?: string) {
-  const form = reactive<ShopForm>({
-    storeName: '',
-    mobile: '',
-    introductionText: '',
-    currentLabelList: [],
-    isAgree: false,
-    name: '',
-    reccode: '',
+  const shop = useFields<ShopForm>({
+    begin: {
+      storeName: '',
+      mobile: '',
+      introductionText: '',
+      currentLabelList: [],
+      name: '',
+      reccode: '',
+    },
+    draft: 'fastOpening',
+    secret: ['name', 'reccode'],
   })
+  const { form } = shop
+  const isAgree = ref(false)
   const isOpenConsul = ref(true)
-  const formData = ref<ConsultForm>({
-    detailedDescription: '',
-    categoryId: '',
-    categoryName: '',
-    userName: '',
-    price: 1,
-    publishAddress: '',
-    publishLongitude: '',
-    publishLatitude: '',
-    businessDays: [],
+  const consult = useFields<ConsultForm>({
+    begin: {
+      detailedDescription: '',
+      categoryId: '',
+      categoryName: '',
+      userName: '',
+      price: 1,
+      publishAddress: '',
+      publishLongitude: '',
+      publishLatitude: '',
+      businessDays: [],
+    },
+    draft: 'openingConsultation',
   })
+  const { form: formData } = consult
   const offer = usePackages()
   const { certification, load: queryCertification } = useCertification('open')
   const { busy: openLoading, run } = useBusy()
@@ -56,18 +66,20 @@ export function useFastOpening(inviteCode?: string) {
     const answer =
       known && known.data?.hasBusinessCard && (await getCardInfo({ userId }, silent).catch(() => undefined))
     const card = answer && answer.code === 200 ? answer.data : undefined
-    if (card?.mobile) form.mobile = card.mobile
-    if (card?.briefIntroduction) form.introductionText = card.briefIntroduction
-    if (card?.professionInfo?.length)
-      form.currentLabelList = card.professionInfo.map(({ content, id, professionId }) => ({
-        content,
-        id,
-        professionId,
-      }))
+    const { mobile = '', briefIntroduction = '', professionInfo } = card ?? {}
+    const labels = (professionInfo ?? []).map(({ content, id, professionId }) => ({ content, id, professionId }))
+    // what the card says counts, whatever was typed before: the form doesn't ask for it
+    const told: Partial<ShopForm> = {
+      ...(mobile && { mobile }),
+      ...(briefIntroduction && { introductionText: briefIntroduction }),
+      ...(labels.length && { currentLabelList: labels }),
+    }
+    Object.assign(form.value, told)
+    shop.fill(told)
     lacks.value = {
-      mobile: !isMobile(card?.mobile ?? ''),
-      introduction: !card?.briefIntroduction,
-      labels: !card?.professionInfo?.length,
+      mobile: !isMobile(mobile),
+      introduction: !briefIntroduction,
+      labels: !labels.length,
     }
   }
 
@@ -83,7 +95,7 @@ export function useFastOpening(inviteCode?: string) {
   if (inviteCode) keepInvitation({ inviteCode })
   offer.packages.reload()
   queryHasCard()
-  publishPlace().then(place => Object.assign(formData.value, place))
+  publishPlace().then(place => place && consult.fill(place))
   onUserChange(queryHasCard)
   onShow(() => {
     if (openLoading.value) return
@@ -93,7 +105,7 @@ export function useFastOpening(inviteCode?: string) {
 
   const verified = computed(() => certification.authenticationStatus === 1)
   async function verify() {
-    const { name, reccode } = form
+    const { name, reccode } = form.value
     const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
     if (answer.code !== 200) {
       queryCertification() // perhaps it is done already
@@ -102,7 +114,7 @@ export function useFastOpening(inviteCode?: string) {
     certification.authenticationStatus = 1 // a second request would be refused
   }
   const isComplete = useProblems(() =>
-    openingProblem(form, isOpenConsul.value ? formData.value : undefined, verified.value),
+    openingProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),
   )
   const toOpen = () =>
     run(async () => {
@@ -111,19 +123,21 @@ export function useFastOpening(inviteCode?: string) {
       const ordered = await open(
         fastOpenStoreAddOrder,
         {
-          storeName: form.storeName.trim(),
-          mobile: form.mobile.trim(),
+          storeName: form.value.storeName.trim(),
+          mobile: form.value.mobile.trim(),
           client: 'XCX_VX' as const,
           productSpecificationId: offer.cardId.value!,
           customInviteCode: invitedBy(),
-          briefIntroduction: form.introductionText,
-          professionInfo: form.currentLabelList,
+          briefIntroduction: form.value.introductionText,
+          professionInfo: form.value.currentLabelList,
           ...(isOpenConsul.value && { consultancyAddDTO: formData.value }),
         },
         offer.cardItem.value?.price ?? 0,
       )
-      if (!ordered) queryCertification() // it may have changed meanwhile
+      if (!ordered) return void queryCertification() // it may have changed meanwhile
+      shop.accept()
+      consult.accept()
     })
 
-  return { form, lacks, isOpenConsul, formData, offer, verified, openLoading, confirming, toOpen }
+  return { form, isAgree, lacks, isOpenConsul, formData, offer, verified, openLoading, confirming, toOpen }
 }

@@ -1,14 +1,9 @@
 import { executorProblem, offerProblem, promotionProblem, within } from '@/areas/shop/services/offer'
+import type { Problem } from '@/utils/pages/useProblems'
 import { getSpecifications, isRunning, isVideo, type DeliveryWays, type Listing } from './listing'
 
-export type Area = 'facilitator' | 'favorableBox' | 'commissionList'
-export interface Problem {
-  text: string
-  /** The id of the field to scroll to. */
-  anchor?: string
-  /** The hint belongs into this part of the other settings. */
-  area?: Area
-}
+/** `isFolded`: its field is one of those that the form keeps folded away. */
+type ListingProblem = Problem & { isFolded?: boolean }
 
 export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {
   if (checkedId !== 1) return ''
@@ -25,7 +20,7 @@ export function uploadProblem({ uploadList, serviceContracts }: Listing) {
 }
 
 /** The first thing that keeps the form from being published. For a preview, uploads and delivery ways do not matter; only the shop's owner chooses who carries it out. */
-export function firstProblem(form: Listing, { forPreview = false, owner = true } = {}): Problem | undefined {
+export function firstProblem(form: Listing, { forPreview = false, owner = true } = {}): ListingProblem | undefined {
   const { uploadList, typeAndValuation: category, delivery, specification, sizeAndPrice } = form
   const { price, inventory, code } = sizeAndPrice
   const { checkedId, freight, way } = delivery
@@ -35,7 +30,7 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
   const posted = !forPreview && !!category?.property.length
   const noFreight = checkedId === 1 && freight === ''
 
-  const checks: [broken: unknown, text: string, anchor?: string][] = [
+  const checks: [broken: unknown, text: string, field?: string][] = [
     [!form.publishName.trim(), '请输入服务商品标题!', 'publishName'],
     [!form.describe, '请输入服务商品描述!', 'describe'],
     [!uploadList.length, '请上传至少一张，最多9张照片!', 'uploadList'],
@@ -50,12 +45,13 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
     [single && /[^A-Za-z0-9]/.test(code), '编码只能输入英文字母或数字组合', 'code'],
   ]
   const found = checks.find(([broken]) => broken)
-  if (found) return { text: found[1], anchor: found[2] }
-  const areas: [Area, text: string][] = [
-    ['facilitator', owner && !form.executor.id ? '请选择服务商!' : executorProblem(form.executorShare, least)],
+  if (found) return { text: found[1], field: found[2] }
+  const settings: [field: string, text: string][] = [
+    ['executor', owner && !form.executor.id ? '请选择服务商!' : ''],
+    ['facilitatorList', executorProblem(form.executorShare, least)],
     ['favorableBox', offerProblem(form.favorableBox)],
     ['commissionList', promotionProblem(form.promotion, least)],
   ]
-  const [area, text] = areas.find(([, text]) => text) ?? []
-  return text ? { text, anchor: area, area } : undefined
+  const [field, text] = settings.find(([, text]) => text) ?? []
+  return text ? { text, field, isFolded: true } : undefined
 }

@@ -12,11 +12,12 @@ import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
+import { useProblems } from '@/utils/pages/useProblems'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { leaveForm } from './leaveForm'
 import { isBlank } from './listing'
 import { toDraft, toRequest } from './listingRecords'
-import { firstProblem, uploadProblem, type Problem } from './listingProblem'
+import { firstProblem, uploadProblem } from './listingProblem'
 import { dataInfo, toPreview } from './previewRecord'
 import type { ListingForm } from './useListing'
 
@@ -25,8 +26,8 @@ const changeNav = handover<number>('changeNav')
 const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
-/** Where the form goes: to the preview, to the reviewers or into the drafts. `show` tells what keeps it here. */
-export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (problem: Problem) => void) {
+/** Sends the form to the preview, to the reviewers or into the drafts. */
+export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther'>) {
   const { busy, run } = useBusy()
   /** The form was stored or given up, so that leaving it asks nothing. */
   let noSave = false
@@ -45,11 +46,14 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
     say()
   }
 
-  function passes(forPreview = false) {
+  let forPreview = false
+  const find = () => firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
+  const isComplete = useProblems(find)
+  function passes(preview = false) {
     if (justCorrected()) return false
-    const problem = firstProblem(listing.form, { forPreview, owner: useStore().isShopOwner })
-    if (problem) show(problem)
-    return !problem
+    forPreview = preview
+    if (find()?.isFolded) listing.showOther = true
+    return isComplete()
   }
   const preview = () =>
     run(async () => {
@@ -106,7 +110,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query'>, show: (
   const storeDraft = () =>
     run(async () => {
       const text = uploadProblem(listing.form)
-      if (text) return show({ text })
+      if (text) return toast(text)
       const { draftId } = listing.query
       const productData = JSON.stringify(toDraft(listing.form))
       const answer = await covered(() => keep({ productData, ...(draftId && { id: draftId }) }))

@@ -3,10 +3,12 @@ import { getOptions, specificationHistory, specifications } from '@/api/product'
 import { uploadFiles } from '@/services/files/upload'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { confirm } from '@/utils/pages/confirm'
+import { askToLeave } from '@/utils/pages/layers'
 import { goBack } from '@/utils/pages/page'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { parseJson } from '@/utils/text/text'
-import { tell } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 import { addValue, firstProblem, fromDraft, toDraft, type MatrixProblem, type SkuMatrix } from './skuMatrix'
@@ -18,8 +20,8 @@ export interface SpecificationQuery {
   editId?: string
 }
 
-/** The specifications of a product, from the category's to the record that the publishing form takes over. */
-export function useSpecification(show: (problem: MatrixProblem) => void) {
+/** The specifications of a product, from the category's to the record that the publishing form takes over. `reveal` brings up the part of the page that a problem is in. */
+export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const matrix = ref<SkuMatrix>({ list: [], settingsList: {} })
   const productName = ref('')
   const histories = ref<Record<Id, string[]>>({})
@@ -27,6 +29,12 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
   let categoryId: Id = ''
   let stored = specificationDraft({})
   const { state, reload } = useRecord(() => specifications({ id: categoryId }))
+  let begun = ''
+  const entries = () => JSON.stringify(toDraft(matrix.value))
+  const isComplete = useProblems(() => {
+    const found = firstProblem(matrix.value)
+    return found && problem(found.fields[0]!, found.text)
+  })
 
   function open({ id, draftId, editId }: SpecificationQuery) {
     categoryId = id
@@ -44,6 +52,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
     const draft = stored.read()
     matrix.value = fromDraft(dimensions, draft)
     if (!draft && dimensions.length) addValue(matrix.value, 0)
+    begun = entries()
     dimensions.forEach(({ id }) => loadHistory(id))
     return answer
   }
@@ -86,6 +95,7 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
     const [main, second] = matrix.value.list
     return !main?.specificationList.length && !!second?.specificationList.length
   })
+  askToLeave(() => !lacksMain.value && !!begun && entries() !== begun) // without a main value the way back asks
   async function back() {
     if (lacksMain.value) {
       if (!(await confirm('您未填写主规格，规格数据不会生效，确定返回？'))) return
@@ -101,9 +111,10 @@ export function useSpecification(show: (problem: MatrixProblem) => void) {
       stored.drop()
       return back()
     }
-    if (uploading.value.length) return show({ text: '图片正在上传中，请稍等~', fields: [] })
-    const problem = firstProblem(matrix.value)
-    if (problem) return show(problem)
+    if (uploading.value.length) return toast('图片正在上传中，请稍等~')
+    const found = firstProblem(matrix.value)
+    if (found) reveal(found)
+    if (!isComplete()) return
     stored.put(toDraft(matrix.value))
     return back()
   }
