@@ -1,4 +1,4 @@
-import { ref, watch, type Ref } from 'vue'
+import { ref, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { askToLeave } from '@/utils/pages/layers'
 import { storedUser } from '@/utils/calls/token'
@@ -11,8 +11,8 @@ interface Options<Form> {
   load: () => Promise<ApiResponse<Form>>
   /** Sends a copy of the form, and throws what refuses it, which the user is then told. */
   save: (form: Form) => Promise<unknown>
-  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where the caller keeps it himself. Changes to a stored record are asked for when one leaves the page. */
-  draft?: string | boolean
+  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where, and while, the caller keeps it himself. Changes to a stored record are asked for when one leaves the page. */
+  draft?: MaybeRefOrGetter<string | boolean | undefined>
 }
 const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
@@ -55,7 +55,7 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
       () => (isChanged() ? form.value : undefined),
       typed => Object.assign(form.value, typed),
     )
-  if (!draft) askToLeave(() => state.value === 'ready' && isChanged())
+  askToLeave(() => state.value === 'ready' && !toValue(draft) && isChanged())
 
   /** Puts in what has become known; a field that the person has changed keeps his value. */
   function fill(values: Partial<Form>) {
