@@ -1,4 +1,4 @@
-import { button, seen } from './screen'
+import { back, button, seen } from './screen'
 import { expect, startAs, test } from './fixture'
 
 // the browser's arrow, and the key of the phone
@@ -52,3 +52,43 @@ test('a page whose code is lost says so, and loads it again', async ({ page, edi
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
+const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+const question = '修改还没有保存，确定离开吗？'
+
+test('changes to a card are asked for', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await page.goto('/#/pages_card/myCard/editCard/index')
+  const strengths = page.locator('#field-strengths textarea').first()
+  await strengths.fill('换一句话介绍自己')
+  await expect(page.getByText('8/200').first()).toBeVisible()
+  await back(page)
+  await expect(seen(page, question)).toBeVisible()
+  await seen(page, '取消').click()
+  await expect(strengths).toHaveValue('换一句话介绍自己')
+  await back(page)
+  await seen(page, '确认').click()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+const stored = JSON.stringify([{ src: '/files/people/avatar1001.png' }])
+const param = JSON.stringify({ content: '#夜景', privilege: 1 })
+for (const [name, url, ready, role = 'buyer'] of [
+  ['card', 'pages_card/myCard/editCard/index', '联系信息'],
+  ['address', 'pages_potential_stores/addShippingAddress/addShippingAddress?addressId=1', '地址信息'],
+  ['certificate', 'pages_first_one/realNameVerification/realNameVerification', '真实姓名'],
+  ['work', `pages_first_one/publishingWorks/publishingWorks?id=1&type=image&data=${stored}&param=${param}`, '添加商品'],
+  ['assistant', 'pages_AIAid/feedData/feedData?type=3', '请设置您的欢迎语'],
+  ['greeting', 'pages_card/shareSetting/shareSetting?cardId=9002', '欢迎语'],
+  ['collection', 'pages_editor/setTerm/setTerm?data={"id":1,"fileTitle":"报名表"}', '设置截止时间'],
+  ['consultation', 'pages_invoice/publishConsultation/publishConsultation?id=601003', '接听设置', 'owner'],
+] as const)
+  test(`who has changed nothing is not asked: ${name}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    await expect(page.getByText(ready).first()).toBeVisible()
+    await page.waitForLoadState('networkidle')
+    await back(page)
+    await expect(page).toHaveURL(/AllHomeIndex/)
+  })

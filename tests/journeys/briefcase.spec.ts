@@ -258,7 +258,9 @@ test('texts of photos: corrected once they are saved, deleted when the platform 
   await first.click()
   await expect(page.locator('textarea:visible')).toHaveValue(/各处室/)
   await page.locator('textarea:visible').fill('改过的文字')
+  await expect(page.getByText('5 / 5000')).toBeVisible()
   await button(page, '关闭').click()
+  await seen(page, '确认').click() // what he has corrected goes
   await expect(first).toBeVisible()
   await page.waitForTimeout(400)
   await first.click()

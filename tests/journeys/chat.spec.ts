@@ -4,6 +4,7 @@ import { people } from '../../sandbox/accounts'
 import { callLabor, chatMsgSend } from '../../src/api/message'
 import { expect, startAs, test as base } from './fixture'
 import { logIn, store } from './prepare'
+import { back, button } from './screen'
 
 /** The second person has a phone of his own. */
 const test = base.extend<{ other: Page }>({
@@ -274,4 +275,26 @@ test('the questions that a shop offers fold once one has written, and open again
   }
   await page.getByText('常见问题').click()
   await expect(questions).toBeVisible()
+})
+
+test('a half-written message waits in its conversation, for its writer alone', async ({ page }) => {
+  await openChat(page, 'buyer', '知衡法律服务')
+  const text = page.locator('textarea').locator('visible=true')
+  await text.fill('合同第三条')
+  await expect(button(page, '发送')).toBeVisible()
+  await back(page)
+  await page.getByText('周五的见面改到下午三点可以吗？').click()
+  await expect(text).toHaveValue('')
+  await back(page)
+  await page.getByText('知衡法律服务', { exact: true }).click()
+  await expect(text).toHaveValue('合同第三条')
+  await page.evaluate(
+    user => {
+      localStorage.setItem('token', 'newcomer')
+      localStorage.setItem('userinfo', user)
+    },
+    JSON.stringify(people.users.find(({ role }) => role === 'newcomer')),
+  )
+  await page.reload()
+  await expect(text).toHaveValue('')
 })

@@ -20,7 +20,7 @@ import { become } from './friend'
 import { logIn, loseAnswer } from './prepare'
 
 const editor = '/#/pages_card/myCard/editCard/index'
-const strengths = (page: Page) => page.locator('#card-strengths textarea').first()
+const strengths = (page: Page) => page.locator('#field-strengths textarea').first()
 /** All that a card must have, but for strengths and labels. */
 const face = {
   ...{ name: '新用户', mobile: '13800000001', email: 'new@example.com', detailAddress: '文华路88号' },
@@ -69,8 +69,8 @@ test('a first card is kept to the last letter while the app is away, and others 
   await page.locator('.wd-popup uni-button', { hasText: '保存' }).locator('visible=true').click()
   await page.waitForTimeout(400)
   await button(page, '保存').click()
-  await page.locator('#card-labels .i-lucide-x').last().click()
-  await expect(page.locator('#card-labels')).toContainText('产品经理写作')
+  await page.locator('#field-labels .i-lucide-x').last().click()
+  await expect(page.locator('#field-labels')).toContainText('产品经理写作')
 
   // one of three pictures does not arrive
   sandbox.next(upload, { http: 500 })
@@ -187,7 +187,7 @@ test('a portrait, a place, a film and a document join a card over several sittin
   const close = page.locator('.i-lucide-x').locator('visible=true').last()
   await close.click()
   await expect(page.getByText('当前文件正在上传中，是否取消上传')).toBeVisible()
-  await tap('确认')
+  await tap('取消上传')
   await expect(seen(page, '旧报价单.pdf')).toHaveCount(0)
   arrive()
   await page.locator('.i-lucide-arrow-up').last().click()

@@ -235,7 +235,7 @@ test('an introduction is written from keywords; one that is given up never arriv
   await write()
   await expect(button(page, '正在生成中')).toBeVisible()
   await page.locator('.wd-popup .i-lucide-x').locator('visible=true').click()
-  await page.getByText('确认', { exact: true }).locator('visible=true').click()
+  await page.getByText('取消生成', { exact: true }).locator('visible=true').click()
   answer()
   await write()
   await expect(button(page, '重新生成')).toBeVisible()

@@ -109,7 +109,7 @@ test('the history: one in the making, another template, a refused delete, two fa
   await page.getByText('是否取消替换').waitFor()
   // the platform goes on with it
   Object.assign(presentations.rows[0]!, { status: 2, job: startJob(1002, 'ppt', () => null) })
-  await agree(page).click()
+  await page.getByText('取消替换', { exact: true }).click()
   await expect(first.getByText('生成中')).toBeVisible()
   replace()
   await expect(first.getByText('生成成功')).toBeVisible({ timeout: 15000 })

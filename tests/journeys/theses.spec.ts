@@ -46,7 +46,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await button(page, '一键生成').click()
   await page.locator('.i-lucide-x:visible').last().click()
   await page.getByText('文本内容正在生成中，是否取消生成').waitFor()
-  await page.getByText('确认', { exact: true }).locator('visible=true').last().click()
+  await page.getByText('取消生成', { exact: true }).locator('visible=true').last().click()
   await expect(page.locator('textarea:visible')).toHaveCount(0)
   release()
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memberPrice, plansOf } from '@/areas/writing/membership/plans'
 import { shortTotal } from '@/areas/writing/briefcase/home/figures'
 import { kindsText, toggleKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
-import { isComplete, sentValues } from '@/areas/writing/briefcase/formDraft/formValues'
+import { firstGap, sentValues } from '@/areas/writing/briefcase/formDraft/formValues'
 
 test.each([
   [0, '0'],
@@ -29,8 +29,8 @@ test('an empty text goes out empty, an empty date as today, an empty field with 
     { ...field, paramName: 'sign', inputType: 1 as const, defaultValue: '办公室' },
     { ...field, paramName: 'from', inputType: 5 as const, isRequired: 1 as const },
   ]
-  expect(isComplete(fields, { remark: '' })).toBe(false)
-  expect(isComplete(fields, { from: 1 })).toBe(true)
+  expect(firstGap(fields, { remark: '' })).toBe(3)
+  expect(firstGap(fields, { from: 1 })).toBe(-1)
   expect(sentValues(fields, { remark: '', from: 1767196800000 })).toEqual({
     remark: '',
     to: expect.any(Number),

@@ -80,22 +80,22 @@ test('what a card lacks is told from the top of the page', () => {
     ...{ detailAddress: '文华路88号', briefIntroduction: '审计与税务', professionInfo: [{ id: 1, content: '审计' }] },
   })
   const [mobile, email] = full.contactInfo
-  const table: [change: Partial<CardForm>, text?: string, section?: string][] = [
+  const table: [change: Partial<CardForm>, text?: string, field?: string][] = [
     [{}],
-    [{ headImg: '', name: '' }, '请上传头像信息', 'card-face'],
-    [{ mobile: '138', email: '' }, '请填写正确的手机号码', 'card-face'],
-    [{ detailAddress: '', briefIntroduction: '' }, '请输入地址信息', 'card-face'],
+    [{ headImg: '', name: '' }, '请上传头像信息', 'face'],
+    [{ mobile: '138', email: '' }, '请填写正确的手机号码', 'face'],
+    [{ detailAddress: '', briefIntroduction: '' }, '请输入地址信息', 'face'],
     [{ contactInfo: [mobile!, { ...email!, error: true }] }, '请填写正确的邮箱信息', 'contact-1'],
-    [{ briefIntroduction: '', professionInfo: [] }, '请填写我的擅长/优势', 'card-strengths'],
-    [{ professionInfo: [] }, '请添加行业标签信息', 'card-labels'],
+    [{ briefIntroduction: '', professionInfo: [] }, '请填写我的擅长/优势', 'strengths'],
+    [{ professionInfo: [] }, '请添加行业标签信息', 'labels'],
     [
       { diyInfo: [{ id: 1, key: 'video', title: '', content: '', files: [], loading: true }] },
       '文件正在上传中,请稍后再提交',
     ],
   ]
-  for (const [change, text, section] of table) {
+  for (const [change, text, field] of table) {
     const problem = firstProblem({ ...full, ...change })
-    expect([problem?.text, problem?.section]).toEqual([text, section])
+    expect([problem?.text, problem?.field]).toEqual([text, field])
   }
 })
 

@@ -32,7 +32,7 @@ it.each([
   ['', { type: 4, media: picture }],
   ['请输入投诉内容', { type: 5 }],
 ])('says "%s" before it sends %o', (problem, changes) => {
-  expect(problemOf(form(changes))).toBe(problem)
+  expect(problemOf(form(changes))?.text ?? '').toBe(problem)
 })
 
 it('sends only what belongs to the kind of feedback', () => {

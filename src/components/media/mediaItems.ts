@@ -19,6 +19,11 @@ export const storedFile = (path: string, more: Partial<UploadFileItem> = {}): Up
   abort() {},
   ...more,
 })
+/** The files that a draft can keep: those in the storage. Read again, they can be used as before. */
+export const keptFiles = (items: UploadFileItem[]) =>
+  items
+    .filter(({ status }) => status === UploadStatus.success)
+    .map(({ abort: _, ...item }) => storedFile(item.path, item))
 /** The media of a record that is there already, as `MediaPicker` takes them. */
 export const storedMedia = (pictures?: string | null, videos?: string | null) => [
   ...splitUrls(videos).map(path => storedFile(path, { isVideo: true })),

@@ -1,4 +1,4 @@
-import { ref, type Ref } from 'vue'
+import { ref, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 import { askToLeave } from '@/utils/pages/layers'
 import { storedUser } from '@/utils/calls/token'
 import { keepDraft } from './keepDraft'
@@ -6,8 +6,8 @@ import { keepDraft } from './keepDraft'
 interface Options<Form> {
   /** What a new form begins with. */
   begin?: Form
-  /** For what is new: what one types is kept on the phone under this name until it is sent; `true` where the caller sees to that himself. Without it one is asked before one leaves changes. */
-  draft?: string | boolean
+  /** For what is new: what one types is kept on the phone under this name until it is sent; `true` where, and while, the caller sees to that himself. Without it one is asked before one leaves changes. */
+  draft?: MaybeRefOrGetter<string | boolean | undefined>
   /** Who somebody is, or his bank account: that is never kept, and always asked for. */
   secret?: (keyof Form)[]
 }
@@ -39,7 +39,7 @@ export function useFields<Form extends object>({ begin, draft, secret = [] }: Op
         owner = storedUser().userId ?? owner
       },
     )
-  if (draft !== true) askToLeave(() => !!typed(key => !kept || isSecret(key)))
+  askToLeave(() => toValue(draft) !== true && !!typed(key => !kept || isSecret(key)))
 
   return {
     form,

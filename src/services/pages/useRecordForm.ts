@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { watch, type MaybeRefOrGetter } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { copy, useFields } from './useFields'
@@ -9,8 +9,8 @@ interface Options<Form> {
   load: () => Promise<ApiResponse<Form>>
   /** Sends a copy of the form, and throws what refuses it, which the user is then told. What it gives back counts as saved. */
   save: (form: Form) => Promise<unknown>
-  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where the caller sees to that himself. Changes to a stored record are asked for when one leaves the page. */
-  draft?: string | boolean
+  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where, and while, the caller sees to that himself. Changes to a stored record are asked for when one leaves the page. */
+  draft?: MaybeRefOrGetter<string | boolean | undefined>
 }
 
 /**

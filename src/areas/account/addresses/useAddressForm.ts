@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import {
   addMyAddress,
   autoAddressCode,
@@ -9,12 +8,13 @@ import {
 } from '@/api/address'
 import type { RegionDistrict } from '@/api/home'
 import { KINDS, type BookKind } from './addressKinds'
+import { useRecordForm } from '@/services/pages/useRecordForm'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell, toast, useBusy } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/useBusy'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
 const empty = (): NewShipAddress => ({
@@ -58,12 +58,27 @@ const add = sendOnce(
     (['userName', 'mobile', 'addressDetail'] as const).every(field => one[field] === other[field]),
 )
 
-export function useAddressForm(kind: BookKind) {
+/** A new address, or with an `id` one of the user's. */
+export function useAddressForm(kind: BookKind, id?: string) {
   const { person, update } = KINDS[kind]
-  const form = ref(empty())
-  /** Editing starts with the record; without it there is nothing to save. */
-  const state = ref<'loading' | 'ready' | 'failed'>('ready')
-  const { busy, run } = useBusy()
+  const record = useRecordForm<NewShipAddress>({
+    async load() {
+      if (!id) return { code: 200, message: '', data: empty() }
+      const answer = await myAddressInfo({ id })
+      const { data } = answer
+      return { ...answer, data: data && { ...empty(), ...data, locationAddress: lineOf(data) } }
+    },
+    async save(address) {
+      const isHere = stillHere()
+      const answer = await (id ? update({ ...address, id }) : add(address))
+      if (answer.code !== 200) throw answer
+      if (isHere()) goBack()
+      toast(id ? '地址修改成功' : '地址增加成功')
+    },
+    draft: id ? undefined : `address/${kind}`,
+  })
+  const { form } = record
+  record.reload()
   const isComplete = useProblems(() => {
     const { userName, mobile, locationAddress, addressProvince, addressDetail } = form.value
     if (!userName) return problem('userName', `请输入${person}`)
@@ -72,16 +87,7 @@ export function useAddressForm(kind: BookKind) {
     if (!locationAddress || !addressProvince) return problem('region', '请输入所在地区')
     if (!addressDetail) return problem('addressDetail', '请输入详细地址')
   })
-  let id: string | number = ''
 
-  async function load(addressId: string | number) {
-    id = addressId
-    state.value = 'loading'
-    const answer = await myAddressInfo({ id }).catch(() => undefined)
-    if (answer?.code !== 200 || !answer.data) return void (state.value = 'failed')
-    form.value = { ...form.value, ...answer.data, locationAddress: lineOf(answer.data) }
-    state.value = 'ready'
-  }
   function choose(regions: Region[]) {
     Object.assign(form.value, regionFields(regions))
     form.value.locationAddress = lineOf(form.value)
@@ -104,14 +110,5 @@ export function useAddressForm(kind: BookKind) {
       tell(failure, '获取地理信息失败：')
     }
   }
-  const save = () =>
-    run(async () => {
-      if (!isComplete()) return
-      const isHere = stillHere()
-      const answer = await (id ? update({ ...form.value, id }) : add(form.value))
-      if (answer.code !== 200) throw answer
-      if (isHere()) goBack()
-      toast(id ? '地址修改成功' : '地址增加成功')
-    })
-  return { form, state, busy, load, choose, locate, save }
+  return { record, choose, locate, save: () => isComplete() && record.submit() }
 }

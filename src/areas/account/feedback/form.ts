@@ -1,5 +1,6 @@
 import { mediaOf } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
+import { problem } from '@/utils/pages/useProblems'
 import { FeedbackType, type NewFeedback } from '@/areas/account/api'
 import { kindOf } from './feedbackKinds'
 
@@ -19,11 +20,12 @@ export interface FeedbackForm {
 /** Why the form cannot be sent yet. */
 export function problemOf({ type, content, productId, productName, abuses, media }: FeedbackForm) {
   const { text, needsMedia } = kindOf(type)
-  if (type === FeedbackType.copiedProduct && !productId && !productName.trim()) return '请选择您要投诉的商品'
-  if (type === FeedbackType.recommendations && !abuses.length) return '请选择举报问题'
-  if (text && !content.trim()) return text.missing
-  if (needsMedia && !media.length) return '请上传图片或者视频'
-  return mediaOf(media).uploading ? '请等待上传完成' : ''
+  if (type === FeedbackType.copiedProduct && !productId && !productName.trim())
+    return problem('product', '请选择您要投诉的商品')
+  if (type === FeedbackType.recommendations && !abuses.length) return problem('abuses', '请选择举报问题')
+  if (text && !content.trim()) return problem('content', text.missing)
+  if (needsMedia && !media.length) return problem('media', '请上传图片或者视频')
+  return problem('media', mediaOf(media).uploading ? '请等待上传完成' : '')
 }
 
 export function bodyOf({

@@ -3,6 +3,7 @@ import { faceFields } from '@/components/people/CardInfo/faceForm'
 import { storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { firstTemplate } from '@/store/card'
+import { problem } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 
 /** `error`: what has been typed cannot be right. */
@@ -95,12 +96,6 @@ export function toBody({ shareTemplate, ...form }: CardForm) {
   }
 }
 
-/** The parts of the page that a fault can lie in; they are the ids of their elements. */
-type Section = 'card-face' | 'card-strengths' | 'card-labels' | `contact-${number}`
-interface Problem {
-  text: string
-  section?: Section
-}
 const wrongContact = { mobile: '请填写正确的手机号码', email: '请填写正确的邮箱信息' }
 const isWrong = {
   mobile: (text: string) => !isMobile(text),
@@ -113,7 +108,7 @@ export const isUploading = ({ loading, files }: Block) =>
   !!loading || files.some(({ status }) => status === UploadStatus.uploading || status === UploadStatus.wait)
 
 /** What one has to mend first, from the top of the page. */
-export function firstProblem(form: CardForm): Problem | undefined {
+export function firstProblem(form: CardForm) {
   const face: [missing: string, text: string, wrong?: keyof typeof isWrong][] = [
     ['请上传头像信息', form.headImg],
     ['请填写名片姓名', form.name],
@@ -122,13 +117,12 @@ export function firstProblem(form: CardForm): Problem | undefined {
     ['请输入地址信息', form.detailAddress],
   ]
   for (const [missing, text, wrong] of face) {
-    if (!text) return { text: missing, section: 'card-face' }
-    if (wrong && isWrong[wrong](text)) return { text: wrongContact[wrong], section: 'card-face' }
+    if (!text) return problem('face', missing)
+    if (wrong && isWrong[wrong](text)) return problem('face', wrongContact[wrong])
   }
   const row = form.contactInfo.findIndex(({ error }) => error)
-  if (row >= 0)
-    return { text: wrongContact[form.contactInfo[row]!.key as keyof typeof wrongContact], section: `contact-${row}` }
-  if (!form.briefIntroduction) return { text: '请填写我的擅长/优势', section: 'card-strengths' }
-  if (!form.professionInfo.length) return { text: '请添加行业标签信息', section: 'card-labels' }
+  if (row >= 0) return problem(`contact-${row}`, wrongContact[form.contactInfo[row]!.key as keyof typeof wrongContact])
+  if (!form.briefIntroduction) return problem('strengths', '请填写我的擅长/优势')
+  if (!form.professionInfo.length) return problem('labels', '请添加行业标签信息')
   if (form.diyInfo.some(isUploading)) return { text: '文件正在上传中,请稍后再提交' }
 }

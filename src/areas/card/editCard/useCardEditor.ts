@@ -38,7 +38,7 @@ export function useCardEditor(owner?: Id) {
     return { ...draft, code: 200, data }
   }
 
-  const record = useRecordForm<CardForm>({ load, save })
+  const record = useRecordForm<CardForm>({ load, save, draft: () => origin.value !== 'card' })
   const { form, state, busy } = record
 
   /** A new card has been sent and no answer came: it may be there. */

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
 import { useCardStore, type firstTemplate } from '@/store/card'
+import { askToLeave } from '@/utils/pages/layers'
 import { tell } from '@/utils/state/useBusy'
 
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
@@ -15,6 +16,7 @@ export function useSharing(first: Sharing, cardId?: string) {
   const store = useCardStore()
   const form = ref({ ...first })
   let saved = { ...first }
+  askToLeave(() => (['templateId', 'welcomeText'] as const).some(field => form.value[field] !== saved[field]))
   let queue = Promise.resolve()
   let waiting = 0
   /** An older answer must not come after a newer one. */

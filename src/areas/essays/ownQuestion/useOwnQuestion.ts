@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
+import { problem, useProblems } from '@/utils/pages/useProblems'
 import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -85,13 +86,15 @@ export function useOwnQuestion() {
     (row, set) => !set.id && row.question === set.questionMain && sameId(row.userId, storedUser().userId),
     row => row.id,
   )
-  /** Tells what is missing, or saves. */
+  const isComplete = useProblems(() => {
+    const empty = (['material', 'question'] as const).find(kind => !lists[kind].value.some(({ content }) => content))
+    return empty && problem(empty, '至少上传一篇材料和一个问题')
+  })
   async function save() {
     const written = {
       material: lists.material.value.filter(({ content }) => content),
       question: lists.question.value.filter(({ content }) => content),
     }
-    if (!written.material.length || !written.question.length) throw new Error('至少上传一篇材料和一个问题')
     await learnIds() // this may have failed after the last save
     const sent = now()
     const answer = await send({
@@ -138,5 +141,5 @@ export function useOwnQuestion() {
       },
     )
 
-  return { target, title, lists, share, id, take, save, clear, keep, isChanged: () => now() !== stored }
+  return { target, title, lists, share, id, take, isComplete, save, clear, keep, isChanged: () => now() !== stored }
 }

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { AnswerType, instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
 import type { DialoguePlugin } from '@/api/message'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 import { silent } from '@/utils/calls/request'
@@ -47,6 +48,13 @@ export function useAssistant() {
   })
 
   const text = ref('')
+  keepDraft(
+    'assistant',
+    () => (text.value === '/' ? undefined : text.value || undefined), // that one opens the list of commands
+    (kept = '') => {
+      text.value = kept
+    },
+  )
   const skill = ref<DialoguePlugin>()
   const command = ref<QuickCommand>()
 

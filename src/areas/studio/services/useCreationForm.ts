@@ -6,6 +6,7 @@ import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
+import { useProblems, type Problem } from '@/utils/pages/useProblems'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import { kindOf, type Creation } from './creationKinds'
@@ -20,7 +21,7 @@ interface Options<Order> {
   /** Takes over what a former work was made from. */
   fill: (work: OwnWork) => void
   /** What keeps the form from being sent. */
-  missing: () => string | undefined
+  missing: () => Problem | undefined
   /** The work as it is ordered for this price; it may throw what is missing besides. */
   order: (price: number, topic: TopicTitles) => Order
   send: (order: Order) => Promise<ApiResponse<PaintCreationResult | null>>
@@ -50,6 +51,7 @@ export function useCreationForm<Order extends object>(
   const options = useOptions(kind.dataType)
   const { afford } = useCredits()
   const { busy, run } = useBusy()
+  const isComplete = useProblems(missing)
 
   let former: Id | undefined
   /** The models of the theme, and the sizes with the price. */
@@ -88,8 +90,7 @@ export function useCreationForm<Order extends object>(
       run(async () => {
         if (!useStore().isLogin) return showLoginModalSync()
         if (writing.value) return
-        const problem = missing()
-        if (problem) return tell(problem)
+        if (!isComplete()) return
         const price = options.price.value
         if (price === undefined) return options.showPrice()
         // the platform would take points for a work without a theme, too

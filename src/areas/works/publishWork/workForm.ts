@@ -1,6 +1,7 @@
 import type { MountableProduct, WorkDraft, WorkState } from '@/api/works'
 import { storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
+import { spaceTopics } from '@/areas/works/components/topics'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 
@@ -39,6 +40,10 @@ export function openWork(query: Partial<Record<keyof PublishQuery, string>>): Wo
     product: tsmProductId ? parseJson<MountableProduct | undefined>(query.proItem, undefined) : undefined,
   }
 }
+
+/** What its author can change, to be compared: the editor puts a blank behind each topic by itself. */
+export const contentOf = ({ text, media, privilege, tsmProductId }: WorkForm) =>
+  JSON.stringify([spaceTopics(text), media.map(({ path }) => path), privilege, tsmProductId])
 
 /** The storage cuts the first picture out of a stored video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`

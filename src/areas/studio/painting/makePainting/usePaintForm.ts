@@ -2,6 +2,8 @@ import { computed, reactive, ref, watch } from 'vue'
 import { createUserPaintingWorks, dimensionPageList, type PaintingOrder } from '@/api/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
+import { keepDraft } from '@/services/pages/keepDraft'
+import { problem } from '@/utils/pages/useProblems'
 import { UPLOADING } from '@/areas/studio/services/workOrder'
 import type { Id } from '@/utils/text/id'
 
@@ -26,19 +28,26 @@ export function usePaintForm() {
     styles.rows.value.map(({ id }) => String(id)).filter(id => chosenStyles.value.has(id)),
   )
 
+  const draft = keepDraft(
+    'painting',
+    () => (text.value || negative.value ? { text: text.value, negative: negative.value } : undefined),
+    kept => {
+      text.value = kept?.text ?? ''
+      negative.value = kept?.negative ?? ''
+    },
+  )
   const form = useCreationForm('painting', {
     fill(work) {
-      text.value = work.presetWordKeywordOriginal ?? ''
-      negative.value = work.negativeDescription ?? ''
+      draft.replace({ text: work.presetWordKeywordOriginal ?? '', negative: work.negativeDescription ?? '' })
       picture.value = work.imgUrl ? [work.imgUrl] : []
       size.value = work.pictureSize ?? ''
       chosenStyles.value = idsOf(work.styleId)
     },
     loadMore: () => styles.rows.value.length || styles.reload().then(styles.more),
     missing() {
-      if (form.model.value === undefined) return '请选择模型主题'
-      if (!text.value.trim()) return '请输入画面描述'
-      if (form.uploading.value) return UPLOADING
+      if (form.model.value === undefined) return problem('model', '请选择模型主题')
+      if (!text.value.trim()) return problem('prompt', '请输入画面描述')
+      if (form.uploading.value) return problem('picture', UPLOADING)
     },
     order(price, { psceneSubjectId, sceneSubjectId }): PaintingOrder {
       const place = form.sizes.value.findIndex(({ code }) => code === size.value)

@@ -2,7 +2,9 @@ import { onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
 import { generateAIArtWord, getWordArtNames, type WordArtOrder } from '@/api/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
-import { emptyFontForm, fontFormOf, fontOrder, UPLOADING } from '@/areas/studio/services/workOrder'
+import { keepDraft } from '@/services/pages/keepDraft'
+import { problem } from '@/utils/pages/useProblems'
+import { emptyFontForm, fontFormOf, fontOrder, UPLOADING, type FontForm } from '@/areas/studio/services/workOrder'
 import { handover } from '@/utils/pages/handover'
 
 /** The last creation. The size is kept by its place. */
@@ -13,6 +15,8 @@ const last = handover<{
   modelId?: string | number
 }>('aiFontformInfo')
 
+const textsOf = ({ words, shapes, texture }: FontForm) => ({ words, shapes, texture })
+
 export function useWordArtForm() {
   const fields = ref(emptyFontForm())
   const ratio = ref('')
@@ -22,21 +26,32 @@ export function useWordArtForm() {
     if (answer?.code === 200 && answer.data?.length) fonts.value = answer.data
   })
 
+  const first = textsOf(emptyFontForm())
+  const draft = keepDraft(
+    'wordArt',
+    () => {
+      const texts = textsOf(fields.value)
+      return JSON.stringify(texts) === JSON.stringify(first) ? undefined : texts
+    },
+    (kept = first) => Object.assign(fields.value, kept),
+  )
   const form = useCreationForm('font', {
     lastModel: () => last.read()?.modelId,
     fill(work) {
-      fields.value = fontFormOf(work)
+      const former = fontFormOf(work)
+      Object.assign(fields.value, former, textsOf(fields.value))
+      draft.replace(textsOf(former))
     },
     missing() {
       const { byPicture, words, picture, shapes, texture, font } = fields.value
-      if (form.model.value === undefined) return '请选择模型主题'
-      if (!byPicture && !words.trim()) return '请输入需要生成的创意字'
-      if (byPicture && form.uploading.value) return UPLOADING
-      if (byPicture && !picture[0]) return '请上传需要生成艺术字的图片'
+      if (form.model.value === undefined) return problem('model', '请选择模型主题')
+      if (!byPicture && !words.trim()) return problem('words', '请输入需要生成的创意字')
+      if (byPicture && form.uploading.value) return problem('picture', UPLOADING)
+      if (byPicture && !picture[0]) return problem('picture', '请上传需要生成艺术字的图片')
       if (!form.isFirst.value) return
-      if (!shapes.trim()) return '请输入字形效果'
-      if (!texture.trim()) return '请输入纹理效果'
-      if (!font) return '请选择字体'
+      if (!shapes.trim()) return problem('shapes', '请输入字形效果')
+      if (!texture.trim()) return problem('texture', '请输入纹理效果')
+      if (!font) return problem('font', '请选择字体')
     },
     order(price, theme): WordArtOrder {
       if (!fields.value.byPicture && !ratio.value) throw new Error('请选择输出图片规格')
@@ -50,6 +65,7 @@ export function useWordArtForm() {
     },
     send: generateAIArtWord,
     sent() {
+      draft.drop()
       last.put({
         now_select_proportion: form.sizes.value.findIndex(({ remark }) => remark === ratio.value),
         now_select_num: 0,

@@ -9,8 +9,9 @@ export const firstValues = (fields: DocumentFormField[]): FormValues =>
   Object.fromEntries(fields.map(({ paramName, optionArray }) => [paramName, optionArray?.[0]?.value ?? '']))
 
 const isEmpty = (value?: string | number) => value === undefined || value === null || value === ''
-export const isComplete = (fields: DocumentFormField[], values: FormValues) =>
-  fields.every(({ isRequired, paramName }) => isRequired !== 1 || !isEmpty(values[paramName]))
+/** The place of the first compulsory field without a value; -1 once all have one. */
+export const firstGap = (fields: DocumentFormField[], values: FormValues) =>
+  fields.findIndex(({ isRequired, paramName }) => isRequired === 1 && isEmpty(values[paramName]))
 
 /** As the platform takes them: an empty field sends its default, a date without one the present moment. */
 export const sentValues = (fields: DocumentFormField[], values: FormValues) =>
