@@ -23,6 +23,7 @@ export const store = (page: Page, stored: object) =>
 
 /** Follows the offer to log in, with the password: that empties the storage. */
 export async function logIn(page: Page, role: string) {
+  await page.getByText('当前功能需要登录才能使用').last().waitFor() // a page can have a button of the same words
   await page.getByText('去登录', { exact: true }).locator('visible=true').last().click()
   await page.getByText('密码登录', { exact: true }).click()
   await page

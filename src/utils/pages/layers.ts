@@ -1,4 +1,4 @@
-import { onBackPress, onShow } from '@dcloudio/uni-app'
+import { onBackPress, onReady, onShow } from '@dcloudio/uni-app'
 import {
   computed,
   getCurrentInstance,
@@ -31,9 +31,13 @@ export function beginLayers() {
   const layers = none()
   layersOf.set(instance, layers)
   // #ifdef APP-PLUS
-  watch(
-    () => !!wayBack(layers),
-    asks => allowSwipe(instance.proxy as unknown as PhonePage, !asks),
+  // before that, a native page has no web view yet
+  onReady(() =>
+    watch(
+      () => !!wayBack(layers),
+      (asks, asked) => (asks || asked) && allowSwipe(instance.proxy as unknown as PhonePage, !asks),
+      { immediate: true },
+    ),
   )
   // #endif
 }
