@@ -95,7 +95,8 @@ const titles = [
   '一图读懂基层减负',
   '申论小题作答规范手册',
 ]
-const names = ['许一诺', '程砚秋', '白浅川']
+/** Professionals from 1103 on. */
+const names = ['许一诺', '程砚秋', '宋予白']
 function contents() {
   const items: (ContentItem & { category?: number })[] = []
   const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
@@ -105,9 +106,9 @@ function contents() {
       contentType,
       title,
       coverImg: `/files/works/content${id % 9}.jpg`,
-      icon: `/files/people/avatar110${id % 3}.png`,
+      icon: `/files/people/avatar${1103 + (id % 3)}.png`,
       name: names[id % 3]!,
-      commonTopicId: 1100 + (id % 3),
+      commonTopicId: 1103 + (id % 3),
       fansNum: 320,
       isPraise: false,
       praiseNum: (id * 9) % 70,

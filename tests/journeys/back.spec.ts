@@ -52,6 +52,12 @@ test('a page whose code is lost says so, and loads it again', async ({ page, edi
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
+test('an old link to a page that is gone leads home', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone has no address bar')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/gone/gone')
+  await expect(seen(page, '推荐服务')).toBeVisible()
+})
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const question = '修改还没有保存，确定离开吗？'
 

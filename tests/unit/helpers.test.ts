@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
-import { grouped, reasonOf } from '@/utils/text/text'
+import { grouped, plainLines, reasonOf } from '@/utils/text/text'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, rowTime } from '@/utils/text/time'
 import { throttle } from '@/utils/state/timing'
@@ -90,6 +90,10 @@ test('markup that is nested without end keeps its text, and no more depth than c
   const shown = written(safeHtml('<b>'.repeat(20000) + 'a'))
   expect(shown).toMatch(/^(\[b\|){101}\]/)
   expect(shown.replace(/[^a]/g, '')).toBe('a')
+})
+
+test('copied markup keeps its paragraphs', () => {
+  expect(plainLines('<h3>题目</h3>\n<p>一&amp;<b>二</b></p><p>三<br/>四</p>')).toBe('题目\n一&二\n三\n四')
 })
 
 test('an embedded page shows web addresses only, and learns the login only when a screen vouches for it', () => {

@@ -1,9 +1,12 @@
 import { ref } from 'vue'
 import { reasonOf } from '@/utils/text/text'
 
+let odd = 0
 /** Says something to the user for a moment. */
 export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
-  if (title) uni.showToast({ title, icon: 'none', ...options })
+  if (!title) return
+  odd = 1 - odd // in the browser a toast in place of another ends with that one, unless its duration differs
+  uni.showToast({ title, icon: 'none', ...options, duration: (options.duration ?? 1500) + odd })
 }
 
 /** Says why something failed, unless the user stopped it. `what` comes before the reason. */

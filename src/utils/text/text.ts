@@ -22,6 +22,9 @@ export const plainText = (html?: string | null) =>
       name[0] === '#' ? String.fromCharCode(Number(name.slice(1))) : (marks[name] ?? mark),
     )
     .trim()
+/** The same for a longer text: each of its paragraphs is a line. */
+export const plainLines = (html?: string | null) =>
+  plainText((html ?? '').replace(/(<br\s*\/?>|<\/(p|div|li|tr|h\d)>)\s*/gi, '\n'))
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 /** An address that every mail server takes. */

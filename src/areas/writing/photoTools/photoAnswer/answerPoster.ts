@@ -1,5 +1,5 @@
 import { breakText, type Poster } from '@/utils/files/drawPoster'
-import { plainText } from '@/utils/text/text'
+import { plainLines } from '@/utils/text/text'
 
 const WIDTH = 375
 const EDGE = 16
@@ -15,7 +15,7 @@ export const partsOf = (html: string): Part[] =>
       const src = /\bsrc\s*=\s*["']?([^"'\s>]+)/i.exec(piece)?.[1]
       return src ? [{ type: 'image', src }] : []
     }
-    return plainText(piece.replace(/<br\s*\/?>|<\/(p|div|li|tr|h\d)>/gi, '\n'))
+    return plainLines(piece)
       .split('\n')
       .filter(line => line.trim())
       .map(text => ({ type: 'text', text: text.trim() }))
