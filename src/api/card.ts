@@ -199,7 +199,9 @@ export interface DynamicsEntry {
   userId?: Id
   comment?: DynamicsReview[]
 }
-/** One day. A group's `type` is 3 for works, 0 for new services, any other for sold ones. */
+/** What a group of one day holds; all else are services that were sold. */
+export const DynamicsType = { newServices: 0, works: 3 } as const
+/** One day. A group's `type` is a `DynamicsType`. */
 export interface DynamicsDay {
   day: string | number
   mouth: string | number

@@ -31,6 +31,7 @@ export interface ConsultFace {
 
 /** When a professional takes calls: the service time can be a hint only, or a rule. */
 export const AnsweringHours = { always: 0, serviceTime: 1 } as const
+export type AnsweringHours = (typeof AnsweringHours)[keyof typeof AnsweringHours]
 
 export interface ConsultServiceItem extends ConsultFace, ProductId {
   userId: Id
@@ -219,13 +220,15 @@ export interface CustomerCall extends ConsultCall {
   consultFee: number | string
 }
 
+/** How a call ended; all else is a call that was answered. */
+export const CallOutcome = { missed: 1 } as const
 export interface CallLogEntry {
   userId: Id
   userName: string
   headImg: string
-  /** 1 by voice, 2 by video. */
+  /** One of `CallType`. */
   type: number
-  /** 1 missed. */
+  /** See `CallOutcome`. */
   subStatus: number
   call: boolean | number
   callTimeTxt: string
@@ -244,13 +247,15 @@ export interface CustomerQuery extends PageQuery {
   orderBy: 'DESC'
   orderType: 1
 }
+/** Only together with `CardType.personal` does a holder have an exclusive card. */
+export const CustomerType = { cardHolder: 0 } as const
 export interface ConsultCustomerRow {
   /** The customer's card. */
   id: Id
   holdUserId: Id
   name: string
   headImg: string
-  /** 0 together with `cardType` 1: he holds an exclusive card. */
+  /** See `CustomerType`. */
   type: number
   cardType: number
   surplusTime: number
@@ -301,7 +306,7 @@ export interface ConsultServiceForm {
   userName: string
   /** Yuan per minute. */
   price: number | string
-  businessStatus: 0 | 1
+  businessStatus: AnsweringHours
   businessDays: ServiceDayGroup[]
   publishAddress: string
   publishLongitude: number | string

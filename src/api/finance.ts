@@ -55,9 +55,11 @@ export interface StoreWithdrawalRequest {
   cardId: Id
   businessType: WithdrawalSource
 }
-/** `dayType`: 0 the last 30 days, 1 half a year, 2 a year; empty for all time. */
+/** How far back a list of money goes; empty for all time. */
+export const DayType = { month: 0, halfYear: 1, year: 2 } as const
+export type DayType = '' | (typeof DayType)[keyof typeof DayType]
 interface PeriodQuery extends PageQuery {
-  dayType: '' | 0 | 1 | 2
+  dayType: DayType
   /** None: commissions have no shop. */
   storeId?: Id
 }
@@ -119,7 +121,7 @@ export interface FundFilterOption {
   value: string
 }
 export interface ConsultCallBill {
-  /** 0 a card of the platform, any other a personal one. */
+  /** `CardType.platform`, any other a personal one. */
   cardType: number
   /** Yuan a minute. */
   avgPrice: Amount
@@ -227,6 +229,9 @@ export interface OpenStoreInvitee {
 }
 
 export const RedPacketStatus = { usable: 0, used: 1, expired: 2 } as const
+/** The two lists of red packets: those that can be spent, and the others. */
+export const RedPacketList = { usable: 1, unusable: 2 } as const
+export type RedPacketList = (typeof RedPacketList)[keyof typeof RedPacketList]
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
@@ -252,9 +257,16 @@ export interface RedPacketDetail extends RedPacket {
 }
 /** `openId` is a fresh login code of WeChat. */
 export type RedPacketCashOutRequest = { redPacketId: Id } & (
-  | { type: 0; openId: string }
-  | { type: 1; alipayAccount: string; name: string; amount: Amount }
-  | { type: 2; unitAccount: string; openingBankName: string; subBranchName: string; name: string; amount: Amount }
+  | { type: typeof PayoutType.wechat; openId: string }
+  | { type: typeof PayoutType.alipay; alipayAccount: string; name: string; amount: Amount }
+  | {
+      type: typeof PayoutType.bankCard
+      unitAccount: string
+      openingBankName: string
+      subBranchName: string
+      name: string
+      amount: Amount
+    }
 )
 
 export const getStoreFinanceById = assumed.shop.post<{ storeId: Id }, StoreFinanceSummary>(
@@ -274,7 +286,9 @@ export const pageUserFundDetail = shop.post<PeriodQuery & { type?: number }, Pag
   'smfinance/tsm-user-fund-detail/pageUserFundDetail',
 )
 
-/** The agreement that withdrawals need: 1 signed. */
+/** Of the agreement that withdrawals need; any other number: not yet. */
+export const SignStatus = { signed: 1 } as const
+/** Answers a `SignStatus`. */
 export const getUserSignStatus = assumed.shop.post<void, number>('smyzh/tsm-yzh-proxy/getUserSignStatus')
 export const getUserSignContract = assumed.shop.post<void, { url: string }>('smyzh/tsm-yzh-proxy/getUserSignContract')
 export const userSign = shop.get('smyzh/tsm-yzh-proxy/userSign')
@@ -338,10 +352,10 @@ export const getOpenStoreInvitationRecord = assumed.shop.post<
   PageQuery & { search?: string },
   PageResult<OpenStoreInvitee>
 >('smactivity/activity/getOpenStoreInvitationRecord')
-/** `type`: 1 usable, 2 not. */
-export const getActivityRedEnvelope = assumed.shop.post<PageQuery & { type: 1 | 2 }, PageResult<RedPacketEntry>>(
-  'smfinance/tsm-user-red-record/getActivityRedEnvelope',
-)
+export const getActivityRedEnvelope = assumed.shop.post<
+  PageQuery & { type: RedPacketList },
+  PageResult<RedPacketEntry>
+>('smfinance/tsm-user-red-record/getActivityRedEnvelope')
 export const getRedPacketInfo = assumed.shop.post<{ id: Id }, RedPacketDetail>(
   'smfinance/tsm-user-red-record/getRedPacketInfo',
 )

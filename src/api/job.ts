@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { shop, market } from './services'
-import type { Order, OrderId } from './order'
+import type { BusinessType, Order, OrderId } from './order'
 import type { ListingQuery, ProductId, SharedListQuery } from './product'
 import type { SmOrderRequest, StoreAccount } from './shop'
 
@@ -202,13 +202,17 @@ export const productAddSmOrder = shop.post<Pick<SmOrderRequest, 'client' | 'skuI
 export const jobAdd = market.post<JobPosting>('/job/add')
 export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
 export const update = market.post<JobPosting & ProductId>('/job/update')
-/** `status`: 1 open, 2 closed, 3 under review. */
-export const jobList = market.post<ListingQuery & { status: 1 | 2 | 3 }, PageResult<OwnJob>>('/job/list')
+export const JobStatus = { open: 1, closed: 2, inReview: 3 } as const
+export type JobStatus = (typeof JobStatus)[keyof typeof JobStatus]
+export const jobList = market.post<ListingQuery & { status: JobStatus }, PageResult<OwnJob>>('/job/list')
 /** Positions that the user is in charge of. */
-export const executeJobList = market.post<ListingQuery & { status: 1 }, PageResult<OwnJob>>('/job/executeJobList')
-export const productDrafts = market.post<PageQuery & { businessType: 3 }, PageResult<JobDraftRow>>(
-  '/productDrafts/jobList',
+export const executeJobList = market.post<ListingQuery & { status: typeof JobStatus.open }, PageResult<OwnJob>>(
+  '/job/executeJobList',
 )
+export const productDrafts = market.post<
+  PageQuery & { businessType: typeof BusinessType.position },
+  PageResult<JobDraftRow>
+>('/productDrafts/jobList')
 
 /** Who can be in charge of a position or a product. */
 export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(

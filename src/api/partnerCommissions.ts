@@ -1,3 +1,4 @@
+import type { PayoutType } from './finance'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { shop, platform, studio } from './services'
@@ -119,10 +120,13 @@ interface LedgerQuery extends PageQuery {
   /** Somebody else's ledger. */
   userId?: Id
 }
+/** Whether a commission can be withdrawn; the other states come after that. */
+export const CommissionStatus = { withdrawable: 0, frozen: 1 } as const
+export type CommissionStatus = (typeof CommissionStatus)[keyof typeof CommissionStatus]
 export interface CommissionLedgerQuery extends LedgerQuery {
   number: string
   memberlevel: Id[]
-  /** 0 withdrawable, 1 frozen, 2 being withdrawn, 3 withdrawn, 4 approved, 5 refused, 6 order returned. */
+  /** A `CommissionStatus`; 2 being withdrawn, 3 withdrawn, 4 approved, 5 refused, 6 order returned. */
   commissionStatus?: number | null
   /** A kind of business. */
   orderType: number | null
@@ -218,10 +222,9 @@ export interface WithdrawnEntry extends CommissionEntry {
   number?: string
   mobile?: string
 }
-/** `channel`: 1 Alipay, 2 a bank card. */
 export type CommissionWithdrawalRequest = { ids: Id[]; userName: string; withdrawalAmount: number } & (
-  | { channel: 1; alipayAccount: string }
-  | { channel: 2; bankAccountNumber: string; bankName: string; subBranchName: string }
+  | { channel: typeof PayoutType.alipay; alipayAccount: string }
+  | { channel: typeof PayoutType.bankCard; bankAccountNumber: string; bankName: string; subBranchName: string }
 )
 
 export interface InvitationPoster {
@@ -322,8 +325,10 @@ export const getWithdrawingInfo = platform.postQuery<{ id: Id }, WithdrawnEntry[
 export const checkBindBankCard = platform.get<void, boolean>('user/checkBindBankCard')
 export const withdrawalApplication = shop.post<CommissionWithdrawalRequest>('marketing/withdrawalApplication')
 
-/** `type`: 5 asks for a friend's help, 6 to open a shop. */
-export const newAppInvitationCode = shop.post<{ type: 5 | 6; url: '' }, InvitationPoster>(
+/** What a poster invites to: to help the user, or to open a shop. */
+export const PosterType = { help: 5, shop: 6 } as const
+export type PosterType = (typeof PosterType)[keyof typeof PosterType]
+export const newAppInvitationCode = shop.post<{ type: PosterType; url: '' }, InvitationPoster>(
   'marketingCenter/newAppInvitationCode',
 )
 /** What friends' help has brought. */

@@ -1,3 +1,4 @@
+import type { PayType } from './order'
 import type { Id } from '@/utils/text/id'
 import { type Endpoint, type Flags } from './endpoint'
 import { shop, briefcase } from './services'
@@ -13,7 +14,7 @@ export interface PlatformOrder {
   skuId: Id
   quantity?: number
   remark: string
-  payType: 1
+  payType: typeof PayType.wechat
   /** JSON text of a receiver. */
   address?: string
   customInviteCode?: string

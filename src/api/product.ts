@@ -1,3 +1,4 @@
+import type { BusinessType } from './order'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { market } from './services'
@@ -14,7 +15,9 @@ export interface ProductSelection {
 /** How a product is offered: by its own shop, or by another one that carries it under a share. */
 export const OfferType = { own: 21, carried: 22 } as const
 
-/** `type` is 1 to 6. */
+/** There are others, up to 6. */
+export const TagType = { freeOfFreight: 3, returnable: 6 } as const
+/** `type` is a `TagType`. */
 export interface ProductTag {
   type: number
   name: string
@@ -166,8 +169,8 @@ export interface ProductEditRecord
 /** `productData` is the form as JSON text. */
 export interface Draft {
   productData: string
-  /** 3 a position, none a product. */
-  businessType?: 3
+  /** None for a product. */
+  businessType?: typeof BusinessType.position
   /** The draft to replace. */
   id?: Id
 }
@@ -317,9 +320,10 @@ export interface SharedProduct {
   isShared: boolean
 }
 
-/** What a poster or a QR code leads to: `type` 1 a product, 2 a position. */
+/** What a poster or a QR code leads to. */
+export const ShareTargetType = { product: 1, position: 2 } as const
 export interface ShareTarget extends ProductId {
-  type: 1 | 2
+  type: (typeof ShareTargetType)[keyof typeof ShareTargetType]
   sharedId: Id
   /** The shop type of the offer. */
   agencyType?: Id
@@ -340,14 +344,21 @@ export const productPlacardImage = market.post<ShareTarget, string>('/products/p
 export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
 export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
 export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
-/** `status`: 1 on sale, 2 under review. */
-export const productList = market.post<ListingQuery & { status: 1 | 2 }, PageResult<ProductListing>>('/products/list')
+/** How a product was taken off sale: for good, or without a reason that could be shown; there are others. */
+export const DelistingType = { forGood: 0, withoutReason: 1 } as const
+/** The states of one's own products that `productList` lists. */
+export const ListingStatus = { onSale: 1, inReview: 2 } as const
+export const productList = market.post<
+  ListingQuery & { status: (typeof ListingStatus)[keyof typeof ListingStatus] },
+  PageResult<ProductListing>
+>('/products/list')
 export const delistedProductsList = market.post<ListingQuery, PageResult<ProductListing>>(
   '/products/delistedProductsList',
 )
-export const executeProductsList = market.post<ListingQuery & { status: 1 }, PageResult<ProductListing>>(
-  '/products/executeProductsList',
-)
+export const executeProductsList = market.post<
+  ListingQuery & { status: typeof ListingStatus.onSale },
+  PageResult<ProductListing>
+>('/products/executeProductsList')
 export const onSale = market.post<ProductSelection>('/products/onSale')
 export const offSale = market.post<ProductSelection>('/products/offSale')
 export const deleteShop = market.post<ProductSelection>('/products/delete')

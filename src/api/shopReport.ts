@@ -62,8 +62,8 @@ export interface StaffOrderStats {
   shopkeeperName: string
 }
 
-/** 5 all time, 1 today, 2 yesterday, 3 the last 7 days, 4 the last 30 days. */
-export type StatPeriod = 1 | 2 | 3 | 4 | 5
+export const StatPeriod = { today: 1, yesterday: 2, week: 3, month: 4, all: 5 } as const
+export type StatPeriod = (typeof StatPeriod)[keyof typeof StatPeriod]
 interface Period {
   type: StatPeriod
 }

@@ -100,7 +100,7 @@ export interface WorkComment {
 }
 
 /** The kinds of things that people like, collect, share and comment on. */
-export const TargetKind = { content: 16, app: 17, work: 19, service: 21, job: 24 } as const
+export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
 export interface Target {
   /** One of `TargetKind`. */
   type: number

@@ -1,3 +1,4 @@
+import { DetailType } from '@/api/order'
 import { behaviorFun1 } from '@/api/basics'
 import { skuChoice } from '@/components/shopping/skuChoice'
 import { goBack, pageUrl } from '@/utils/pages/page'
@@ -29,7 +30,7 @@ export function usePayResult(flag?: string) {
       leave(() =>
         uni.redirectTo({
           url: known
-            ? pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: 1 })
+            ? pageUrl('/pages_invoice/orderDetail/orderDetail', { orderId: order.orderId, detailType: DetailType.byId })
             : pageUrl('/pages_invoice/myOrderPage/myOrderPage'),
         }),
       ),

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import type { PayoutType } from '@/api/finance'
+import { PayoutType } from '@/api/finance'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
 /** The account that money is paid out to, typed anew each time. `first`: the way that is chosen at first. */
@@ -10,10 +10,13 @@ export function usePayoutAccount(first: PayoutType) {
     way,
     account,
     /** What is wrong with the account; empty when nothing is. WeChat asks for none. */
-    problem: () => (way.value && accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)?.text) || '',
+    problem() {
+      if (way.value === PayoutType.wechat) return ''
+      return accountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)?.text ?? ''
+    },
     /** Empties the account, but for the name of the bank. */
     clear() {
-      way.value = 1
+      way.value = PayoutType.alipay
       Object.assign(account, { name: '', alipayAccount: '', unitAccount: '' })
     },
   }

@@ -1,4 +1,4 @@
-import type { DynamicsDay, DynamicsEntry } from '@/api/card'
+import { DynamicsType, type DynamicsDay, type DynamicsEntry } from '@/api/card'
 
 /** The files of an entry by the end of their addresses: a video, the frame cut out of it as its cover, and pictures. */
 export function mediaOf({ workImg, productResources }: Pick<DynamicsEntry, 'workImg' | 'productResources'>) {
@@ -13,9 +13,13 @@ export function mediaOf({ workImg, productResources }: Pick<DynamicsEntry, 'work
 }
 
 const kinds = [
-  { kind: 'works', text: ['发布了', '次作品'], has: (type: number) => type === 3 },
-  { kind: 'new', text: ['发布了', '个新服务'], has: (type: number) => type === 0 },
-  { kind: 'sold', text: ['卖出了', '个服务'], has: (type: number) => type !== 3 && type !== 0 },
+  { kind: 'works', text: ['发布了', '次作品'], has: (type: number) => type === DynamicsType.works },
+  { kind: 'new', text: ['发布了', '个新服务'], has: (type: number) => type === DynamicsType.newServices },
+  {
+    kind: 'sold',
+    text: ['卖出了', '个服务'],
+    has: (type: number) => type !== DynamicsType.works && type !== DynamicsType.newServices,
+  },
 ] as const
 
 /** What somebody did on one day, by kind. */
@@ -31,6 +35,8 @@ export const groupsOf = ({ dynamics }: DynamicsDay) =>
 
 export type DynamicsKind = (typeof kinds)[number]['kind']
 
-/** A work exists with the status 0 or 5; a service is gone with the status 0, or when it is deleted. */
+/** The states in which a work exists; a service is gone with its one state, or when it is deleted. */
+const LIVE_WORKS = [0, 5]
+const GONE_SERVICE = 0
 export const isGone = (kind: DynamicsKind, { status, isDelete }: DynamicsEntry) =>
-  kind === 'works' ? Number(status) !== 0 && Number(status) !== 5 : status === 0 || isDelete === 1
+  kind === 'works' ? !LIVE_WORKS.includes(Number(status)) : status === GONE_SERVICE || isDelete === 1

@@ -1,10 +1,10 @@
+import { UsesType } from '@/api/packUses'
 import { isIos } from '@/platform/native'
 import type { Routes } from '@/routes'
 import { useStore } from '@/store'
 
 interface UsesPack {
-  /** As the exchange names it. */
-  type: 0 | 1
+  type: UsesType
   name: string
   /** Points for one use. */
   price: number
@@ -14,12 +14,17 @@ interface UsesPack {
 /** The two packs of uses that one buys, or gets for points. */
 export const PACKS = {
   essay: {
-    type: 0,
+    type: UsesType.essays,
     name: 'AI申论90分提级包',
     price: 50,
     buyTo: '/pages_adhibition/buyEssayDetail/buyEssayDetail',
   },
-  briefcase: { type: 1, name: 'AI公文包', price: 99, buyTo: '/pages_adhibition/buyBriefcase/buyBriefcase' },
+  briefcase: {
+    type: UsesType.documents,
+    name: 'AI公文包',
+    price: 99,
+    buyTo: '/pages_adhibition/buyBriefcase/buyBriefcase',
+  },
 } as const satisfies Record<string, UsesPack>
 export type Pack = keyof typeof PACKS
 

@@ -1,3 +1,4 @@
+import { CallType } from '@/api/call'
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
 import { env } from '@/env'
 import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
@@ -61,7 +62,7 @@ async function readInvitation() {
   } else {
     plugin('BaseModule').getMessageBody(text => {
       const { extra } = parseJson<{ extra?: CallPushPayload }>(text, {})
-      if (extra?.type == 1 || extra?.type == 2) takeInvitation(extra)
+      if (extra?.type == CallType.voice || extra?.type == CallType.video) takeInvitation(extra)
     })
   }
 }

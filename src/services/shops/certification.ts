@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { myMerchantEnterprise } from '@/api/shop'
+import { AuthenticationStatus, EnterpriseStatus } from '@/api/user'
+import { myMerchantEnterprise, type MerchantCertification } from '@/api/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
@@ -19,7 +20,10 @@ const toCompany = {
 
 /** What the user is certified for. A shop needs a certified person; its editions 3 and 4 a certified company too. */
 export function useCertification(purpose: keyof typeof toCompany) {
-  const certification = reactive({ authenticationStatus: 0, enterpriseAuthenticationStatus: 0 })
+  const certification = reactive<MerchantCertification>({
+    authenticationStatus: AuthenticationStatus.none,
+    enterpriseAuthenticationStatus: EnterpriseStatus.none,
+  })
 
   /** A failure leaves what is known. */
   async function load() {
@@ -34,9 +38,9 @@ export function useCertification(purpose: keyof typeof toCompany) {
   /** Whether an edition can be bought; if not yet, it says why and leads to what is missing. */
   async function mayBuy(storeVersion: number) {
     const { authenticationStatus: person, enterpriseAuthenticationStatus: company } = certification
-    if (person !== 1) return lead('person', '开通Drelby小店需要实名认证，请完成后再开通！')
-    if (storeVersion < 3 || company === 2) return true
-    if (company !== 1) return lead('company', toCompany[purpose])
+    if (person !== AuthenticationStatus.verified) return lead('person', '开通Drelby小店需要实名认证，请完成后再开通！')
+    if (storeVersion < 3 || company === EnterpriseStatus.certified) return true
+    if (company !== EnterpriseStatus.inReview) return lead('company', toCompany[purpose])
     const message = '您申请的企业认证正在审核中，审核结果将会以短信的方式通知您！'
     await confirm({ title: '提示', message, showCancel: false, confirmTxt: '知道了' })
     return false

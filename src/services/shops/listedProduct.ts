@@ -1,4 +1,4 @@
-import { productTop } from '@/api/product'
+import { OfferType, productTop } from '@/api/product'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { covered } from '@/utils/state/useBusy'
@@ -14,7 +14,7 @@ export async function pinProduct(productId: Id, isTop: boolean) {
 
 /** What buyers see of it. */
 export const productPage = (productId: Id) =>
-  pageUrl('/pages_potential_stores/preview/preview', { buyId: productId, type: 21 })
+  pageUrl('/pages_potential_stores/preview/preview', { buyId: productId, type: OfferType.own })
 
 /** The product whose price or stock has just been changed, for the list below. */
 export const editedListing = handover<Id>('changePrice')

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { queryMyStore } from '@/api/basics'
-import type { MyStoreInfo } from '@/api/shop'
+import { StoreStatus, type MyStoreInfo } from '@/api/shop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
@@ -46,7 +46,7 @@ export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreIn
     if (!isHere()) return
     shop = useStore().myStoreInfo
   }
-  if (!hasStore || shop?.storeStatus !== 23) return openPage(routeToShop(hasStore, shop))
+  if (!hasStore || shop?.storeStatus !== StoreStatus.closed) return openPage(routeToShop(hasStore, shop))
   const message = '您的店铺资格已被关停，请联系店长处理!'
   await confirm({ title: '提示', message, showCancel: false, confirmTxt: '已知悉' })
 }

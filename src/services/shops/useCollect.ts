@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { selectCollectStatusById } from '@/api/shop'
-import { addCollect } from '@/api/works'
+import { addCollect, TargetKind } from '@/api/works'
 import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
@@ -25,7 +25,7 @@ export function useCollect(rows: Ref<object[]>) {
 
   /** After a lost answer this reads how things stand: otherwise the next tap could take back what this one has done. */
   async function look({ productId, bookmarked }: Starred) {
-    const answer = await selectCollectStatusById({ target: productId, type: 21 }, silent)
+    const answer = await selectCollectStatusById({ target: productId, type: TargetKind.service }, silent)
     if (answer.code !== 200) throw answer
     const now = answer.data === true
     useStore().setUpdateText({ service: { productId, collectStatus: now } })
@@ -33,7 +33,7 @@ export function useCollect(rows: Ref<object[]>) {
   }
   return async (row: Starred) => {
     const { productId } = row
-    const send = () => addCollect({ subsidiaryId: null, target: productId, type: 21 })
+    const send = () => addCollect({ subsidiaryId: null, target: productId, type: TargetKind.service })
     if (await toggle(productId, send, () => look(row))) row.bookmarked = !row.bookmarked
   }
 }

@@ -1,6 +1,7 @@
 import { computed, markRaw, reactive, ref, watch } from 'vue'
+import { UserType } from '@/api/message'
 import { behaviorFun1 } from '@/api/basics'
-import { detail, OfferType, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
+import { detail, OfferType, ShareTargetType, storeInfo, type ShareTarget, type ShopProduct } from '@/api/product'
 import { getCardInfo, type BusinessCard } from '@/api/card'
 import { addCollect } from '@/api/works'
 import { selectCollectStatusById } from '@/api/shop'
@@ -75,7 +76,7 @@ export function useProduct() {
   /** What is shared, and its link. */
   const shared = computed<ShareTarget>(() => {
     const { productId, type, shareId, shopType } = offer.value
-    return { productId, type: 1, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
+    return { productId, type: ShareTargetType.product, agencyType: shopType, shareType: type, sharedId: shareId ?? '' }
   })
   const link = computed(() => {
     const { productId: buyId, type, shareId, shopType } = offer.value
@@ -171,7 +172,7 @@ export function useProduct() {
       forceSendId: '',
     })
     const isPreciew = JSON.stringify({ url: cover.value, productName, minPrice, id, detailedDescription })
-    uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 1, isPreciew }) })
+    uni.navigateTo({ url: pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: UserType.shop, isPreciew }) })
   }
 
   return reactive({

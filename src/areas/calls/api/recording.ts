@@ -9,6 +9,8 @@ type Yuan = string | number
 export const RecordType = { meeting: 1, consultation: 2 } as const
 /** How far a transcript is; any other number means that it is lost. */
 export const TranscriptStatus = { inTheMaking: 0, ready: 1, failed: 2 } as const
+/** Whether a consultation is paid; any other number means that it is. */
+export const PayStatus = { unpaid: 1 } as const
 
 /** A stored live recording. */
 export interface MeetingRecord {
@@ -21,7 +23,7 @@ export interface MeetingRecord {
   /** Of the transcript, a `TranscriptStatus`. */
   status: number
   meetingInfo?: TranscriptTask
-  /** 1: not yet paid. */
+  /** See `PayStatus`. */
   payStatus?: number
   payedTime?: string
   payPrice?: Yuan

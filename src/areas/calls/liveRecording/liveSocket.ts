@@ -1,3 +1,4 @@
+import { RecordType } from '@/areas/calls/api/recording'
 import { env } from '@/env'
 import { getTencentId } from '@/api/basics'
 import { silent } from '@/utils/calls/request'
@@ -13,7 +14,7 @@ export interface RecordQuery {
   translateValue?: string
   /** Yuan per minute. */
   price?: string | number
-  /** 1 a meeting, 2 a consultation that is paid. */
+  /** One of `RecordType`. */
   type: string | number
 }
 type RealtimeCommand = { messageType: 'START' | 'SUSPEND' | 'CONTINUE' } | { messageType: 'STOP'; sentence: string }
@@ -24,7 +25,7 @@ const creation = ({ key, translateValue, price, type }: RecordQuery) => ({
   speakerCount: 0,
   targetLanguages: translateValue ? [translateValue] : [],
   messageType: 'CREATE',
-  ...(Number(type) === 2 && price && { unitPrice: String(price) }),
+  ...(Number(type) === RecordType.consultation && price && { unitPrice: String(price) }),
 })
 
 /** Whether the platform answers anything within 15 s, be it a refusal. */

@@ -1,5 +1,6 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { RecordType } from '@/areas/calls/api/recording'
 import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { onLogin } from '@/services/session/signals'
@@ -18,6 +19,7 @@ const maxTime = 36000
 
 /** A live recording: microphone, connection and clock. A lost connection ends it; what follows is a new one. */
 export function useLiveRecording(query: RecordQuery) {
+  const type = Number(query.type) === RecordType.consultation ? RecordType.consultation : RecordType.meeting
   const phase = ref<'idle' | 'connecting' | 'refused' | 'recording' | 'paused' | 'finishing' | 'lost'>('idle')
   /** To the recorder. */
   const order = ref<'' | 'on' | 'pause' | 'off'>('')
@@ -59,11 +61,11 @@ export function useLiveRecording(query: RecordQuery) {
   }
   const openHistory = (news = '') =>
     uni.redirectTo({
-      url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type: Number(query.type) === 2 ? 2 : 1 }),
+      url: pageUrl('/pages_AIAid/recordHistory/recordHistory', { type }),
       complete: () => void (news && toast(news)), // a toast shown before would vanish with this page
     })
   function openRecord(oid: string) {
-    if (Number(query.type) !== 2 || recordTime.value <= 30) return openHistory()
+    if (type !== RecordType.consultation || recordTime.value <= 30) return openHistory()
     uni.redirectTo({ url: pageUrl('/pages_AIAid/collectionPage/collectionPage', { oid }) })
   }
 

@@ -1,4 +1,4 @@
-import { getUUID } from '@/api/order'
+import { ConsumeType, getUUID } from '@/api/order'
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
@@ -19,7 +19,7 @@ async function shareKey(cardNo: string) {
     buyUserId: storedUser().userId!,
     uuid,
     checkCode: Date.now(),
-    consumeType: 0,
+    consumeType: ConsumeType.all,
     customTime: 0,
     expireDays: 0,
   }

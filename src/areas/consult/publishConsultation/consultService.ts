@@ -1,4 +1,4 @@
-import type { ConsultServiceForm } from '@/api/consult'
+import { AnsweringHours, type ConsultServiceForm } from '@/api/consult'
 import { priceProblem } from '@/components/fields/minutePrice'
 import { problem } from '@/utils/pages/useProblems'
 
@@ -9,7 +9,7 @@ export const emptyService = (): ConsultServiceForm => ({
   executorId: '',
   userName: '',
   price: 1,
-  businessStatus: 0,
+  businessStatus: AnsweringHours.always,
   businessDays: [],
   publishAddress: '',
   publishLongitude: '',

@@ -3,13 +3,17 @@ import { recordLines } from '@/components/money/recordLine'
 import { hoursText, rowTime } from '@/utils/text/time'
 import { figure } from '@/utils/text/text'
 
-const USED_UP = 3
-const states: Record<number, string> = { 1: '未消费', 2: '未消费完', [USED_UP]: '已消费完' }
+const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
+const states: Record<number, string> = {
+  [UseStatus.unused]: '未消费',
+  [UseStatus.begun]: '未消费完',
+  [UseStatus.usedUp]: '已消费完',
+}
 /** The head of a purchase that can be paid back. */
 export const refundHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo' | 'useStatus'>) => ({
   orderNo,
   state: states[useStatus],
-  tone: useStatus === USED_UP ? ('past' as const) : ('plain' as const),
+  tone: useStatus === UseStatus.usedUp ? ('past' as const) : ('plain' as const),
 })
 
 /** A purchase of minutes, and what of it can be paid back. */

@@ -1,3 +1,4 @@
+import { DayType } from '@/api/finance'
 /** `title` stands in the box while its options are not there. */
 export interface FilterBox {
   title?: string
@@ -5,10 +6,10 @@ export interface FilterBox {
 }
 
 /** How far back a list of money goes. */
-export const periods: { label: string; dayType: '' | 0 | 1 | 2 }[] = [
+export const periods: { label: string; dayType: DayType }[] = [
   { label: '全部', dayType: '' },
-  { label: '最近30天', dayType: 0 },
-  { label: '最近半年', dayType: 1 },
-  { label: '最近一年', dayType: 2 },
+  { label: '最近30天', dayType: DayType.month },
+  { label: '最近半年', dayType: DayType.halfYear },
+  { label: '最近一年', dayType: DayType.year },
 ]
 export const periodBox: FilterBox = { options: periods.map(({ label }) => label) }

@@ -1,9 +1,8 @@
-import type { PayoutCard, PayoutType } from '@/api/finance'
+import { WithdrawalSource, type PayoutCard, type PayoutType } from '@/api/finance'
 import { problem } from '@/utils/pages/useProblems'
 
 export interface Withdrawal {
-  /** 0 funds from services, 1 from goods, 2 commission, 3 the bond. */
-  kind: 0 | 1 | 2 | 3
+  kind: WithdrawalSource
   amount: string
   /** Of one withdrawal; commissions have none. */
   minimum: number
@@ -21,7 +20,7 @@ const isAmount = (text: string) => /^([1-9]\d*(\.\d{1,2})?|0?\.\d{1,2})$/.test(t
 /** The first thing that is wrong with a withdrawal. */
 export function withdrawalProblem({ kind, amount, minimum, available, way, account }: Withdrawal) {
   const yuan = Number(amount) // a text that is no number passes until the end
-  if (kind === 2) {
+  if (kind === WithdrawalSource.commission) {
     if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
     if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${available}元`)
   } else {

@@ -65,7 +65,8 @@ export function useWithdrawal() {
       ])
       if (!funds.data || (other && (other.code !== 200 || !other.data))) throw funds
       const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
-      const available = (other ? other.data.marginAmount : kind.value ? physicalUsableAmount : virtualUsableAmount) ?? 0
+      const ofShop = kind.value === WithdrawalSource.services ? virtualUsableAmount : physicalUsableAmount
+      const available = (other ? other.data.marginAmount : ofShop) ?? 0
       const data = { storeId: storeId ?? shop, amount: String(available), available, minimum: Number(minAccount) || 0 }
       return { ...funds, data }
     },
@@ -120,7 +121,7 @@ export function useWithdrawal() {
   }
 
   function open(query: Partial<Record<keyof WithdrawalQuery, string>>) {
-    kind.value = (Number(query.businessType) || 0) as WithdrawalSource
+    kind.value = (Number(query.businessType) || WithdrawalSource.services) as WithdrawalSource
     shop = query.storeId === 'null' ? '' : (query.storeId ?? '')
     way.value = payoutWay(query.bankNameAndTailNumber)
     commission = Number(query.commission) || 0

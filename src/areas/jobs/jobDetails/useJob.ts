@@ -1,9 +1,11 @@
 import { computed, ref } from 'vue'
+import { OwnView } from '@/areas/jobs/jobMarket/jobKinds'
+import { UserType } from '@/api/message'
 import { behaviorFun1 } from '@/api/basics'
-import { addCollect } from '@/api/works'
+import { addCollect, TargetKind } from '@/api/works'
 import { detail, type JobDetail } from '@/api/job'
 import { getCardInfo, type BusinessCard } from '@/api/card'
-import { offSale, onSale, type ShareTarget } from '@/api/product'
+import { offSale, onSale, ShareTargetType, type ShareTarget } from '@/api/product'
 import { chatPeer } from '@/services/messages/messageBanner'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
@@ -74,7 +76,11 @@ export function useJob() {
   }
 
   /** The position and its link, as the share sheet takes them. */
-  const shared = computed<ShareTarget>(() => ({ productId: productId.value, type: 2, sharedId: sharedId.value }))
+  const shared = computed<ShareTarget>(() => ({
+    productId: productId.value,
+    type: ShareTargetType.position,
+    sharedId: sharedId.value,
+  }))
   const link = computed(() => {
     const cover = job.value?.images?.[0]?.url
     return {
@@ -98,7 +104,13 @@ export function useJob() {
     flip(!bookmarked)
     const done = await toggle(
       productId.value,
-      () => addCollect({ target: productId.value, type: 24, status: bookmarked ? 1 : 0, subsidiaryId: sharedId.value }),
+      () =>
+        addCollect({
+          target: productId.value,
+          type: TargetKind.job,
+          status: bookmarked ? 1 : 0,
+          subsidiaryId: sharedId.value,
+        }),
       loaded.reload,
     )
     if (!done) flip(bookmarked)
@@ -115,7 +127,7 @@ export function useJob() {
       userId: Number(userId),
       userName: executorName,
     })
-    return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: 0 }))
+    return openPage(pageUrl('/pages_AIAid/centerMessage/msgdialogue', { toUserType: UserType.person }))
   }
 
   // --- what its owner does ---
@@ -123,13 +135,13 @@ export function useJob() {
     openPage(pageUrl('/pages_invoice/professional/publishWork/publishWork', { editId: productId.value, back: true }))
   const switchState = () =>
     run(async () => {
-      const closed = navIndex.value === 3
+      const closed = navIndex.value === OwnView.closed
       if (!closed && !(await confirm('确定关闭该职位吗？'))) return
       const body = { productId: [productId.value], userId: storedUser().userId ?? '' }
       const answer = await covered(() => (closed ? onSale : offSale)(body))
       if (answer.code !== 200) throw answer
       toast(closed ? '开放成功' : '关闭成功')
-      navIndex.value = closed ? 1 : 3
+      navIndex.value = closed ? OwnView.open : OwnView.closed
       if (gone.value) await loaded.reload()
     })
 

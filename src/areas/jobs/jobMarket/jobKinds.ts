@@ -1,10 +1,14 @@
 import { BusinessType } from '@/api/order'
-import { deleteShop, productDraftsDelete } from '@/api/product'
-import { executeJobList, jobList, productDrafts, type OwnJob } from '@/api/job'
+import { deleteShop, DelistingType, productDraftsDelete } from '@/api/product'
+import { executeJobList, jobList, JobStatus, productDrafts, type OwnJob } from '@/api/job'
 import { pageAs } from '@/utils/text/records'
 import { rowTime } from '@/utils/text/time'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
+
+/** How the page of a position shows it to its owner. */
+export const OwnView = { open: 1, closed: 3 } as const
+export type OwnView = (typeof OwnView)[keyof typeof OwnView]
 
 /** A position or a draft of one in its publisher's lists. */
 export type ListedJob = Partial<OwnJob> & { id: Id; time?: string }
@@ -18,12 +22,12 @@ interface JobKind {
   load: (query: PageQuery & { keyword: string }) => Promise<ApiResponse<PageResult<ListedJob>>>
   remove?: (id: Id) => Promise<ApiResponse>
   actions?: (row: ListedJob) => JobAction[]
-  /** With it a row opens the position's page as its owner sees it: 1 for an open one, 3 for a closed one. */
-  navIndex?: 1 | 3
+  /** With it a row opens the position's page as its owner sees it. */
+  navIndex?: OwnView
 }
 
 const own = (job: OwnJob): ListedJob => ({ ...job, id: job.productId, time: rowTime(job.createTime) })
-const published = (status: 1 | 2 | 3) => (query: PageQuery & { keyword: string }) =>
+const published = (status: JobStatus) => (query: PageQuery & { keyword: string }) =>
   pageAs(jobList({ ...query, status, userId: '' }), own)
 const remove: JobKind['remove'] = id => deleteShop({ productId: [id], userId: '' })
 
@@ -33,25 +37,26 @@ export const jobKinds: JobKind[] = [
     name: '开放',
     lacks: '开放职位',
     label: '开放中',
-    load: published(1),
+    load: published(JobStatus.open),
     actions: () => ['close', 'edit'],
-    navIndex: 1,
+    navIndex: OwnView.open,
   },
   {
     name: '待审核',
     lacks: '待审核职位',
     label: '审核中',
-    load: published(3),
+    load: published(JobStatus.inReview),
     remove,
     actions: () => ['delete', 'edit'],
   },
   {
     name: '已关闭',
     lacks: '已关闭职位',
-    load: published(2),
+    load: published(JobStatus.closed),
     remove,
-    actions: ({ delistingType }) => (delistingType === 0 ? ['delete', 'edit'] : ['delete', 'edit', 'open']),
-    navIndex: 3,
+    actions: ({ delistingType }) =>
+      delistingType === DelistingType.forGood ? ['delete', 'edit'] : ['delete', 'edit', 'open'],
+    navIndex: OwnView.closed,
   },
   {
     name: '草稿',
@@ -69,7 +74,7 @@ export const jobKinds: JobKind[] = [
     name: '负责的职位',
     lacks: '负责的职位',
     label: '开放中',
-    load: query => pageAs(executeJobList({ ...query, status: 1, userId: '' }), own),
+    load: query => pageAs(executeJobList({ ...query, status: JobStatus.open, userId: '' }), own),
   },
 ]
 export const DRAFTS = 3

@@ -1,10 +1,12 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { BusinessType } from '@/api/order'
 import { autoAddressCode } from '@/api/home'
 import {
   jobAdd,
   jobEdit,
   jobList,
+  JobStatus,
   productDrafts,
   update,
   type JobDraftRow,
@@ -45,16 +47,15 @@ export interface PositionQuery {
 const REVIEW = 1
 const DRAFTS = 3
 
-const TO_REVIEW = 3
 const add = sendOnce(
   (posting: JobPosting) => jobAdd(posting),
-  ({ jobName: keyword }) => jobList({ status: TO_REVIEW, keyword, userId: '', page: 1, limit: 10 }),
+  ({ jobName: keyword }) => jobList({ status: JobStatus.inReview, keyword, userId: '', page: 1, limit: 10 }),
   ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
 )
 
 const keep = sendOnce(
   (draft: Parameters<typeof productSave>[0]) => productSave(draft),
-  () => productDrafts({ businessType: 3, page: 1, limit: 10 }),
+  () => productDrafts({ businessType: BusinessType.position, page: 1, limit: 10 }),
   ({ productName, saveTime }: JobDraftRow, { id, productData }, isNew) =>
     !id && (productName ?? '') === parseJson<Partial<PositionDraft>>(productData, {}).jobName && isNew(saveTime),
 )
@@ -166,7 +167,9 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
   }
   async function saveDraft(sent: PositionForm) {
     const productData = JSON.stringify(toDraft(sent))
-    const answer = await covered(() => keep({ productData, businessType: 3, ...(draftId && { id: draftId }) }))
+    const answer = await covered(() =>
+      keep({ productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }),
+    )
     if (answer.code !== 200) throw answer
     return DRAFTS
   }

@@ -1,9 +1,9 @@
-import type { RefundRequest } from '@/api/order'
+import { RefundType, type ReceivedStatus, type RefundRequest } from '@/api/order'
 import { problem } from '@/utils/pages/useProblems'
 import { isMobile, splitUrls } from '@/utils/text/text'
 
 export interface RefundForm {
-  receivedStatus?: 0 | 1
+  receivedStatus?: ReceivedStatus
   refundReason: string
   applyRemark: string
   tel: string
@@ -29,5 +29,5 @@ export const refundRequest = (
   orderId,
   applyRefundAmount: payPrice,
   fileUrls: splitUrls(files).join(';'),
-  refundType: 0,
+  refundType: RefundType.moneyOnly,
 })

@@ -1,3 +1,4 @@
+import { TargetKind } from '@/api/works'
 import { findPageCommentsByTarget } from '@/api/shop'
 import { draftKey, storedUser } from '@/utils/calls/token'
 import { handover } from '@/utils/pages/handover'
@@ -10,7 +11,7 @@ export interface ReviewDraft {
   files: string
   relation: Id
   target: Id
-  type: 21
+  type: typeof TargetKind.service
 }
 /** A review that was left unfinished. The phone keeps one, for the product it was written for. */
 export const reviewDraft = () => handover<ReviewDraft>(draftKey('orderComment'))
@@ -51,7 +52,7 @@ export function sentReview(orderId: Id, productId: Id) {
     async look() {
       const { lost } = find() ?? {}
       if (!lost) return isPosted()
-      const query = { target: productId, type: 21, score: 0, page: 1, limit: 50 } as const
+      const query = { target: productId, type: TargetKind.service, score: 0, page: 1, limit: 50 } as const
       const { code, data } = await findPageCommentsByTarget(query)
       if (code !== 200) throw new Error('网络错误，请稍后重试')
       const isMine = ({ userId, createTime }: { userId: Id; createTime: string }) =>

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { deleteUrl, createWorkComment as addComment } from '@/api/works'
+import { deleteUrl, createWorkComment as addComment, TargetKind } from '@/api/works'
 import { tradeSuccess } from '@/api/order'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -34,7 +34,7 @@ export function useReview() {
     files: mediaOf(pictures.value.filter(({ status }) => status === UploadStatus.success)).pictures,
     relation: query.orderId,
     target: query.productId,
-    type: 21,
+    type: TargetKind.service,
   })
 
   /** Begins the review of one product of an order. A draft for the same product is taken up, even if it was begun for another order. */

@@ -18,9 +18,11 @@ export const PROFESSIONAL = 2
 export const servicePicture = (img?: string | null) =>
   /https?:\/\//.test(img ?? '') ? img! : env.ALI_CLOUD.OSS.yxUrl + (img || 'yx_service.png')
 
-/** Sold by project and practitioner: both are chosen before it can be promoted. */
+/** A professional service that is sold by project and practitioner. */
+export const IN_PARTS = 1
+/** Both are chosen before it can be promoted. */
 export const isChosenInParts = (type: number, { bizType }: Pick<PromotableService, 'bizType'>) =>
-  Number(type) === PROFESSIONAL && Number(bizType) === 1
+  Number(type) === PROFESSIONAL && Number(bizType) === IN_PARTS
 
 /** The Chinese of the first paragraph, with its brackets. */
 export const briefTitle = (brief?: string | null) =>

@@ -1,10 +1,8 @@
-import type { CityApplication } from '@/api/partnerProgramme'
+import { AuditResult, type CityApplication } from '@/api/partnerProgramme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
-
-const REFUSED = 2
 
 /** The facts of an application for partner cities; what is missing has no line. */
 export function applicationLines(row: CityApplication): RecordLine[] {
@@ -22,6 +20,6 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     ['创建时间：', rowTime(row.creteTime)],
     known('支付时间：', rowTime(row.payTime)),
     known('审核时间：', rowTime(row.editTime)),
-    row.auditResult === REFUSED && known('拒绝原因：', row.auditExamine),
+    row.auditResult === AuditResult.refused && known('拒绝原因：', row.auditExamine),
   )
 }

@@ -1,3 +1,4 @@
+import { PartnerStanding } from '@/api/user'
 import { pageUrl } from '@/utils/pages/page'
 
 /** The marketing centre stands in two areas and acts alike in both. Here is where they differ. */
@@ -9,9 +10,9 @@ export const generations = {
     invite: pageUrl('/pages_invoice/InviteUser/InviteUser'),
     /** By the partner's standing. */
     rights: {
-      1: pageUrl('/pages_invoice/superPartner/superPartner'),
-      2: pageUrl('/pages_invoice/cityPartner/cityPartner'),
-      3: pageUrl('/pages_invoice/masterPartner/masterPartner'),
+      [PartnerStanding.internal]: pageUrl('/pages_invoice/superPartner/superPartner'),
+      [PartnerStanding.city]: pageUrl('/pages_invoice/cityPartner/cityPartner'),
+      [PartnerStanding.promoter]: pageUrl('/pages_invoice/masterPartner/masterPartner'),
     },
   },
   second: {
@@ -19,9 +20,9 @@ export const generations = {
     products: pageUrl('/pages_marketing/generalization/generalization'),
     purchase: pageUrl('/pages_marketing/cityPromotion/cityPromotion'),
     rights: {
-      1: pageUrl('/pages_marketing/superPartner/superPartner'),
-      2: pageUrl('/pages_marketing/cityPartner/cityPartner'),
-      3: pageUrl('/pages_marketing/masterPartner/masterPartner'),
+      [PartnerStanding.internal]: pageUrl('/pages_marketing/superPartner/superPartner'),
+      [PartnerStanding.city]: pageUrl('/pages_marketing/cityPartner/cityPartner'),
+      [PartnerStanding.promoter]: pageUrl('/pages_marketing/masterPartner/masterPartner'),
     },
   },
 }

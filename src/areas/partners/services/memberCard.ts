@@ -1,5 +1,5 @@
 import type { PartnerTeamMember } from '@/api/partnerProgramme'
-import { isVerified } from '@/api/user'
+import { isVerified, PartnerStanding } from '@/api/user'
 import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
 import { figure, parseJson } from '@/utils/text/text'
@@ -23,9 +23,9 @@ export function teamRoute(person: Person, today = false, info?: StandingInfo) {
   const query = { id: person.userId, today, standingInfo: info && JSON.stringify(info) }
   if (!isPartner(person)) return fansRoute(person, today)
   return {
-    1: pageUrl('/pages_draw/cityPartnerList/cityPartnerList', query),
-    2: pageUrl('/pages_draw/promoterList/promoterList', query),
-    3: pageUrl('/pages_invoice/normalList/normalList', query),
+    [PartnerStanding.internal]: pageUrl('/pages_draw/cityPartnerList/cityPartnerList', query),
+    [PartnerStanding.city]: pageUrl('/pages_draw/promoterList/promoterList', query),
+    [PartnerStanding.promoter]: pageUrl('/pages_invoice/normalList/normalList', query),
   }[Number(person.standing) as 1 | 2 | 3]
 }
 

@@ -12,9 +12,11 @@ export const isPartner = ({ standing }: { standing?: unknown }) => PARTNERS.incl
 export const levelName = (standing?: PartnerStanding | Id | null) =>
   ({ [PartnerStanding.internal]: '内部合伙人', [PartnerStanding.city]: '城市合伙人' })[Number(standing)] ?? '推广达人'
 
-/** A partner's users are bound to him 1 directly, 2 indirectly. Some calls count from 0. */
-export type Binding = 1 | 2
-export const bindingOf = (source?: Id): Binding => (Number(source) === 2 ? 2 : 1)
+/** How a user is bound to a partner. Some calls count from 0. */
+export const Binding = { direct: 1, indirect: 2 } as const
+export type Binding = (typeof Binding)[keyof typeof Binding]
+export const bindingOf = (source?: Id): Binding =>
+  Number(source) === Binding.indirect ? Binding.indirect : Binding.direct
 
 export const yuan = (amount: Amount) => `￥${figure(amount, '0.00')}`
 /** An amount with a plus; one that was taken back has its minus already. */

@@ -1,3 +1,4 @@
+import { PartnerStanding } from '@/api/user'
 import type { EquityConfig } from '@/api/partnerProgramme'
 import type { Standing } from './generations'
 
@@ -28,9 +29,12 @@ const ofPartners: Right[] = [
 
 /** What each standing is called and earns. The same rate field stands for another right at each of them. */
 export const standings: Record<Standing, { name: string; rights: Right[] }> = {
-  1: { name: '内部合伙人', rights: ofPartners },
-  2: { name: '城市合伙人', rights: ofPartners },
-  3: { name: '推广达人', rights: [direct('acommission1'), indirect('acommission2'), ownCode('acommission3')] },
+  [PartnerStanding.internal]: { name: '内部合伙人', rights: ofPartners },
+  [PartnerStanding.city]: { name: '城市合伙人', rights: ofPartners },
+  [PartnerStanding.promoter]: {
+    name: '推广达人',
+    rights: [direct('acommission1'), indirect('acommission2'), ownCode('acommission3')],
+  },
 }
 
 /** A rate that is missing or 0 shows no figure. */

@@ -20,7 +20,9 @@ export type MemberDataTotals = Record<'orderNumber' | 'serviceNumber' | 'product
 
 export const storeAccountInfo = shop.get<UserId, StoreAccountDetail>('smstore/tsm-store-account/storeAccountInfo')
 export const otherData = shop.form<UserId, MemberDataTotals>('storeReport/otherData')
-/** `operType`: 1 freezes the accounts, 2 lifts the freeze, 5 deletes them. */
-export const storeAccountManageV2 = shop.post<{ operType: 1 | 2 | 5; userIds: Id[] }>(
+/** What a shop's owner does to the accounts of members. */
+export const MemberAction = { freeze: 1, unfreeze: 2, delete: 5 } as const
+export type MemberAction = (typeof MemberAction)[keyof typeof MemberAction]
+export const storeAccountManageV2 = shop.post<{ operType: MemberAction; userIds: Id[] }>(
   'smstore/tsm-store-account/storeAccountManageV2',
 )

@@ -1,3 +1,4 @@
+import type { DisputeMechanism } from '@/api/shop'
 import type { CardLabelEntry } from '@/api/card'
 import type { ConsultServiceForm } from '@/api/consult'
 import { shop } from '@/api/services'
@@ -13,8 +14,7 @@ export interface OpenStoreOrder extends Opening {
   categoryIds: Id[]
   /** Paid by bank transfer. */
   publicTransfer: boolean
-  /** 0 refund only, 1 negotiation first. */
-  disputeType: 0 | 1
+  disputeType: DisputeMechanism
 }
 export interface FastOpenStoreOrder extends Opening {
   mobile: string

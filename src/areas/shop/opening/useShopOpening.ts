@@ -1,3 +1,4 @@
+import { OpeningStatus, StoreStatus } from '@/api/shop'
 import { queryMyStore } from '@/api/basics'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
@@ -7,15 +8,15 @@ import { tell, toast } from '@/utils/state/useBusy'
 import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
 import type { Id } from '@/utils/text/id'
 
-/** `status` 1: under review; 2: not paid. `goUser`: the way back leads home. */
+/** `goUser`: the way back leads home. */
 export interface OpeningQuery {
-  status?: 1 | 2 | string
+  status?: OpeningStatus | string
   storeId?: Id
   orderId?: Id
   goUser?: boolean | string
 }
 const OPENED = '小店已开通，去发布第一个服务吧'
-/** The page that follows an application: 1 under review, 2 not paid. */
+/** The page that follows an application. */
 export const applicationPage = (query: OpeningQuery) =>
   pageUrl('/pages_shop/openShop/shopStatus', { ...query, goUser: true })
 
@@ -40,8 +41,8 @@ export function useShopOpening(home: string) {
     }
     const { data: shop } = await queryMyStore()
     // the answer to an earlier order may have been lost
-    if (shop?.storeStatus === 1) return leave(home, OPENED)
-    if (shop?.storeStatus === 0) return leave(routeToShop(false, shop))
+    if (shop?.storeStatus === StoreStatus.open) return leave(home, OPENED)
+    if (shop?.storeStatus === StoreStatus.opening) return leave(routeToShop(false, shop))
 
     if (!isHere()) return false
 
@@ -54,7 +55,7 @@ export function useShopOpening(home: string) {
     if (!result || result.outcome === 'refused') return false
     const { orderId, storeId } = result.order as OpenStoreOrderResult
     if (!transfer && result.outcome === 'paid') return leave(home, OPENED)
-    if (!transfer) return leave(applicationPage({ status: 2, orderId, storeId }))
+    if (!transfer) return leave(applicationPage({ status: OpeningStatus.unpaid, orderId, storeId }))
     transfer(storeId)
     return true
   }

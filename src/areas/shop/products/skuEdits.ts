@@ -88,12 +88,12 @@ export function priceChange({ id, skus, discount, commission }: PriceEdit): Pric
 
 // --- stocks ---
 export const StockMove = { add: 1, take: 2 } as const
+export type StockMove = (typeof StockMove)[keyof typeof StockMove]
 export interface StockedSku extends NamedSku {
   stockNum: number
   /** The difference as it was typed. */
   changeNumber: string
-  /** One of `StockMove`. */
-  type: 1 | 2
+  type: StockMove
 }
 export type StockEdit = EditedProduct<StockedSku>
 export const stockEdit = ({ skuStocks, ...product }: ProductStockSheet): StockEdit => ({

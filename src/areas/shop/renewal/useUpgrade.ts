@@ -1,6 +1,8 @@
 import { computed, markRaw, reactive, ref } from 'vue'
+import { PayWay } from '@/areas/shop/services/payWay'
 import { queryMyStore } from '@/api/basics'
 import {
+  OpeningStatus,
   storeTransferred,
   storeUpperRenew,
   storeUpperRenewInfoV2,
@@ -45,7 +47,7 @@ export function useUpgrade() {
   const { certification, load: shown, mayBuy } = useCertification('upgrade')
   const choice = ref<Choice>()
   /** 1 WeChat, 2 bank transfer. */
-  const way = ref<1 | 2>(1)
+  const way = ref<PayWay>(PayWay.wechat)
   const transferring = ref(false)
   const { busy, confirming, buy } = usePurchase()
   const { busy: reporting, run } = useBusy()
@@ -61,7 +63,7 @@ export function useUpgrade() {
     }
   })
 
-  const statusPage = (status: 1 | 2, orderId?: Id) =>
+  const statusPage = (status: OpeningStatus, orderId?: Id) =>
     uni.redirectTo({ url: pageUrl('/pages_shop/openShop/shopStatus', { status, goUser: true, orderId, storeId }) })
   const home = () => uni.reLaunch({ url: pageUrl('/pages_potential_stores/smallpage/smallpage') })
 
@@ -69,7 +71,7 @@ export function useUpgrade() {
     const { id, price, storeVersion } = choice.value!
     const isHere = stillHere()
     if (!(await mayBuy(storeVersion))) return
-    const publicTransfer = way.value === 2 && price > 0
+    const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
       client: 'XCX_VX' as const,
       delUserIds: [],
@@ -96,14 +98,14 @@ export function useUpgrade() {
     if (publicTransfer) return void (transferring.value = true)
     if (!isHere()) return
     if (result.outcome === 'paid') home()
-    else statusPage(2, result.order.orderId)
+    else statusPage(OpeningStatus.unpaid, result.order.orderId)
   }
   const transferred = () =>
     run(async () => {
       const isHere = stillHere()
       const answer = await storeTransferred({ storeId })
       if (answer.code !== 200) throw answer
-      if (isHere()) statusPage(1)
+      if (isHere()) statusPage(OpeningStatus.inReview)
     })
 
   loaded.reload()

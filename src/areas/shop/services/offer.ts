@@ -2,9 +2,10 @@
 
 /** A discount from a number of pieces on, or an amount off from an order amount on. */
 export const DiscountType = { pieces: 1, amount: 2 } as const
+export type DiscountType = (typeof DiscountType)[keyof typeof DiscountType]
 export interface Discount {
   checked: boolean
-  type: 1 | 2
+  type: DiscountType
   piece: string
   /** In tenths of the price: 8.5 for 85 per cent. */
   discount: string

@@ -4,7 +4,7 @@ import { orderClient } from '@/api/platformOrder'
 import { productAddSmOrder, type SmOrderRequest } from '@/api/shop'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { orderResult, retry } from '@/components/money/orderResult'
-import { waysOf } from '@/components/shopping/deliveryWays'
+import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
 import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
@@ -41,10 +41,10 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     remark: form.remark,
     userProductShareType: choice!.userProductShareType ?? '',
     ...(form.accepted && { customInviteCode: form.code.trim() }),
-    ...(ways.includes(2) && { myAddressId: address.id }),
-    ...(ways.includes(1) && { email: contacts.email.trim() }),
-    ...(ways.includes(4) && { phone: contacts.phone.trim() }),
-    ...(ways.includes(3) && { buyerDeliveryMethodContact: contacts.offline.trim() }),
+    ...(ways.includes(DeliveryWay.address) && { myAddressId: address.id }),
+    ...(ways.includes(DeliveryWay.email) && { email: contacts.email.trim() }),
+    ...(ways.includes(DeliveryWay.phone) && { phone: contacts.phone.trim() }),
+    ...(ways.includes(DeliveryWay.contact) && { buyerDeliveryMethodContact: contacts.offline.trim() }),
     ...(choice!.subsidiaryId && { userProductShareId: choice!.subsidiaryId }),
   })
 

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { myAddressInfo, myAddressInfoPageList, type ShipAddress } from '@/api/address'
 import { myDefaultAddress } from '@/api/shop'
-import { contactProblem, deliveryWays, type DeliveryWay } from '@/components/shopping/deliveryWays'
+import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
@@ -24,7 +24,15 @@ export function useReceiver(ways: DeliveryWay[]) {
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
 
   const problemOf = (way: DeliveryWay) =>
-    contactProblem(way, { 1: contacts.email, 2: address.id, 3: contacts.offline, 4: contacts.phone }[way])
+    contactProblem(
+      way,
+      {
+        [DeliveryWay.email]: contacts.email,
+        [DeliveryWay.address]: address.id,
+        [DeliveryWay.contact]: contacts.offline,
+        [DeliveryWay.phone]: contacts.phone,
+      }[way],
+    )
   const wrongWay = () => ways.find(problemOf) ?? 0
   const check = useProblems(() => {
     const way = wrongWay()
@@ -56,7 +64,7 @@ export function useReceiver(ways: DeliveryWay[]) {
       (!picked && record?.detailedAddress) ||
       [addressProvince, addressCity, addressCounty, addressStreet, addressDetail].join('')
     address.picked = picked
-    if (address.id && tip.way === 2) showTip(0)
+    if (address.id && tip.way === DeliveryWay.address) showTip(0)
   }
   async function loadDefaultAddress() {
     const first = await myDefaultAddress()
@@ -68,7 +76,7 @@ export function useReceiver(ways: DeliveryWay[]) {
   }
   /** A picked address stays, unless it has been deleted in the address book meanwhile. */
   async function refreshAddress() {
-    if (!ways.includes(2)) return
+    if (!ways.includes(DeliveryWay.address)) return
     const picked = pickedAddress.take()
     if (picked) return setAddress(picked, true)
     if (address.picked) {

@@ -25,7 +25,7 @@ export function useCashOut(
 ) {
   const { busy, run } = useBusy()
   const shown = ref(false)
-  const payout = usePayoutAccount(0)
+  const payout = usePayoutAccount(PayoutType.wechat)
   const { way, account } = payout
   /** An answer was lost: whether the packet is still there has to be asked first. */
   const stale = ref(false)

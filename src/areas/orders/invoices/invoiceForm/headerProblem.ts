@@ -1,11 +1,11 @@
-import type { InvoiceHeader } from '@/api/order'
+import { HeaderType, type InvoiceHeader } from '@/api/order'
 import { problem } from '@/utils/pages/useProblems'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/
 
 /** The first thing that keeps an application from being filed. */
 export function headerProblem({ headerType, name, taxNumber, email }: InvoiceHeader) {
-  const company = headerType === 1
+  const company = headerType === HeaderType.company
   if (!name) return problem('name', company ? '请输入公司名称' : '请输入抬头名称')
   if (company && !taxNumber) return problem('taxNumber', '请输入纳税人识别号')
   if (!email) return problem('email', '请输入电子邮箱')

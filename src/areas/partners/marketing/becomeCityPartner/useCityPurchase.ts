@@ -1,5 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { PayType } from '@/api/order'
 import {
   addMarketingRealname,
   AuditResult,
@@ -164,7 +165,7 @@ export function useCityPurchase(onFiled: () => void) {
         ...offered,
         quantity: district.value.length,
         remark: '',
-        payType: 1 as const,
+        payType: PayType.wechat,
         address: '',
       }
       try {

@@ -1,3 +1,4 @@
+import { CommissionStatus } from '@/api/partnerCommissions'
 import { PartnerStanding } from '@/api/user'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { pageUrl } from '@/utils/pages/page'
@@ -7,13 +8,12 @@ const fans = (current: 0 | 1, today: boolean) =>
   pageUrl('/pages_draw/myFans/myFans', { current, today, new: today, mySelf: true })
 const sales = (today: boolean, shopCommission: boolean) =>
   pageUrl('/pages_draw/performance/performance', { today, team: false, shopCommission })
-/** `status`: 1 frozen, 0 to be withdrawn. */
-const commission = (today: boolean, status: 0 | 1 | '', shopCommission = false) =>
+const commission = (today: boolean, status: CommissionStatus | '', shopCommission = false) =>
   pageUrl('/pages_draw/accumulatedCommission/accumulatedCommission', {
     today,
     team: false,
     status,
-    isSettleAccounts: status === 0,
+    isSettleAccounts: status === CommissionStatus.withdrawable,
     shopCommission,
   })
 
@@ -46,10 +46,25 @@ export const shopTiles = (standing?: number): FigureTile[] => {
 export const commissionTiles: FigureTile[] = [
   { label: '我的佣金总额(元)', field: 'totalCommission', kind: 'amount', to: commission(false, '') },
   { label: '我的今日佣金(元)', field: 'todayCommission', kind: 'amount', to: commission(true, '') },
-  { label: '冻结(元)', field: 'frozenCommission', kind: 'amount', to: commission(false, 1) },
-  { label: '今日冻结(元)', field: 'todayFrozenCommission', kind: 'amount', to: commission(true, 1) },
-  { label: '可提现(元)', field: 'availableCommission', kind: 'amount', to: commission(false, 0) },
-  { label: '今日可提现(元)', field: 'todayAvailableCommission', kind: 'amount', to: commission(true, 0) },
+  { label: '冻结(元)', field: 'frozenCommission', kind: 'amount', to: commission(false, CommissionStatus.frozen) },
+  {
+    label: '今日冻结(元)',
+    field: 'todayFrozenCommission',
+    kind: 'amount',
+    to: commission(true, CommissionStatus.frozen),
+  },
+  {
+    label: '可提现(元)',
+    field: 'availableCommission',
+    kind: 'amount',
+    to: commission(false, CommissionStatus.withdrawable),
+  },
+  {
+    label: '今日可提现(元)',
+    field: 'todayAvailableCommission',
+    kind: 'amount',
+    to: commission(true, CommissionStatus.withdrawable),
+  },
   { label: '小店佣金(元)', field: 'shopTotalCommission', kind: 'amount', to: commission(false, '', true) },
   { label: '小店今日佣金(元)', field: 'todayShopTotalCommission', kind: 'amount', to: commission(true, '', true) },
 ]
@@ -57,13 +72,13 @@ export const commissionTiles: FigureTile[] = [
 // --- the whole platform, for administrators ---
 const teamSales = (today: boolean, standing: number | '') =>
   pageUrl('/pages_draw/performance/performance', { today, team: true, standing, admin: standing === '' })
-const teamCommission = (today: boolean, standing: number | '', status: 0 | 1 | '') =>
+const teamCommission = (today: boolean, standing: number | '', status: CommissionStatus | '') =>
   pageUrl('/pages_draw/accumulatedCommission/accumulatedCommission', {
     today,
     team: true,
     standing,
     status,
-    isSettleAccounts: standing !== '' && status === 0,
+    isSettleAccounts: standing !== '' && status === CommissionStatus.withdrawable,
     all: standing === '' && status === '',
   })
 const salesOf = (to: (today: boolean) => string): FigureTile[] => [
@@ -75,10 +90,30 @@ const salesOf = (to: (today: boolean) => string): FigureTile[] => [
 const commissionOf = (standing: number | ''): FigureTile[] => [
   { label: '佣金总额(元)', field: 'totalCommission', kind: 'amount', to: teamCommission(false, standing, '') },
   { label: '今日佣金(元)', field: 'todayCommission', kind: 'amount', to: teamCommission(true, standing, '') },
-  { label: '冻结(元)', field: 'frozenCommission', kind: 'amount', to: teamCommission(false, standing, 1) },
-  { label: '今日冻结(元)', field: 'todayFrozenCommission', kind: 'amount', to: teamCommission(true, standing, 1) },
-  { label: '可提现(元)', field: 'availableCommission', kind: 'amount', to: teamCommission(false, standing, 0) },
-  { label: '今日可提现(元)', field: 'todayAvailableCommission', kind: 'amount', to: teamCommission(true, standing, 0) },
+  {
+    label: '冻结(元)',
+    field: 'frozenCommission',
+    kind: 'amount',
+    to: teamCommission(false, standing, CommissionStatus.frozen),
+  },
+  {
+    label: '今日冻结(元)',
+    field: 'todayFrozenCommission',
+    kind: 'amount',
+    to: teamCommission(true, standing, CommissionStatus.frozen),
+  },
+  {
+    label: '可提现(元)',
+    field: 'availableCommission',
+    kind: 'amount',
+    to: teamCommission(false, standing, CommissionStatus.withdrawable),
+  },
+  {
+    label: '今日可提现(元)',
+    field: 'todayAvailableCommission',
+    kind: 'amount',
+    to: teamCommission(true, standing, CommissionStatus.withdrawable),
+  },
 ]
 interface Part {
   title?: string
@@ -97,13 +132,17 @@ export const platformParts: Part[] = [
 ]
 
 const groupPages = {
-  1: '/pages_draw/superPartner/superPartner',
-  2: '/pages_draw/cityPartnerList/cityPartnerList',
-  3: '/pages_draw/promoterList/promoterList',
+  [PartnerStanding.internal]: '/pages_draw/superPartner/superPartner',
+  [PartnerStanding.city]: '/pages_draw/cityPartnerList/cityPartnerList',
+  [PartnerStanding.promoter]: '/pages_draw/promoterList/promoterList',
 } as const
 /** A group of partners, in the order in which the platform sends them. */
-export const groups = ([3, 2, 1] as const).map(standing => {
-  const name = { 1: '内部合伙人', 2: '城市合伙人', 3: '推广达人' }[standing]
+export const groups = [PartnerStanding.promoter, PartnerStanding.city, PartnerStanding.internal].map(standing => {
+  const name = {
+    [PartnerStanding.internal]: '内部合伙人',
+    [PartnerStanding.city]: '城市合伙人',
+    [PartnerStanding.promoter]: '推广达人',
+  }[standing]
   const list = (today: boolean) => pageUrl(groupPages[standing], { standing, today })
   const bound = (today: boolean) => pageUrl('/pages_draw/overallTeam/overallTeam', { today, standing })
   const own = (today: boolean) => pageUrl('/pages_draw/straightPipe/straightPipe', { today, standing })

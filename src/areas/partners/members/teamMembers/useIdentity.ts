@@ -28,7 +28,8 @@ const FIXED: Record<number, string> = { 3: 'D003', 9: 'G004' }
 export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, changed: () => void, close: () => void) {
   const userId = info.id
   const verified = ref(!!Number(info.authenticationStatus))
-  const standingTip = ref<1 | 2>(1)
+  /** Who enters the name of a member that has none: he himself, or the user for him. */
+  const standingTip = ref<'himself' | 'forHim'>('himself')
   const name = ref('')
   const idNumber = ref('')
 
@@ -144,7 +145,7 @@ export function useIdentity(info: MemberIdentityInfo, me: StatusLevelInfo, chang
   const { busy, run } = useBusy()
   const verifyEdit = () =>
     run(async () => {
-      if (!verified.value && standingTip.value === 1) return close()
+      if (!verified.value && standingTip.value === 'himself') return close()
       if (!standingCode.value) return void toast('请选择身份')
       const body = isCity.value ? cityBody() : await consultantBody()
       if (!body) return

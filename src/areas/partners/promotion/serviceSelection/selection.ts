@@ -1,3 +1,4 @@
+import { PROFESSIONAL } from '@/areas/partners/promotion/promotedService'
 import type { ProductSelectionQuery } from '@/api/partnerMembers'
 
 /** What the filter of the selection sets; an empty text is no condition. */
@@ -6,7 +7,7 @@ export type SelectionRange = Pick<
   'dataType' | 'minPrice' | 'maxPrice' | 'minCommissionRate' | 'maxCommissionRate' | 'salesVolume' | 'star'
 >
 export const wholeSelection = (): SelectionRange => ({
-  dataType: 2,
+  dataType: PROFESSIONAL,
   minPrice: '',
   maxPrice: '',
   minCommissionRate: '',

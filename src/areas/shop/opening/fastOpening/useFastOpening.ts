@@ -1,8 +1,9 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
+import { StoreStatus } from '@/api/shop'
 import { getCardInfo, queryStoreService } from '@/api/card'
 import { queryMyStore } from '@/api/basics'
-import { addRealname } from '@/api/user'
+import { addRealname, AuthenticationStatus } from '@/api/user'
 import { usePackages } from '@/areas/shop/opening/usePackages'
 import { useFields } from '@/services/pages/useFields'
 import { useCertification } from '@/services/shops/certification'
@@ -87,7 +88,8 @@ export function useFastOpening(inviteCode?: string) {
   async function queryShop() {
     const isHere = stillHere()
     const answer = await queryMyStore(undefined, silent).catch(() => undefined)
-    if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === -1) return
+    if (openLoading.value || answer?.code !== 200 || !answer.data || answer.data.storeStatus === StoreStatus.none)
+      return
     if (isHere()) toast('您已开通小店')
     leaveAfter(1500, isHere)
   }
@@ -103,7 +105,7 @@ export function useFastOpening(inviteCode?: string) {
     queryShop()
   })
 
-  const verified = computed(() => certification.authenticationStatus === 1)
+  const verified = computed(() => certification.authenticationStatus === AuthenticationStatus.verified)
   async function verify() {
     const { name, reccode } = form.value
     const answer = await addRealname({ cardName: name.trim(), realnameType: 1, idNumber: reccode.trim() })
@@ -111,7 +113,7 @@ export function useFastOpening(inviteCode?: string) {
       queryCertification() // perhaps it is done already
       throw answer
     }
-    certification.authenticationStatus = 1 // a second request would be refused
+    certification.authenticationStatus = AuthenticationStatus.verified // a second request would be refused
   }
   const isComplete = useProblems(() =>
     openingProblem(form.value, isOpenConsul.value ? formData.value : undefined, verified.value, isAgree.value),

@@ -1,4 +1,4 @@
-import { OrderProperty } from '@/api/order'
+import { OrderProperty, SettleStatus } from '@/api/order'
 import type { StoreOrderDetail } from '@/api/shop'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
@@ -45,7 +45,7 @@ export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolea
     earned &&
       order.productCommissionAmountTotal && {
         title: '佣金',
-        value: `${yuan(order.productCommissionAmountTotal)}${order.isSettle === 0 ? '(冻结)' : ''}`,
+        value: `${yuan(order.productCommissionAmountTotal)}${order.isSettle === SettleStatus.frozen ? '(冻结)' : ''}`,
       },
   ])
 

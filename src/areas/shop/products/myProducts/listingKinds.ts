@@ -1,7 +1,9 @@
 import {
   deleteShop,
   delistedProductsList,
+  DelistingType,
   executeProductsList,
+  ListingStatus,
   productDrafts,
   productDraftsDelete,
   productList,
@@ -44,8 +46,6 @@ const draftPicture = (text?: string) => parseJson<{ src?: string }>(text, { src:
 
 /** The numbers under which the backend counts the lists of a seller's products. */
 export const ListingTabs = { onSale: 1, review: 2, drafts: 3, delisted: 4, executed: 6 } as const
-/** How a product was taken off sale: for good, or without a reason that could be shown; there are others. */
-const DelistingType = { forGood: 0, withoutReason: 1 } as const
 const AuditStatus = { refused: 0, running: 1 } as const
 
 export const listingKinds: Record<number, ListingKind> = {
@@ -53,7 +53,7 @@ export const listingKinds: Record<number, ListingKind> = {
     name: '在售',
     lacks: '在售智能服务',
     opens: true,
-    load: query => productList({ ...query, status: 1 }),
+    load: query => productList({ ...query, status: ListingStatus.onSale }),
     buttons: (_, viewer) => [
       ...own({ label: '编辑', action: 'edit', primary: true }, viewer),
       { label: '下架', action: 'takeOff' },
@@ -72,7 +72,7 @@ export const listingKinds: Record<number, ListingKind> = {
   [ListingTabs.review]: {
     name: '待审核',
     lacks: '待审核服务',
-    load: query => productList({ ...query, status: 2 }),
+    load: query => productList({ ...query, status: ListingStatus.inReview }),
     remove,
     buttons: () => [
       { label: '删除', action: 'delete' },
@@ -112,7 +112,7 @@ export const listingKinds: Record<number, ListingKind> = {
     name: '负责的服务',
     lacks: '负责的服务',
     opens: true,
-    load: query => executeProductsList({ ...query, status: 1 }),
+    load: query => executeProductsList({ ...query, status: ListingStatus.onSale }),
   },
 }
 

@@ -1,8 +1,8 @@
-import type { DeliveryWays } from './listing'
+import { Freight, type DeliveryWays } from './listing'
 
 export const postWays = [
-  { id: 1 as const, value: '自己填' },
-  { id: 2 as const, value: '包邮' },
+  { id: Freight.charged, value: '自己填' },
+  { id: Freight.free, value: '包邮' },
 ]
 export const otherWays = [
   { id: '1', value: '电子邮箱' },
@@ -13,6 +13,6 @@ export const otherWays = [
 /** The chosen ways in a few words. */
 export function waysText({ checkedId, freight, way }: DeliveryWays) {
   const own = freight === '' ? '运费待填写' : `运费${freight}元`
-  const post = { 1: own, 2: '包邮', '': '' }[checkedId]
+  const post = { [Freight.charged]: own, [Freight.free]: '包邮', '': '' }[checkedId]
   return [post, otherWays.find(({ id }) => id === way)?.value].filter(Boolean).join('、')
 }

@@ -1,6 +1,6 @@
 import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/product'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import type { Commission, Discount } from '@/areas/shop/services/offer'
+import { CommissionKind, DiscountType, type Commission, type Discount } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'
 
 /** The publishing form. Figures are texts as they were typed. */
@@ -34,9 +34,12 @@ export interface ChosenCategory {
   topId: Id
   sonTypeId?: Id
 }
+/** What the buyer pays for a delivery by post: the seller's freight, or nothing. */
+export const Freight = { charged: 1, free: 2 } as const
+export type Freight = (typeof Freight)[keyof typeof Freight]
 export interface DeliveryWays {
-  /** By post: 1 for the seller's freight, 2 for free. */
-  checkedId: 1 | 2 | ''
+  /** Empty: it does not come by post. */
+  checkedId: Freight | ''
   freight: string
   /** 1 e-mail, 3 an offline contact or 4 phone. */
   way: string
@@ -51,9 +54,19 @@ export const emptyListing = (): Listing => ({
   place: { publishAddress: '', publishLatitude: null, publishLongitude: null },
   sizeAndPrice: { price: '', inventory: '1', code: '' },
   executor: { id: '', name: '' },
-  executorShare: { checked: false, commissionIndex: 1, commissionAmount: '', commissionPercentage: '' },
-  favorableBox: { checked: false, type: 1, piece: '', discount: '', satisfy: '', subtract: '' },
-  promotion: { checked: false, commissionIndex: 2, commissionAmount: '', commissionPercentage: '' },
+  executorShare: {
+    checked: false,
+    commissionIndex: CommissionKind.amount,
+    commissionAmount: '',
+    commissionPercentage: '',
+  },
+  favorableBox: { checked: false, type: DiscountType.pieces, piece: '', discount: '', satisfy: '', subtract: '' },
+  promotion: {
+    checked: false,
+    commissionIndex: CommissionKind.percentage,
+    commissionAmount: '',
+    commissionPercentage: '',
+  },
   isPublic: true,
   serviceContracts: [],
 })
@@ -79,7 +92,7 @@ export function chosenCategory(top: ProductCategory, son?: ProductCategory): Cho
 /** The ways of delivery after a change of the category. If it allows only one, that is chosen. */
 export const waysOf = ({ property }: ChosenCategory, before: DeliveryWays): DeliveryWays => ({
   ...before,
-  checkedId: property.includes('2') ? before.checkedId || 1 : '',
+  checkedId: property.includes('2') ? before.checkedId || Freight.charged : '',
   way: property.length === 1 && property[0] !== '2' ? property[0]! : '',
 })
 

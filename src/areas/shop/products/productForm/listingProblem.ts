@@ -1,12 +1,12 @@
 import { executorProblem, offerProblem, promotionProblem, within } from '@/areas/shop/services/offer'
 import type { Problem } from '@/utils/pages/useProblems'
-import { getSpecifications, isRunning, isVideo, type DeliveryWays, type Listing } from './listing'
+import { Freight, getSpecifications, isRunning, isVideo, type DeliveryWays, type Listing } from './listing'
 
 /** `isFolded`: its field is one of those that the form keeps folded away. */
 type ListingProblem = Problem & { isFolded?: boolean }
 
 export const freightProblem = ({ checkedId, freight }: DeliveryWays) => {
-  if (checkedId !== 1) return ''
+  if (checkedId !== Freight.charged) return ''
   if (freight === '') return '请填写运费'
   return within(freight, 0, 9999) ? '' : '运费最少为0元，最多9999元'
 }
@@ -28,7 +28,7 @@ export function firstProblem(form: Listing, { forPreview = false, owner = true }
   const single = !specification
   const onItsWay = forPreview ? '' : uploadProblem(form)
   const posted = !forPreview && !!category?.property.length
-  const noFreight = checkedId === 1 && freight === ''
+  const noFreight = checkedId === Freight.charged && freight === ''
 
   const checks: [broken: unknown, text: string, field?: string][] = [
     [!form.publishName.trim(), '请输入服务商品标题!', 'publishName'],

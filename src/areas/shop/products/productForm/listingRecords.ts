@@ -14,6 +14,7 @@ import type { Id } from '@/utils/text/id'
 import {
   chosenCategory,
   emptyListing,
+  Freight,
   getSpecifications,
   isRunning,
   isVideo,
@@ -33,6 +34,8 @@ const imagesOf = (items: UploadFileItem[]) => [
   ...items.filter(item => isVideo(item) && !isRunning(item)).map(video => imageOf(frameOf(video.path), video)),
   ...items.filter(item => !isVideo(item)).map(picture => imageOf(picture.path, picture)),
 ]
+/** A draft may be without its freight. */
+const freightOf = (typed: string) => (typed === '' ? '' : toFen(typed) / 100)
 export function toRequest(form: Listing): ProductPublishRequest {
   const { delivery, uploadList, serviceContracts } = form
   const { checkedId, freight, way } = delivery
@@ -48,8 +51,7 @@ export function toRequest(form: Listing): ProductPublishRequest {
     video: { src: video?.path ?? '', name: video ? (video.storedName as string) || nameInStorage(video.path) : '' },
     serviceContracts: serviceContracts.length ? serviceContracts.map(({ name, path }) => ({ name, src: path })) : null,
     deliveryMethod: [checkedId && '2', way].filter(Boolean).join() || '0',
-    // a draft may be without its freight
-    freight: checkedId !== 1 ? null : freight === '' ? '' : toFen(freight) / 100,
+    freight: checkedId === Freight.charged ? freightOf(freight) : null,
     isPublic: form.isPublic,
     productExecutor: { executorId: form.executor.id || null, ...commissionOf(form.executorShare) },
     discount: discountOf(form.favorableBox),
@@ -81,6 +83,7 @@ function readCommon(
 ): Listing {
   const blank = emptyListing()
   const ways = (record.deliveryMethod ?? '').split(',')
+  const postage = (record.freight ?? null) === null ? Freight.free : Freight.charged
   const [sku] = record.skus ?? []
   const media = images.map((image, place) =>
     storedFile(image.src, { _id: `${place} ${image.src}`, name: nameInStorage(image.src), image }),
@@ -92,7 +95,7 @@ function readCommon(
     describe: record.detailedDescription ?? '',
     uploadList: media,
     delivery: {
-      checkedId: !ways.includes('2') ? '' : (record.freight ?? null) === null ? 2 : 1,
+      checkedId: ways.includes('2') ? postage : '',
       freight: text(record.freight),
       way: ways.find(way => ['1', '3', '4'].includes(way)) ?? '',
       mailbox: '',

@@ -1,6 +1,6 @@
-import type { ProductPublishRequest, ProductTag, ShopProduct } from '@/api/product'
+import { TagType, type ProductPublishRequest, type ProductTag, type ShopProduct } from '@/api/product'
 import { handover } from '@/utils/pages/handover'
-import type { Listing } from './listing'
+import { Freight, type Listing } from './listing'
 import { toRequest } from './listingRecords'
 
 /** A product as the form would publish it, with the look of its category and its tags. */
@@ -11,7 +11,10 @@ export interface ProductPreviewRecord extends ProductPublishRequest {
 export const toPreview = (form: Listing): ProductPreviewRecord => ({
   ...toRequest(form),
   style: form.typeAndValuation?.topId ?? '',
-  tags: [...(form.delivery.checkedId === 2 ? [{ type: 3, name: '包邮' }] : []), { type: 6, name: '七天无理由' }],
+  tags: [
+    ...(form.delivery.checkedId === Freight.free ? [{ type: TagType.freeOfFreight, name: '包邮' }] : []),
+    { type: TagType.returnable, name: '七天无理由' },
+  ],
 })
 /** Read once by the preview. */
 export const dataInfo = handover<ProductPreviewRecord>('dataInfo')

@@ -1,4 +1,5 @@
 import {
+  ListingStatus,
   productDrafts,
   productList,
   productsAdd,
@@ -64,7 +65,13 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
 
   /** Products of that title that wait for the reviewers; nothing where that cannot be read. */
   async function waiting({ productName }: ProductPublishRequest) {
-    const query = { status: 2, keyword: productName?.trim() ?? '', userId: '', page: 1, limit: 10 } as const
+    const query = {
+      status: ListingStatus.inReview,
+      keyword: productName?.trim() ?? '',
+      userId: '',
+      page: 1,
+      limit: 10,
+    } as const
     const answer = await productList(query).catch(failure => {
       if (failure.code === 401) throw failure
       return undefined
