@@ -12,15 +12,26 @@ type Amount = number | string
 /** 3 and 4 are the editions for companies; 4 is the highest. */
 export type StoreVersion = 1 | 2 | 3 | 4
 
+/** How a user's shop is doing. While its edition is `changing` it is in service, as with 6 and 22. */
+export const StoreStatus = { none: -1, opening: 0, open: 1, changing: 4, closed: 23 } as const
+/** Of an application in progress; any other than these awaits payment. */
+export const ApplicationStatus = { filed: 1, paymentReported: 2 } as const
+/** What the page about an application shows: that it is under review, or that it is not paid. */
+export const OpeningStatus = { inReview: 1, unpaid: 2 } as const
+export type OpeningStatus = (typeof OpeningStatus)[keyof typeof OpeningStatus]
+/** What happens first when a buyer wants his money back. */
+export const DisputeMechanism = { refund: 0, negotiation: 1 } as const
+export type DisputeMechanism = (typeof DisputeMechanism)[keyof typeof DisputeMechanism]
+
 export interface MyStoreInfo {
   storeId: Id
   name: string
   img: string
   /** 1 the owner, 0 a member account. */
   shopkeeper: 0 | 1
-  /** -1 no shop, 0 an opening in progress; 1, 4, 6 and 22 in service; 23 closed by the platform. */
+  /** One of `StoreStatus`. */
   storeStatus: number
-  /** Of an application in progress: 1 and 2 under review, any other awaits payment. */
+  /** One of `ApplicationStatus`. */
   subStatus: number
   /** The order that still awaits payment. */
   orderId?: Id
@@ -30,8 +41,7 @@ export interface MyStoreInfo {
 
 interface StoreSettings {
   name: string
-  /** 0 refund only, 1 negotiation first. */
-  disputeType: 0 | 1
+  disputeType: DisputeMechanism
 }
 export interface StoreInfo extends StoreSettings {
   img: string
@@ -49,7 +59,7 @@ export interface StoreSettingsForm extends StoreSettings {
   headImg: string
 }
 
-/** `authenticationStatus`: 1 the identity is verified. `enterpriseAuthenticationStatus`: 1 under review, 2 certified, any other not. */
+/** Of the person an `AuthenticationStatus`, of the company an `EnterpriseStatus`. */
 export interface MerchantCertification {
   authenticationStatus: number
   enterpriseAuthenticationStatus: number
@@ -145,11 +155,13 @@ export interface OrderRedPacket {
   useOrderAmount: Amount
   expirationDate: string
 }
+/** What lowers the price of an order; there are others. */
+export const DeductionType = { redPacket: 1 } as const
 export interface SmOrderQuote {
   /** To be paid. */
   orderPrice: number
   discountPriceDifference: number
-  /** `type` 1 is the red packet. */
+  /** `type` is a `DeductionType`. */
   orderDiscountBeans: { name: string; discountText?: string; discount: Amount; type: number }[]
   orderLogisticsFreight?: number | null
   /** Those that this order can use. */
@@ -297,7 +309,9 @@ export const orderDetailByOrderNo = assumed.shop.form<{ orderNo: string }, Store
 export const storeModOrderDeliveryMethod = shop.post<OrderId & { buyerDeliveryMethodContact: string }>(
   '/smstore/tsm-order/modOrderDeliveryMethod',
 )
-/** `orderType`: 1 awaits payment, 2 awaits delivery, 3 refunds, 4 disputes. Without a user all orders of the shop. */
+/** What the orders that wait for a shop are counted by. */
+export const WaitingFor = { payment: 1, delivery: 2, refund: 3, dispute: 4 } as const
+/** `orderType` is a `WaitingFor`. Without a user all orders of the shop. */
 export const getOrderCountByStatus = shop.get<void | { userId: Id }, { orderType: number; orderCount: number }[]>(
   'smstore/tsm-order/getOrderCountByStatus',
 )

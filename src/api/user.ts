@@ -57,16 +57,19 @@ export interface EnterpriseRecord {
   enterpriseRegisterCategory: string
 }
 /** Whether the platform has proof of somebody's name. */
+export const AuthenticationStatus = { none: 0, verified: 1 } as const
+/** How far the certification of a company is. */
+export const EnterpriseStatus = { none: 0, inReview: 1, certified: 2, refused: 3 } as const
 export const isVerified = (person?: { authenticationStatus?: unknown } | null) =>
-  Number(person?.authenticationStatus) === 1
+  Number(person?.authenticationStatus) === AuthenticationStatus.verified
 export interface AuthenticationInfo extends Partial<EnterpriseRecord> {
-  /** See `isVerified`. */
+  /** One of `AuthenticationStatus`. */
   authenticationStatus: number
   cardName?: string
   idNumber?: string
   frontImg?: string | null
   reverseImg?: string | null
-  /** 1 in review, 2 certified, 3 refused. */
+  /** One of `EnterpriseStatus`. */
   enterpriseAuthenticationStatus: number
   /** Why it was refused. */
   remarks?: string
