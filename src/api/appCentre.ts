@@ -1,6 +1,14 @@
+import type { TargetKind } from './works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { shop } from './services'
+
+/** Where the `appUrl` of an application leads: to a page of this app, or into the web. */
+export const UrlType = { page: 0, web: 1 } as const
+/** The `isUsed` of an application that the user has opened before. */
+export const USED = 0
+/** Whether the user has a data package; also what a request makes of it. */
+export const SubscriptionStatus = { subscribed: 0, none: 1 } as const
 
 /** What every list of applications shows, and what opening one needs. */
 export interface AppSummary {
@@ -15,9 +23,9 @@ export interface AppSummary {
   tagText?: string
   /** Empty: not available yet. */
   appUrl?: string
-  /** 0: `appUrl` is a page of this app, 1: a web page. */
+  /** One of `UrlType`. */
   urlType: number
-  /** 0: the user has opened it before. */
+  /** `USED`, or not yet. */
   isUsed?: number
 }
 export interface SubscribedApp extends AppSummary {
@@ -39,10 +47,10 @@ export interface SubscribedPackage {
   contentNum: number
   conName?: string
 }
-/** `status` 0 subscribes, 1 cancels the subscription `id`. */
+/** `id`: the subscription that ends. */
 interface PackageSubscription extends Pick<SubscribedPackage, 'infoDbName' | 'infoDbNumber'> {
   id?: Id
-  status: 0 | 1
+  status: (typeof SubscriptionStatus)[keyof typeof SubscriptionStatus]
 }
 
 export const addAppUserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-app-user-subscribe/addAppUserSubscribe')
@@ -50,7 +58,7 @@ export const disAppuserSubscribe = shop.form<{ subscribeAppId: Id }>('smapp/tsm-
 export const pageUserSubscribeList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedApp>>(
   '/smapp/tsm-app-user-subscribe/pageUserSubscribeList',
 )
-export const addUsedLog = shop.post<{ target: Id; type: 17 }>('common/common-used/addUsedLog')
+export const addUsedLog = shop.post<{ target: Id; type: typeof TargetKind.app }>('common/common-used/addUsedLog')
 
 export const packageSubscript = shop.post<PackageSubscription>('smpackage/tsm-package-subscription/packageSubscript')
 export const packageSubscriptList = shop.post<PageQuery & { userId: Id }, PageResult<SubscribedPackage>>(

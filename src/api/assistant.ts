@@ -4,13 +4,13 @@ import { assembly, assumed, library, platform } from './services'
 
 // --- the user's writing assistant ---
 
-/** One message of the dialogue. */
 /** What an answer of the writing assistant is about. */
 export const AnswerType = { picture: 2, webDocuments: 4, services: 5 } as const
 
+/** One message of the dialogue. */
 export interface AssistantDialogueEntry {
   id?: Id
-  /** 0 the user's, 1 the assistant's. */
+  /** `HUMAN` or `ROBOT`: who says it. */
   action: Id
   /** An answer may be HTML. */
   message: string
@@ -32,11 +32,13 @@ export interface AssistantOption {
   type?: Id
   serverId?: Id
 }
+/** The `clickType` of a command that asks for something before it begins. */
+export const ASKS_FIRST = 1
 export interface QuickCommand {
   code: string
   name: string
   icon: string
-  /** 1: the assistant asks `enquire` first. */
+  /** With `ASKS_FIRST` the assistant says `enquire`. */
   clickType: Id
   enquire: string
 }
@@ -104,10 +106,12 @@ export const writerMergeWordToServe = assembly.form<{ assembleName: string; type
 
 // --- training the assistant that answers in the user's place ---
 
-/** `trainType` 1 praises an answer, 0 criticises it, 2 teaches what it should have been. */
+/** What the owner tells his assistant about an answer; `lesson`: what it should have been. */
+export const TrainType = { blame: 0, praise: 1, lesson: 2 } as const
+export type TrainType = (typeof TrainType)[keyof typeof TrainType]
 export interface Training {
   messageId: Id
-  trainType: 0 | 1 | 2
+  trainType: TrainType
   trainText?: string
 }
 /** An answer of a conversation; of the training dialogue. */
@@ -160,7 +164,8 @@ export interface RobotDataFile {
   /** 0 not read yet, 1 being read, 2 read, else failed. */
   dataToQaStatus: number
 }
-/** `fileType` 0 the profession's documents, 1 the owner's, 2 tables of questions and answers. */
+/** Documents of the profession and of the owner, and tables of questions and answers. */
+export const RobotFileType = { profession: 0, own: 1, questions: 2 } as const
 export const filePageList = platform.post<PageQuery & { fileType: number }, PageResult<RobotDataFile>>(
   'airobot/filePageList',
 )

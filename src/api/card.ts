@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { ConsultServiceInfo } from './consult'
-import { type Endpoint, type Flags } from './endpoint'
+import type { Endpoint, Flags } from './endpoint'
 import { market, shop } from './services'
 import type { RecommendedProduct } from './product'
 import type { MyStoreInfo } from './shop'
@@ -44,6 +44,10 @@ export interface CardCustomBlock {
   longitude?: number
 }
 
+/** The `bgimgStyle` of a dark background. */
+export const DARK = 1
+/** How the top of the home page looks. */
+export const HomeStyle = { classic: 1, business: 2, art: 3 } as const
 /** The `exchangeStatus` of two people who know each other's cards. */
 export const EXCHANGED = 1
 
@@ -67,11 +71,11 @@ export interface BusinessCard {
   diyInfo: CardCustomBlock[]
   /** How the face is laid out, 1 to 5. */
   layoutId: number
-  /** The home page's header: 1 classic, 2 business, 3 art. */
+  /** The home page's header, one of `HomeStyle`. */
   styleId: number
   bgimgId: Id
   bgimg: string
-  /** 1: the background is dark, the text on it white. */
+  /** `DARK`, where the text on the background is white. */
   bgimgStyle: number
   homepageBgImg: string
   posterBgimg: string
@@ -123,8 +127,9 @@ export interface CardBackground {
   name?: string
   parentId?: Id
 }
-/** 1 for the card's face, 2 for its home page, 3 with a face to be replaced. */
-export type BackgroundKind = 1 | 2 | 3
+/** Backgrounds of a card and of its home page, and pictures with a face to be replaced. */
+export const BackgroundKind = { card: 1, homePage: 2, faceSwap: 3 } as const
+export type BackgroundKind = (typeof BackgroundKind)[keyof typeof BackgroundKind]
 
 export interface CardFolderCounts {
   folderCount: number
@@ -141,9 +146,12 @@ export interface FolderCardEntry extends BusinessCard {
   createTime: string
 }
 /** `id` is the request; `status` 0 waits, 1 agreed, 2 refused. */
+/** What has become of a request to exchange cards. */
+export const ExchangeRequestStatus = { waiting: 0, agreed: 1, refused: 2 } as const
+export type ExchangeRequestStatus = (typeof ExchangeRequestStatus)[keyof typeof ExchangeRequestStatus]
 export interface CardExchangeRequest extends FolderCardEntry {
   targetUserId: Id
-  status: 0 | 1 | 2
+  status: ExchangeRequestStatus
 }
 export interface CardVisitor {
   id: Id
@@ -160,7 +168,7 @@ export interface CardVisitor {
 export interface CardProductItem extends RecommendedProduct {
   /** 0: not pinned. */
   topId: Id
-  /** 3: a job. */
+  /** `BusinessType.position`, or a product. */
   businessType: number
 }
 /** `universeType` 0 is a virtual showroom, any other a real one. */
@@ -252,8 +260,12 @@ export const updateCardInfo = market.post<Partial<BusinessCard> & { id: Id }>('b
 /** Code 200 only when there is a draft. */
 export const queryCardDraft = market.form<void, BusinessCard>('business/card/findCardDraft')
 export const saveCardDraft = market.post<Partial<BusinessCard>>('business/card/addCardDraft')
-/** 1 for contacts, 2 for introduction blocks. */
-export const getContactTypeList = market.postQuery<{ type: 1 | 2 }, CardFieldType[]>('/business/card/contactTypeList')
+/** What one can add to a card. */
+export const CardPart = { contact: 1, introduction: 2 } as const
+export type CardPart = (typeof CardPart)[keyof typeof CardPart]
+export const getContactTypeList = market.postQuery<{ type: CardPart }, CardFieldType[]>(
+  '/business/card/contactTypeList',
+)
 export const getProfessionList = market.form<void, Profession[]>('/business/card/professionList')
 /** Writes the owner's strengths or a shop's introduction. */
 export const generateAdvantage = market.post<{ text: string }, string>('business/card/aiCopywriting')
@@ -270,8 +282,12 @@ export const getShareUrl = market.form<{ cardId: Id }, { welcomeText?: string; c
   '/business/card/getShareUrl',
 )
 export const saveCard = market.form<{ cardId: Id }, { cardUrl: string }>('/business/card/saveCard')
-/** 1 a vertical card, 2 a simple one; answers the picture. */
-export const generatePoster = market.post<{ posterLayout: 1 | 2 }, string>('business/card/generatePoster')
+/** How the poster of a card is laid out. */
+export const PosterLayout = { upright: 1, simple: 2 } as const
+/** Answers the picture. */
+export const generatePoster = market.post<{ posterLayout: (typeof PosterLayout)[keyof typeof PosterLayout] }, string>(
+  'business/card/generatePoster',
+)
 /** Wants an empty record. */
 export const getCardQrCode = market.post<Record<string, never>, { cardQrCodeUrl: string }>(
   'business/card/getCardWxQrCode',
@@ -299,10 +315,10 @@ export const folderMove = market.form<{ id: Id; folderId: Id }>('/card-folder/mo
 export const exchange = market.post<{ targetUserId: Id }>('/card-folder/exchange')
 /** `target` 0 for requests that the user sent, 1 for those to the user. */
 export const exchangePageList = market.post<
-  PageQuery & { status: '' | 0 | 1 | 2; target?: 0 | 1 },
+  PageQuery & { status: '' | ExchangeRequestStatus; target?: 0 | 1 },
   PageResult<CardExchangeRequest>
 >('/card-folder/exchangePageList')
-export const manageExchange = market.post<{ id: Id; status: 1 | 2 }>('/card-folder/manageExchange')
+export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange')
 
 export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>(
   '/tsm-original-works/originalWorksList',

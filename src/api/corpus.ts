@@ -17,12 +17,13 @@ export interface CorpusFile {
   url: string
   createTime: string
 }
-/** `type`: 1 by a search text, 2 by a label. */
+/** What the `keyword` of a query is. */
+export const KeywordType = { text: 1, label: 2 } as const
 export interface CorpusQuery {
   keyword: string
   orderBy: 'DESC' | 'ASC'
   sortType: 1
-  type: 1 | 2 | ''
+  type: (typeof KeywordType)[keyof typeof KeywordType] | ''
 }
 export const pageQuery = corpus.post<CorpusQuery & PageQuery, PageResult<CorpusEntry>>('pageQuery')
 export const materialDetail = corpus.post<{ esId: Id }, CorpusEntry>('materialDetail')

@@ -1,6 +1,7 @@
 import type { BuyDialogText } from '@/store'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
+import type { Operation } from '@/utils/text/proofreading'
 import { platform, templates } from './services'
 
 interface DocumentId {
@@ -26,6 +27,8 @@ export interface WritingDocument {
   isCollect: boolean | number
 }
 
+/** The kinds of texts that the reader of the information base shows. */
+export const ReaderType = { library: 3, template: 4, news: 5, material: 6 } as const
 /** What the reader of the information base is opened with. */
 export interface LibraryTopic {
   textMd5: string
@@ -110,8 +113,7 @@ export interface AigcDetectionResult {
 }
 
 export interface ProofreadFragment {
-  /** 0 a notice, 1 and 2 replace the fragment, 3 corrects the whole sentence, 4 deletes the fragment. */
-  operation: 0 | 1 | 2 | 3 | 4
+  operation: Operation
   ori_frag: string
   correct_frag: string
   /** HTML. */
@@ -202,10 +204,12 @@ export const gptkit = platform.post<{ text: string }, AigcDetectionResult>('aiwr
 /** The text in a picture. */
 export const takingCharacters = platform.postQuery<{ fileUrl: string }, string>('yx/my-business-card/takingCharacters')
 
-/** Starts a check: `content` is the text itself (1) or a document's address (2). */
-export const verifyPremium = platform.form<{ content: string; type: 1 | 2; fileName?: string }, DocumentId>(
-  'verify/verifyPremium',
-)
+/** What a check is given as its `content`: the text itself, or a document's address. */
+export const CheckedContent = { text: 1, document: 2 } as const
+export const verifyPremium = platform.form<
+  { content: string; type: (typeof CheckedContent)[keyof typeof CheckedContent]; fileName?: string },
+  DocumentId
+>('verify/verifyPremium')
 /** Code 2001: still running, 2002: failed. */
 export const verifyPremiumResult = platform.form<DocumentId, ProofreadSentence[]>('verify/verifyPremiumResult')
 export const verifyPremiumItem = platform.get<{ id: Id }, ProofreadChange[]>('verify/verifyPremiumItem')

@@ -28,7 +28,7 @@ export interface NetworkCardRow {
   labels?: string[]
   introduction?: string
   bgimg?: string
-  /** 1: the background is dark, the text on it white. */
+  /** `DARK`, where the text on the background is white. */
   bgimgStyle?: number
   authenticationStatus?: number
   marginStatus?: number
@@ -58,14 +58,16 @@ export interface JobSummary {
   headImg: string
   price?: number | string
 }
+/** What a card of the mixed feed shows. */
+export const FeedKind = { person: 0, service: 1, consultation: 2, job: 3 } as const
 /** One card of the mixed feed. After a row with `more` a link to further rows of its kind may follow. */
 export type FeedRow = { more?: boolean } &
   /** `customType` is the colour theme. */
   (
-    | (NetworkCardRow & { businessType: 0; workUnit?: string; customType?: number })
-    | (ServiceSummary & { businessType: 1 })
-    | (ConsultSummary & { businessType: 2 })
-    | (JobSummary & { businessType: 3 })
+    | (NetworkCardRow & { businessType: typeof FeedKind.person; workUnit?: string; customType?: number })
+    | (ServiceSummary & { businessType: typeof FeedKind.service })
+    | (ConsultSummary & { businessType: typeof FeedKind.consultation })
+    | (JobSummary & { businessType: typeof FeedKind.job })
   )
 
 export interface ServiceListQuery extends PageQuery {

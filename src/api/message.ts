@@ -18,6 +18,11 @@ export const ContentType = {
 /** Each side of a conversation is a person or a shop. */
 export const UserType = { person: 0, shop: 1 } as const
 
+/** The `msgStatus` of a message that the other side has read. */
+export const READ = 1
+/** The `messageType` of a message that a person has typed. */
+export const TYPED = 1
+
 // --- what a message carries, as JSON text, for each `contentType` that is no plain text or address ---
 
 /** 3, a product that the user asks about. */
@@ -70,11 +75,11 @@ export interface ChatMessage {
   userName?: string
   fromUserId?: Id
   toUserType?: Id
-  /** 1 the other side has read it. */
+  /** `READ`, or not yet. */
   msgStatus?: number
   /** A shop's customer service begins here. */
   isKefu?: boolean
-  /** 1 typed by a person. */
+  /** `TYPED`, or written by an assistant. */
   messageType?: Id
   /** Related cases and sources of an assistant's answer, JSON text. */
   caseList?: string

@@ -19,6 +19,15 @@ const covered = { showLoading: true }
 /** How the theme calls name painting and word art. */
 type Painting = 'TW' | 'YSZ'
 
+/** How the platform calls its sizes and prices. */
+export const CreationType = { painting: 0, video: 1, wordArt: 2 } as const
+export type CreationType = (typeof CreationType)[keyof typeof CreationType]
+/** The themes that many use, and those that the user has used. */
+export const ThemeRank = { hot: 1, common: 2 } as const
+export type ThemeRank = (typeof ThemeRank)[keyof typeof ThemeRank]
+/** The `orderType` of what the studio makes. */
+export const STUDIO_ORDER = 12
+
 /** How a work was made. 0 is a painting, too; all other numbers are word art, `fromPicture` after a picture of the words. */
 export const PaintType = { painting: 1, blended: 3, fromPicture: 4, video: 5 } as const
 /** How far a work has come. */
@@ -99,7 +108,7 @@ export interface PaintingOrder {
   discountType: 0
   /** The place of the size in its list, from 1. */
   imgRatio: number
-  orderType: 12
+  orderType: typeof STUDIO_ORDER
   rechargeMethod: 1
 }
 /** With both `orderId` and `orderNo` the work waits for its payment. */
@@ -116,7 +125,7 @@ export interface PointsPayment {
   openId: string
   orderId: Id
   orderNo: string
-  orderType: 12
+  orderType: typeof STUDIO_ORDER
   wayCode: 'WX_LITE'
 }
 
@@ -244,7 +253,7 @@ export interface NewPaintingComment {
 
 // creating
 /** The first entry holds it all. */
-export const getIndexData = studio.get<{ dataType: 0 | 1 | 2 } | void, PaintingIndexInfo[]>(
+export const getIndexData = studio.get<{ dataType: CreationType } | void, PaintingIndexInfo[]>(
   'app/paintingWorks/getIndexData',
 )
 export const dimensionPageList = studio.post<
@@ -332,7 +341,7 @@ export const getMoreTopics = studio.postBoth<{ id: Id; type: Painting }, Categor
   '/app/sceneSubjectClass/getMoreTopics',
 )
 /** 1 the hot themes, 2 those that the user has used. */
-export const getCommonOrHotTopics = studio.post<{ type: 1 | 2; dataType: Painting }, SceneTopic[]>(
+export const getCommonOrHotTopics = studio.post<{ type: ThemeRank; dataType: Painting }, SceneTopic[]>(
   '/app/sceneSubjectClass/getCommonOrHotTopics',
 )
 export const getSceneSubjectWork = studio.post<PageQuery & { id: Id; pid: Id }, PageResult<PlazaWork>>(
@@ -354,14 +363,16 @@ export const topicRecommendationPage = studio.post<
 >('app/topic/topicRecommendationPage')
 export const publishWork = studio.post<Publication>('app/works/publishWork', covered)
 
-// the square; `dataType` is 0 for painting, 1 for word art
-export const paintingPiazza = studio.post<SquareQuery & { dataType: 0 | 1 }, PageResult<SquareWork>>(
+// the square
+export const SquareType = { painting: 0, wordArt: 1 } as const
+export type SquareType = (typeof SquareType)[keyof typeof SquareType]
+export const paintingPiazza = studio.post<SquareQuery & { dataType: SquareType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingScenePiazza',
 )
 export const paintingDetail = studio.post<{ id: Id; dataTyepe?: number }, SquareWork>(
   'app/paintingWorks/paintingDetail?id={id}',
 )
-export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: 0 | 1 }, PageResult<SquareWork>>(
+export const paintingPageSlide = studio.post<PageQuery & { id: Id; dataType: SquareType }, PageResult<SquareWork>>(
   'app/paintingWorks/paintingPageSlide',
 )
 /** Toggles the dislike. */

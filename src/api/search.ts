@@ -6,12 +6,14 @@ import { shop, platform, courses } from './services'
 import type { ConsultSummary, NetworkCardRow, ServiceSummary } from './home'
 import type { WorkFeedItem } from './works'
 
-/** `type` is the result tab; 0 asks for all kinds. */
+/** What one searches for. */
+export const SearchTab = { all: 0, documents: 10, services: 11, works: 12, people: 14, apps: 15 } as const
+/** `type` is a `SearchTab`. */
 export interface SearchQuery extends PageQuery {
   keyWord: string
   type: number
 }
-/** `subscriptionStatus` 1: not subscribed. */
+/** `subscriptionStatus`: one of `SubscriptionStatus`. */
 export interface FoundPackage {
   labelId: Id
   conName: string

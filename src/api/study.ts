@@ -43,9 +43,11 @@ interface ContentQuery {
   id: Id
   commonTopicId?: Id
 }
-/** `type`: 0 news of exams, 1 hot topics, 2 techniques, 3 explained questions. */
+/** What the contents feed is about. */
+export const FeedSubject = { examNews: 0, hotTopics: 1, techniques: 2, explainedQuestions: 3 } as const
+export type FeedSubject = (typeof FeedSubject)[keyof typeof FeedSubject]
 export const homeContentList = shop.post<
-  PageQuery & { isRecommend: 0 | ''; type: 0 | 1 | 2 | 3; keyWord?: string },
+  PageQuery & { isRecommend: 0 | ''; type: FeedSubject; keyWord?: string },
   PageResult<ContentItem>
 >('home-content/listHomeContent')
 /** What the user has collected. */
@@ -76,6 +78,9 @@ export interface EceMaterial {
   /** Collected as a composition. */
   zwCollection?: boolean
 }
+/** Golden sentences of a topic, and related ones. */
+export const SentenceType = { topic: 0, related: 1 } as const
+export type SentenceType = (typeof SentenceType)[keyof typeof SentenceType]
 /** What a list of golden sentences shows, and in which order. */
 export interface EceListQuery {
   /** Empty for all exams. */
@@ -84,8 +89,7 @@ export interface EceListQuery {
   orderBy: 'DESC' | 'ASC' | ''
   /** 1 time, 2 heat, 3 authority. */
   sortType: 1 | 2 | 3 | ''
-  /** 0 sentences of a topic, 1 related ones. */
-  type: 0 | 1 | ''
+  type: SentenceType | ''
 }
 export interface EceFilter extends EceListQuery {
   top?: boolean

@@ -1,7 +1,7 @@
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import type { ModelTheme, SceneTopic, SceneTopicHome } from './aiVideo'
-import type { PaintCreationResult } from './painting'
+import type { STUDIO_ORDER, PaintCreationResult } from './painting'
 import { studio } from './services'
 import type { PlazaWork, WorkComment } from './works'
 
@@ -33,7 +33,7 @@ export interface WordArtOrder {
   rechargeAmount: number
   discountAmount: 0
   discountType: 0
-  orderType: 12
+  orderType: typeof STUDIO_ORDER
   rechargeMethod: 1
 }
 

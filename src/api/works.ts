@@ -17,8 +17,7 @@ export interface WorkFeedItem {
   content: string
   /** Topics, each after a "#". */
   label?: string
-  /** 2 pictures, 3 a video. */
-  fileType: 2 | 3
+  fileType: WorkFile
   /** The video. */
   fileUrl?: string
   /** The cover. */
@@ -55,8 +54,7 @@ export interface PlazaWork {
   topic?: string
   /** 0 a picture, else word art or a video. */
   type?: number
-  /** 0 when the author alone sees it. */
-  privilege?: 0 | 1
+  privilege?: Privilege
   giveLike: 0 | 1
   isCollect: 0 | 1
   follow: 0 | 1
@@ -99,6 +97,17 @@ export interface WorkComment {
   comment?: number
 }
 
+/** Who sees a work: its author alone, or everybody. */
+export const Privilege = { author: 0, everybody: 1 } as const
+export type Privilege = (typeof Privilege)[keyof typeof Privilege]
+/** What a work of the discover feed consists of. */
+export const WorkFile = { pictures: 2, video: 3 } as const
+export type WorkFile = (typeof WorkFile)[keyof typeof WorkFile]
+/** Whether a work of one's own is published yet. */
+export const ShelfStatus = { published: 0, draft: 5 } as const
+/** The `toUserType` of an author whom one follows. */
+export const AUTHOR = 4
+
 /** The kinds of things that people like, collect, share and comment on. */
 export const TargetKind = { content: 16, app: 17, work: 19, service: 21, task: 23, job: 24 } as const
 export interface Target {
@@ -133,13 +142,11 @@ export interface WorkDraft {
   content: string
   /** "image" or "video"; some works have their title there. */
   fileName: string
-  fileType: 2 | 3
+  fileType: WorkFile
   masterImgUrl: string
-  /** 1 for everybody, 0 for the author alone. */
-  privilege: 0 | 1
+  privilege: Privilege
   tsmProductId: Id
-  /** 5 a draft, 0 published. */
-  upAndDownShelfStatus: 0 | 5
+  upAndDownShelfStatus: (typeof ShelfStatus)[keyof typeof ShelfStatus]
   /** The video. */
   fileUrl?: string
   /** The pictures, joined by ",". */
@@ -189,7 +196,9 @@ export const addCollect = shop.post<Target & { status?: 0 | 1; subsidiaryId?: Id
   'common/common-collect/collect',
 )
 /** Follows or unfollows; answers the text to show. */
-export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: 4 }, string>('userAttention/smAddOrCancel')
+export const smAddOrCancel = shop.post<{ toUserId: Id; toUserType: typeof AUTHOR }, string>(
+  'userAttention/smAddOrCancel',
+)
 export const addShareLog = shop.post<Target & { pageUrl: string }>('common/common-share/addShareLog')
 export const shareWorksAddShareNum = shop.form<object, unknown>('tsm-original-works/shareWorksAddShareNum')
 

@@ -1,6 +1,9 @@
 /** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
+import type { CallType } from '@/api/call'
 import type { CallReport, CallRoom, CallView } from './callView'
 import { Room, roomAddress, type Player } from './room'
+
+const VIDEO: typeof CallType.video = 2
 
 /** What one can tap, by the action that it reports; voice calls have no camera. */
 export const BUTTONS = [
@@ -83,7 +86,7 @@ export class CallStandIn {
     { userId, icon, name, userSig, roomId, type }: Record<keyof CallRoom, string | number>,
     reply: (entered: boolean) => void,
   ) {
-    Object.assign(this, { name, icon, video: Number(type) === 2 })
+    Object.assign(this, { name, icon, video: Number(type) === VIDEO })
     this.on.speaker = this.ios // where the first switch leads away from
     const room = (this.room = new Room(String(userId), players => this.take(players)))
     this.draw()

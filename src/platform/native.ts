@@ -3,6 +3,7 @@
  * In the browser the functions that no browser has come from native.web.ts.
  */
 import {
+  ShareType,
   DOCUMENTS,
   type DocumentKind,
   type IosPlugin,
@@ -182,7 +183,7 @@ export function share(record: ShareRecord) {
   // #ifndef H5
   return new Promise<string>((resolve, reject) =>
     uni.share({
-      ...{ provider: 'weixin', scene: 'WXSceneSession', type: 0 },
+      ...{ provider: 'weixin', scene: 'WXSceneSession', type: ShareType.link },
       ...(record as UniApp.ShareOptions),
       success: answer => (answer ? resolve('分享成功') : reject(new Error('cancel'))),
       fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),

@@ -1,4 +1,5 @@
 /** What stands in for the phone in the browser. */
+import type { CallType } from '@/api/call'
 import { env } from '@/env'
 import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
@@ -43,9 +44,10 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
   return { answer, close: () => dialog.close() }
 }
 
+const VOICE: typeof CallType.voice = 1
 let ringing: ReturnType<typeof ask> | undefined
 async function callingDialog(name: string, icon: string, type: number, reply: (accepted: boolean) => void) {
-  const mine = (ringing = ask(name, type === 1 ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon))
+  const mine = (ringing = ask(name, type === VOICE ? '邀请你语音通话' : '邀请你视频通话', ['接听', '拒绝'], icon))
   const answer = await mine.answer
   if (answer) reply(answer === '接听')
 }

@@ -95,10 +95,12 @@ export type WechatOrder = Record<
   string
 >
 
+/** What is sent: a link with title, text and picture, or the picture alone. */
+export const ShareType = { link: 0, picture: 2 } as const
 export interface ShareRecord {
   provider?: string
   scene?: string
-  /** 0: a link with title, text and picture. */
+  /** One of `ShareType`. */
   type?: number
   title?: string
   summary?: string

@@ -1,6 +1,6 @@
 import { sendSignal } from '@/api/call'
 import { env } from '@/env'
-import { bindFrame, PONG } from '@/services/calls/newSocket'
+import { FrameType, bindFrame, PONG } from '@/services/calls/newSocket'
 import { pickPhoto, relayFile } from '@/services/files/upload'
 import { silent } from '@/utils/calls/request'
 import { longSocket } from '@/utils/calls/socket'
@@ -46,13 +46,14 @@ export function officeRelay(userId: string | number) {
     onOpen: () => socket.send(bindFrame(app, 'weixin')),
     onMessage(text) {
       const { type, content } = parseJson<{ type?: number; content?: string }>(text, {})
-      if (type === 1) return void socket.send(PONG)
+      if (type === FrameType.ping) return void socket.send(PONG)
       const record = parseJson<{ code?: number; sender?: string; content?: string } | undefined>(content, undefined)
-      if (type === 4) {
+      if (type === FrameType.bound) {
         if (record?.code === 200) tries = 1
         else socket.refused()
       }
-      if (type === 2 && record && (record.sender ?? webPage) === webPage) requests[record.content ?? '']?.()
+      if (type === FrameType.signal && record && (record.sender ?? webPage) === webPage)
+        requests[record.content ?? '']?.()
     },
   })
   socket.open()

@@ -1,3 +1,4 @@
+import { AUTHOR } from '@/api/works'
 import { userAttentionYxAdd } from '@/api/document'
 import { cancelCollect, clickCollect } from '@/api/partnerProgramme'
 import { getContentById, praise, type ContentItem } from '@/api/study'
@@ -61,7 +62,7 @@ export function useContent(items: () => ContentItem[]) {
       ),
     follow: (item: ContentItem) =>
       change(item, { isAttention: item.isAttention }, { isAttention: !item.isAttention }, async () => {
-        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: 4 })
+        const answer = await userAttentionYxAdd({ toUserId: item.commonTopicId ?? '', toUserType: AUTHOR })
         if (answer.code === 200) tell(answer.data)
         return answer
       }),

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { Direction } from '@/components/filters/useSort'
 import type { EceListQuery } from '@/api/study'
 
 const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权威性' }
@@ -8,7 +9,12 @@ const types = { zonghe: '', item: 1, heat: 2, quanwei: 3 } as const
 /** By what golden sentences are sorted. Each key starts downwards and remembers its direction. */
 export function useMaterialSort() {
   const active = ref<SortKey>('zonghe')
-  const directions = reactive<Record<SortKey, 1 | 2>>({ zonghe: 2, item: 2, heat: 2, quanwei: 2 })
+  const directions = reactive<Record<SortKey, Direction>>({
+    zonghe: Direction.down,
+    item: Direction.down,
+    heat: Direction.down,
+    quanwei: Direction.down,
+  })
   return {
     active,
     keys: computed(() =>
@@ -19,12 +25,13 @@ export function useMaterialSort() {
       })),
     ),
     choose(key: SortKey) {
-      if (key === active.value) directions[key] = directions[key] === 2 ? 1 : 2
+      if (key === active.value) directions[key] = directions[key] === Direction.down ? Direction.up : Direction.down
       active.value = key
     },
-    order: (): Pick<EceListQuery, 'sortType' | 'orderBy'> => ({
-      sortType: types[active.value],
-      orderBy: active.value === 'zonghe' ? '' : directions[active.value] === 2 ? 'DESC' : 'ASC',
-    }),
+    order(): Pick<EceListQuery, 'sortType' | 'orderBy'> {
+      const sortType = types[active.value]
+      if (!sortType) return { sortType, orderBy: '' }
+      return { sortType, orderBy: directions[active.value] === Direction.down ? 'DESC' : 'ASC' }
+    },
   }
 }

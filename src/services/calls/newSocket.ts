@@ -6,7 +6,7 @@ import { endLeftBill } from './callBill'
 import { followSignal, type CallSignal } from './callSignals'
 
 /** The frames of the signalling service; `bound` answers `bind`. */
-const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
+export const FrameType = { pong: 0, ping: 1, signal: 2, bind: 3, bound: 4 }
 export const PONG = JSON.stringify({ type: FrameType.pong, content: 'PONG' })
 let uid: string | number = ''
 

@@ -1,4 +1,5 @@
-import { addUsedLog, type AppSummary } from '@/api/appCentre'
+import { TargetKind } from '@/api/works'
+import { USED, UrlType, addUsedLog, type AppSummary } from '@/api/appCentre'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
@@ -43,12 +44,12 @@ export async function openCentreApp(app: AppSummary, { notice, detail }: Options
   if (!appUrl) return notYet()
   if (notice && title.includes('AI')) await aiNotice()
 
-  if (Number(urlType) === 1) openWebApp(appUrl, detail ? '/pages_editor/webView/webView' : undefined)
-  else if (Number(urlType) === 0) uni.navigateTo({ url: appUrl, fail: notYet })
+  if (Number(urlType) === UrlType.web) openWebApp(appUrl, detail ? '/pages_editor/webView/webView' : undefined)
+  else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: notYet })
   else notYet()
-  addUsedLog({ target: id, type: 17 }).then(
+  addUsedLog({ target: id, type: TargetKind.app }).then(
     ({ code }) => {
-      if (code === 200) app.isUsed = 0
+      if (code === 200) app.isUsed = USED
     },
     () => {},
   )

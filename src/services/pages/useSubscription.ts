@@ -1,4 +1,4 @@
-import { addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/appCentre'
+import { SubscriptionStatus, addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/appCentre'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
@@ -49,14 +49,12 @@ export function useSubscription({ rest, always = false, look }: Options) {
       return subscribed
     },
     /** `target` is how the package is known where the tap was. */
-    data: (
-      on: boolean,
-      target: Id,
-      names: { id?: Id; infoDbName: string; infoDbNumber: Id },
-      cancelled = '取消成功',
-    ) =>
-      on
-        ? flip(on, target, () => packageSubscript({ ...names, status: 1 }), cancelled, '取消订阅资料', 'Datum-003')
-        : flip(on, target, () => packageSubscript({ ...names, status: 0 }), '订阅成功', '订阅资料', 'Datum-002'),
+    data(on: boolean, target: Id, names: { id?: Id; infoDbName: string; infoDbNumber: Id }, cancelled = '取消成功') {
+      const status = on ? SubscriptionStatus.none : SubscriptionStatus.subscribed
+      const send = () => packageSubscript({ ...names, status })
+      return on
+        ? flip(on, target, send, cancelled, '取消订阅资料', 'Datum-003')
+        : flip(on, target, send, '订阅成功', '订阅资料', 'Datum-002')
+    },
   }
 }

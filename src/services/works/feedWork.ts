@@ -1,4 +1,4 @@
-import type { PlazaWork, WorkFeedItem } from '@/api/works'
+import { WorkFile, type PlazaWork, type WorkFeedItem } from '@/api/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { workPictures } from './workPictures'
@@ -41,8 +41,8 @@ export const fromOriginal = (row: WorkFeedItem): FeedWork => ({
   id: row.id,
   text: row.content ?? '',
   topics: topicsOf(row.label),
-  pictures: Number(row.fileType) === 2 ? splitUrls(row.img) : [],
-  video: Number(row.fileType) === 3 ? (row.fileUrl ?? '') : '',
+  pictures: Number(row.fileType) === WorkFile.pictures ? splitUrls(row.img) : [],
+  video: Number(row.fileType) === WorkFile.video ? (row.fileUrl ?? '') : '',
   music: '',
   cover: row.masterImgUrl ?? '',
   author: {

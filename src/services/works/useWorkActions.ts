@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
+import { ShareType } from '@/platform/plugins'
 import { getWorkByID } from '@/api/painting'
-import { addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel, TargetKind } from '@/api/works'
+import { AUTHOR, addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel, TargetKind } from '@/api/works'
 import {
   Behavior,
   commonWorkDataSave,
@@ -28,7 +29,7 @@ const services = {
   discover: {
     like: ({ id, isPraise }: Marked) => addLike({ type: TargetKind.work, target: id, status: isPraise ? 1 : 0 }),
     collect: ({ id }: Marked) => addCollect({ type: TargetKind.work, target: id }),
-    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: 4 }),
+    follow: (toUserId: Id) => smAddOrCancel({ toUserId, toUserType: AUTHOR }),
     find: (id: Id) => originalWorksDetail({ id }, silent).then(({ data }) => fromOriginal(data)),
   },
   painting: {
@@ -158,7 +159,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       const summary = work.text + work.topics.map(topic => `#${topic}`).join('')
       try {
         await sharePage({
-          type: 0,
+          type: ShareType.link,
           imageUrl: work.cover,
           title: work.text || 'Yondrel作品',
           summary: summary || '作品',

@@ -37,7 +37,8 @@ export function pollJob<T>({ ask, every, first = every, patience = 20, judge, on
     if (over) return
     if (getToken() !== owner) return finish({ how: 'stopped' })
     lost = answer ? 0 : lost + 1
-    const state = answer ? judge(answer) : lost < patience ? 'running' : 'failed'
+    const withoutAnswer = lost < patience ? 'running' : 'failed'
+    const state = answer ? judge(answer) : withoutAnswer
     if (state !== 'running') return finish({ how: state, answer })
     if (answer) onRunning?.(answer)
     timer = setTimeout(question, every)

@@ -58,11 +58,10 @@ const fields = (data: object) =>
   )
 
 /** A few answers are a bare list: it stands for their `data`. */
-const recordOf = (body: unknown) =>
-  (Array.isArray(body) ? { code: 200, data: body } : body && typeof body === 'object' ? body : {}) as Record<
-    string,
-    unknown
-  >
+function recordOf(body: unknown) {
+  if (Array.isArray(body)) return { code: 200, data: body }
+  return (body && typeof body === 'object' ? body : {}) as Record<string, unknown>
+}
 
 /** What the request itself says of a refusal. */
 function toastRefusal({ code, data, message }: Record<string, unknown>) {

@@ -11,7 +11,7 @@ import {
   share,
   writePicture,
 } from '@/platform/native'
-import type { ShareRecord } from '@/platform/plugins'
+import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fileType } from './fileType'
 import { Signal } from '@/utils/calls/http'
@@ -141,7 +141,7 @@ export async function shareFile(title: string, url: string, fields: ShareRecord 
   await share({
     provider: 'weixin',
     scene: 'WXSceneSession',
-    type: 0,
+    type: ShareType.link,
     title,
     href: `${env.API_URL}/#${page}`,
     imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage_three.jpg`,

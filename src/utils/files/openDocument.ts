@@ -16,8 +16,8 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
     })
     return
   }
-  const local =
-    isTemp || tempFilePath ? tempFilePath || path : path.startsWith('http') ? await downloadFile(file) : path
+  const isRemote = !isTemp && !tempFilePath && path.startsWith('http')
+  const local = isRemote ? await downloadFile(file) : tempFilePath || path
   await openDocument(local, name).catch(() => {
     throw new Error('文档打开失败，请检查是否安装了文档打开软件')
   })

@@ -1,3 +1,4 @@
+import { ShareType } from '@/platform/plugins'
 import { saveImageToPhotosAlbum } from './download'
 import { sharePage } from '@/utils/pages/share'
 
@@ -10,7 +11,7 @@ export const previewPictures = (urls: string[], current: string) =>
       itemList: ['发送给朋友', '保存图片'],
       success: ({ index, tapIndex }: { index: number; tapIndex: number }) => {
         const imageUrl = urls[index]!
-        const done = tapIndex ? saveImageToPhotosAlbum(imageUrl) : sharePage({ type: 2, imageUrl })
+        const done = tapIndex ? saveImageToPhotosAlbum(imageUrl) : sharePage({ type: ShareType.picture, imageUrl })
         done.catch(() => {}) // told already
       },
     },

@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import { askIos, bearer, isIos, share } from '@/platform/native'
-import type { ShareRecord } from '@/platform/plugins'
+import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { topPage } from './page'
@@ -30,7 +30,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
     const record = {
       provider: 'weixin',
       scene: 'WXSceneSession',
-      type: 0,
+      type: ShareType.link as number,
       title: 'Drelby小店',
       imageUrl: `${env.ALI_CLOUD.OSS.yxUrl}yxvb_logoImage2.png`,
       href: `${env.API_URL}/#${buildURL(path, { ...query, shareFrom: 'app' })}`,
@@ -39,7 +39,7 @@ export async function sharePage({ href, query, ...fields }: SharePageOptions = {
     if (isIos()) {
       if ((await askIos('PVisWXAppInstalled', bearer())).data.statu !== 1)
         throw new Error('分享失败，该分享需要微信支持')
-      if (record.type === 0 && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
+      if (record.type === ShareType.link && record.imageUrl) record.imageUrl = await thumbnail(record.imageUrl)
     }
     const done = await share(record).catch(({ message }: Error) => {
       throw new Error(message === 'cancel' ? message : `分享失败：${message}`)

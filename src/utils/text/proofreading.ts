@@ -1,5 +1,9 @@
 import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/document'
 
+/** What a finding does to its sentence. Both `replace` and `replaceToo` put other words in the fragment's place. */
+export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const
+export type Operation = (typeof Operation)[keyof typeof Operation]
+
 export interface Finding extends ProofreadFragment {
   /** Accepted, and still shown. */
   use?: boolean
@@ -21,8 +25,9 @@ export function accept(
   { operation, ori_frag, correct_frag }: Finding,
 ): ProofreadCorrection {
   let fixed = source
-  if (operation === 3) fixed = sentence_fixed || source
-  else if (operation) fixed = replaceFirst(source, ori_frag, operation === 4 ? '' : (correct_frag ?? ori_frag))
+  if (operation === Operation.wholeSentence) fixed = sentence_fixed || source
+  else if (operation)
+    fixed = replaceFirst(source, ori_frag, operation === Operation.remove ? '' : (correct_frag ?? ori_frag))
   return { sentence: source, sentence_fixed: fixed }
 }
 
@@ -50,7 +55,7 @@ export const corrections = (items: CheckedSentence[]): Correction[] =>
     let { source } = item
     const findings = openFindings([item]).filter(finding => {
       const before = source
-      if (finding.operation !== 3) source = accept({ ...item, source }, finding).sentence_fixed
+      if (finding.operation !== Operation.wholeSentence) source = accept({ ...item, source }, finding).sentence_fixed
       return source !== before
     })
     return findings.length ? [{ item, findings, sentence: item.source, sentence_fixed: source }] : []

@@ -67,10 +67,8 @@ export function reasonOf(failure: unknown): string {
   const { code, data, message, errMsg } = (failure ?? {}) as Record<string, unknown>
   if (code === 401) return ''
   const said = [data, message, errMsg].find(text => text && (typeof text === 'string' || text instanceof Error))
-  const text =
-    said instanceof Error
-      ? said.message
-      : String(said ?? (failure && typeof failure === 'object' ? WORDLESS : (failure ?? '')))
+  const wordless = failure && typeof failure === 'object' ? WORDLESS : (failure ?? '')
+  const text = said instanceof Error ? said.message : String(said ?? wordless)
   if (/cancel|abort$/i.test(text)) return '' // a phone without a network says "abort statusCode:-1"
   return /^(request|uploadFile|downloadFile):fail/.test(text) ? '网络错误，请稍后重试' : text
 }

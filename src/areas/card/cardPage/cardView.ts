@@ -73,13 +73,13 @@ export function cardView({ signedIn, own, card, shop, service, mode, hasCard, fr
       : []),
   ]
 
-  const look: CardButton = mode.preview
-    ? button('run')('back', '返回', 'i-lucide-undo-2')
-    : own
-      ? button('run')('eyes', mode.readonly ? '访客视角' : '自己视角', 'i-lucide-eye')
-      : hasCard
-        ? entry('mine', '返回我的名片', 'i-lucide-contact-round')
-        : entry('create', '创建我的名片', 'i-lucide-contact-round')
+  function lookButton(): CardButton {
+    if (mode.preview) return button('run')('back', '返回', 'i-lucide-undo-2')
+    if (own) return button('run')('eyes', mode.readonly ? '访客视角' : '自己视角', 'i-lucide-eye')
+    if (hasCard) return entry('mine', '返回我的名片', 'i-lucide-contact-round')
+    return entry('create', '创建我的名片', 'i-lucide-contact-round')
+  }
+  const look = lookButton()
   const menu: CardButton[] = mode.preview
     ? [look]
     : [

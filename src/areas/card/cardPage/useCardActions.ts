@@ -1,5 +1,7 @@
 import { ref } from 'vue'
+import { UserType } from '@/api/message'
 import {
+  HomeStyle,
   EXCHANGED,
   addCardFolder,
   exchange,
@@ -89,10 +91,10 @@ export function useCardActions({
     return message
   }
 
-  /** `toUserType` 1: the shop's customer service. */
-  async function chat(toUserType: 0 | 1) {
-    if (card.value.styleId !== 3)
-      if (toUserType) record('咨询小店客服', 'ConsultCustomerService')
+  /** With the card's owner, or with the customer service of his shop. */
+  async function chat(toUserType: number) {
+    if (card.value.styleId !== HomeStyle.art)
+      if (toUserType === UserType.shop) record('咨询小店客服', 'ConsultCustomerService')
       else record('咨询个人', 'ConsultPersonage')
     if (own.value || sameStore.value) return openPage(pageUrl('/pages_AIAid/centerMessage/centerMessage'))
     const { name, headImg } = card.value
@@ -156,8 +158,8 @@ export function useCardActions({
   const ways: Record<Exclude<ActionKey, Request>, (ratio?: number) => unknown> = {
     edit: () => openPage(pageUrl('/pages_card/myCard/editCard/index', { userId: userId.value })),
     style: () => openPage(pageUrl('/pages_card/themeStyleSetting', { id: card.value.styleId, cardId: card.value.id })),
-    chat: () => chat(0),
-    shopChat: () => chat(1),
+    chat: () => chat(UserType.person),
+    shopChat: () => chat(UserType.shop),
     visits: () =>
       openPage(
         pageUrl('/pages_card/accessLogCenter/accessLogCenter', {

@@ -1,4 +1,4 @@
-import type { BusinessCard, CardContactEntry, CardCustomBlock } from '@/api/card'
+import { DARK, HomeStyle, type BusinessCard, type CardContactEntry, type CardCustomBlock } from '@/api/card'
 import { faceFields } from '@/components/people/CardInfo/faceForm'
 import { storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
@@ -42,10 +42,10 @@ export function fromCard(card: Partial<BusinessCard>): CardForm {
     ...(faceFields(card, {}) as Pick<BusinessCard, Face>),
     ...({ id: card.id, homepageBgImg: card.homepageBgImg } as Pick<BusinessCard, 'id' | 'homepageBgImg'>),
     layoutId: card.layoutId ?? 5,
-    styleId: card.styleId || 1,
+    styleId: card.styleId || HomeStyle.classic,
     bgimgId: card.bgimgId ?? '',
     bgimg: card.bgimg ?? '',
-    bgimgStyle: card.bgimgStyle ?? 1,
+    bgimgStyle: card.bgimgStyle ?? DARK,
     briefIntroduction: card.briefIntroduction ?? '',
     contactInfo: card.contactInfo ?? firstContacts(),
     professionInfo: card.professionInfo ?? [],

@@ -42,6 +42,8 @@ export interface PracticeQuestionSet {
   material: PracticeMaterial[] | null
   questions: SetQuestion[] | null
 }
+/** Who has brought a set of questions. */
+export const SetSource = { candidate: 1, platform: 2 } as const
 /** A set in a list. */
 export interface TrainingQuestionRow {
   id: Id
@@ -56,7 +58,7 @@ export interface TrainingQuestionRow {
   /** Closed to this user. */
   addLock?: boolean
   type?: number
-  /** 2 the platform, 1 a candidate; `sourceDesc` names it. */
+  /** One of `SetSource`; `sourceDesc` names it. */
   sourceType?: number
   sourceDesc?: string
   shareAnswersCount?: number
@@ -65,6 +67,9 @@ export interface TrainingQuestionRow {
   share?: Id
 }
 export const getQuestionsMaterial = essay.post<{ id: Id }, PracticeQuestionSet>('getQuestionsMaterial')
+/** The exam of the nation, of a province or of a city. */
+export const ExamType = { national: 1, province: 2, city: 3 } as const
+export type ExamType = (typeof ExamType)[keyof typeof ExamType]
 /** Nothing on a day without a set. */
 export const toDayQuestion = essay.post<{ examType: number; areaCode: Id }, PracticeQuestionSet | null>('toDayQuestion')
 /** The parts of the question bank; mock papers stand with secret ones. */

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { verifyPremium, verifyPremiumResult } from '@/api/document'
+import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/document'
 import { useStore } from '@/store'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
@@ -36,7 +36,7 @@ async function expand(text: string, areacode: Id) {
   attempt.value = mine
   progress.value = 0
   try {
-    const check = await verifyPremium({ content: text, type: 1 })
+    const check = await verifyPremium({ content: text, type: CheckedContent.text })
     if (isOver()) return
     const recordId = check.data?.id
     if (!recordId) throw check.code === 200 ? new Error('核校失败') : check
@@ -47,7 +47,10 @@ async function expand(text: string, areacode: Id) {
         if (![200, 2001, 2002].includes(answer.code!)) throw answer // any other code says no more than a lost answer
         return answer
       },
-      judge: ({ code }) => (code === 200 ? 'done' : code === 2002 ? 'failed' : 'running'),
+      judge({ code }) {
+        if (code === 200) return 'done'
+        return code === 2002 ? 'failed' : 'running'
+      },
       onRunning: () => progress.value < 70 && grow(8),
     })
     const found = await checking.end
@@ -65,7 +68,10 @@ async function expand(text: string, areacode: Id) {
       every: 1000,
       patience: Infinity,
       ask: () => getExpansionResultByExpandId({ expandId }, silent),
-      judge: ({ code }) => (code === 200 ? 'done' : code === 2004 ? 'running' : 'failed'),
+      judge({ code }) {
+        if (code === 200) return 'done'
+        return code === 2004 ? 'running' : 'failed'
+      },
       onRunning() {
         if (progress.value < 70) grow(8)
         if (progress.value >= 70 && progress.value < 90) grow(3)

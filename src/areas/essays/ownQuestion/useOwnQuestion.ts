@@ -5,7 +5,7 @@ import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
-import { getQuestionList, getQuestionsMaterial, QuestionBank } from '@/areas/essays/api/essay'
+import { ExamType, getQuestionList, getQuestionsMaterial, QuestionBank } from '@/areas/essays/api/essay'
 import { saveTimu, type QuestionImport, type SelfQuestionRequest } from '@/api/essayQuestions'
 import { sameId, type Id } from '@/utils/text/id'
 
@@ -99,7 +99,7 @@ export function useOwnQuestion() {
     const sent = now()
     const answer = await send({
       id: id.value,
-      examType: target.value?.typeId ?? 1,
+      examType: target.value?.typeId ?? ExamType.national,
       questionMain: title.value,
       material: written.material.map(entry => ({ mid: entry.id, content: toMarkup(entry) })),
       question: written.question.map(entry => ({ qid: entry.id, content: toMarkup(entry) })),

@@ -107,7 +107,10 @@ async function follow() {
     every: 3000,
     patience: Infinity,
     ask: () => queryAiAnswerMulti({ ids: (job.value?.items ?? []).map(({ answerId }) => answerId).join() }, silent),
-    judge: ({ code }) => (code === 2002 ? 'running' : code === 200 ? 'done' : 'failed'),
+    judge({ code }) {
+      if (code === 200) return 'done'
+      return code === 2002 ? 'running' : 'failed'
+    },
   })
   poll = asking
   const { how, answer } = await asking.end

@@ -23,11 +23,19 @@ interface Document {
   tyxTopicId: Id
 }
 
-/** 0 is a document. */
+/** Beside those of `TargetKind`. */
+export const SAVED_DOCUMENT = 0
 export type CollectedItem =
   | ({ type: typeof TargetKind.work; masterImgUrl: string; content: string } & Work)
   | ({ type: typeof TargetKind.service } & Service)
-  | ({ type: 0; bizType: Id; title: string; remark: string; useHot: number; createTime: string } & Document)
+  | ({
+      type: typeof SAVED_DOCUMENT
+      bizType: Id
+      title: string
+      remark: string
+      useHot: number
+      createTime: string
+    } & Document)
 
 /** `id` is that of the record. */
 export type BrowseRecord = { id: Id } & (

@@ -1,3 +1,4 @@
+import { Direction } from '@/components/filters/useSort'
 import { computed, reactive, ref } from 'vue'
 
 const labels = { time_sort: '时间', authoritative: '权威性', hot: '热度' }
@@ -10,7 +11,7 @@ export function useSort(...fields: SortField[]) {
   return {
     active,
     keys: computed(() =>
-      fields.map(id => ({ id, label: labels[id], direction: upwards[id] ? (1 as const) : (2 as const) })),
+      fields.map(id => ({ id, label: labels[id], direction: upwards[id] ? Direction.up : Direction.down })),
     ),
     choose(field: SortField) {
       if (field === active.value) upwards[field] = !upwards[field]

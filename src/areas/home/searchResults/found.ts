@@ -1,4 +1,4 @@
-import type { SearchResult } from '@/api/search'
+import { SearchTab, type SearchResult } from '@/api/search'
 import { pageUrl } from '@/utils/pages/page'
 
 type Result = Required<SearchResult>
@@ -14,9 +14,10 @@ export interface Found {
 }
 export type Kind = keyof Found
 
+/** The `showType` of consultations among the services, and of the documents that are shown. */
 const CONSULTATION = 1
-/** Of the documents, those that are shown. */
-export const isDocument = ({ showType }: Found['documents'][number]) => showType === 9
+const DOCUMENT = 9
+export const isDocument = ({ showType }: Found['documents'][number]) => showType === DOCUMENT
 export function sortResult(result: SearchResult): Found {
   const services = result.yxServiceData ?? []
   return {
@@ -34,12 +35,12 @@ export const rowsOf = (found: Found, kinds: readonly Kind[]) => kinds.reduce((su
 const ALL: Kind[] = ['people', 'consultations', 'services', 'apps', 'packages', 'documents', 'works']
 /** `code` names a tab on the way to the search and in its record. */
 export const tabs: { label: string; code: number; kinds: Kind[]; record: [name: string, key: string] }[] = [
-  { label: '全部', code: 0, kinds: ALL, record: ['综合', 'Search-001'] },
-  { label: '名片', code: 14, kinds: ['people'], record: ['人脉', 'Search-002'] },
-  { label: '服务', code: 11, kinds: ['consultations', 'services'], record: ['服务', 'Search-003'] },
-  { label: '应用', code: 15, kinds: ['apps'], record: ['应用', 'Search-004'] },
-  { label: '资料', code: 10, kinds: ['packages', 'documents'], record: ['资料', 'Search-005'] },
-  { label: '发现', code: 12, kinds: ['works'], record: ['发现', 'Search-006'] },
+  { label: '全部', code: SearchTab.all, kinds: ALL, record: ['综合', 'Search-001'] },
+  { label: '名片', code: SearchTab.people, kinds: ['people'], record: ['人脉', 'Search-002'] },
+  { label: '服务', code: SearchTab.services, kinds: ['consultations', 'services'], record: ['服务', 'Search-003'] },
+  { label: '应用', code: SearchTab.apps, kinds: ['apps'], record: ['应用', 'Search-004'] },
+  { label: '资料', code: SearchTab.documents, kinds: ['packages', 'documents'], record: ['资料', 'Search-005'] },
+  { label: '发现', code: SearchTab.works, kinds: ['works'], record: ['发现', 'Search-006'] },
 ]
 
 /** `more`: where all of a kind are. Consultations and services grow together, as they come from one list. */

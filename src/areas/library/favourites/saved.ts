@@ -1,3 +1,4 @@
+import { ReaderType } from '@/api/document'
 import type { CollectionEntry, HistoryEntry } from '@/api/partnerProgramme'
 import { env, globalData } from '@/env'
 import { workPictures } from '@/services/works/workPictures'
@@ -23,7 +24,11 @@ export const readSaved = (entry: Entry, list: SavedList): Saved => ({
 
 const WORK = 'YC'
 const TEMPLATE = 'MB'
-const VIDEO = 4
+/** The `showType` of works and templates. */
+const ShowType = { text: 1, pictures: 3, video: 4 }
+/** The `topUserType` of a text of the library, and the `architectUserType` of a person. */
+const LIBRARY = 1
+const PERSON = 1
 const PLATFORM = 'Yondrel'
 const text = (...values: unknown[]) => {
   const found = values.find(value => value !== undefined && value !== null && value !== '')
@@ -35,7 +40,7 @@ const several = (value: unknown) => (Array.isArray(value) ? value.filter(Boolean
 const brand = ({ intelligence }: SavedThing) => (Number(intelligence) === 1 ? env.AI_LAB : PLATFORM)
 /** The person who offers it, with the way to his page; nobody where a company does. */
 const provider = (item: SavedThing, name: unknown) =>
-  Number(item.architectUserType) === 1
+  Number(item.architectUserType) === PERSON
     ? [
         {
           text: text(name),
@@ -105,13 +110,13 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
     case WORK:
     case TEMPLATE: {
       const form = Number(entry.showType ?? item.showType)
-      const pictures = workPictures(several(item.imgs).join()).slice(0, form === 3 ? 3 : 1)
+      const pictures = workPictures(several(item.imgs).join()).slice(0, form === ShowType.pictures ? 3 : 1)
       const comments = collected ? item.commemtNum : text(item.comment, item.commemtNum)
       return {
         title: text(item.titleName, entry.titleName, entry.title),
-        text: form === 1 ? text(item.content, entry.remark) : undefined,
-        pictures: form === 1 ? undefined : pictures.length ? pictures : [text(item.img)].filter(Boolean),
-        video: form === VIDEO,
+        text: form === ShowType.text ? text(item.content, entry.remark) : undefined,
+        ...(form !== ShowType.text && { pictures: pictures.length ? pictures : [text(item.img)].filter(Boolean) }),
+        video: form === ShowType.video,
         facts: [
           `${count(item.readNum)}阅读`,
           `${count(comments)}评论`,
@@ -204,10 +209,11 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
 export function savedTarget({ entry, item, kind }: Saved, list: SavedList): string {
   const collected = list === 'collections'
   const byItem =
-    (kind === WORK || kind === TEMPLATE) && !(collected && kind === TEMPLATE && Number(entry.showType) === 3)
+    (kind === WORK || kind === TEMPLATE) &&
+    !(collected && kind === TEMPLATE && Number(entry.showType) === ShowType.pictures)
   const target = (byItem ? { ...item } : { ...entry }) as Record<string, unknown>
   const whole = JSON.stringify(item)
-  if (collected && target.dataType === WORK && Number(target.showType) === 3)
+  if (collected && target.dataType === WORK && Number(target.showType) === ShowType.pictures)
     return buildURL('/pages_draw/searchList/searchList', {
       workId: target.aiImgWorkId as Id,
       is_self: 0,
@@ -219,12 +225,12 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
     case 'SCJ':
       return buildURL('/pages_secondary/topicSucaiDetail/topicSucaiDetail', { sucaiItem: whole })
     case 'MDPV':
-      return buildURL(TEXT, { type: 5, textMd5: text(target.textMd5, item.textMd5) })
+      return buildURL(TEXT, { type: ReaderType.news, textMd5: text(target.textMd5, item.textMd5) })
     case 'AIGC':
       return buildURL('/pages_three_level/aigcDetails/aigcDetails', { aigcId: text(entry.bizId, entry.aigcId) })
     case 'yxvb':
       return buildURL(TEXT, {
-        type: 3,
+        type: ReaderType.library,
         topicItem: collected
           ? topicOf(target, { bizid: item.bizid, textMd5: item.textMd5, dataType: 'yxvb' })
           : JSON.stringify(item),
@@ -232,7 +238,7 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
     case 'WK':
       return buildURL('/pages_secondary/informationBaseDetails/informationBaseDetails', {
         md5Label: text(item.textMd5),
-        type: 3,
+        type: ReaderType.library,
         topicItem: topicOf(target, { bizid: entry.bizId, textMd5: item.textMd5, dataType: 'WK' }),
       })
     case 'BZFW':
@@ -253,7 +259,7 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
       })
     default:
       return buildURL(TEXT, {
-        type: Number(target.topUserType) === 1 ? 3 : 4,
+        type: Number(target.topUserType) === LIBRARY ? ReaderType.library : ReaderType.template,
         topicItem: topicOf(target, { dataType: (collected && target.bizType) || target.dataType }),
       })
   }

@@ -1,6 +1,14 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { AnswerType, instruct, record, send, type AssistantDialogueEntry, type QuickCommand } from '@/api/assistant'
-import type { DialoguePlugin } from '@/api/message'
+import {
+  ASKS_FIRST,
+  AnswerType,
+  instruct,
+  record,
+  send,
+  type AssistantDialogueEntry,
+  type QuickCommand,
+} from '@/api/assistant'
+import { ROBOT, HUMAN, type DialoguePlugin } from '@/api/message'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
@@ -61,7 +69,7 @@ export function useAssistant() {
   /** Sends a question; its answer comes where the assistant is seen thinking. */
   async function answer(question: Question, asked?: AssistantRow) {
     const { rows, put, remove } = dialogue.value
-    const thinking = put({ action: 1, message: '', waiting: true }, 'note')
+    const thinking = put({ action: ROBOT, message: '', waiting: true }, 'note')
     try {
       const answer = await send(question)
       if (answer.code !== 200 || !answer.data) throw answer
@@ -84,7 +92,7 @@ export function useAssistant() {
       : { key: command.value?.code ?? '', query }
     command.value = undefined
     text.value = ''
-    answer(question, dialogue.value.put({ action: 0, message: query, question }))
+    answer(question, dialogue.value.put({ action: HUMAN, message: query, question }))
   }
 
   return {
@@ -113,13 +121,14 @@ export function useAssistant() {
       command.value = undefined
       text.value = ''
       const card = promptCard(chosen)
-      if (card) dialogue.value.put({ action: 1, message: 'md', headImg: chosen.icon, card }, 'note')
+      if (card) dialogue.value.put({ action: ROBOT, message: 'md', headImg: chosen.icon, card }, 'note')
     },
     takeCommand(chosen: QuickCommand) {
       skill.value = undefined
       command.value = chosen
       text.value = ''
-      if (chosen.clickType == 1) dialogue.value.put({ action: 1, message: chosen.enquire, data: '[]' }, 'note')
+      if (chosen.clickType == ASKS_FIRST)
+        dialogue.value.put({ action: ROBOT, message: chosen.enquire, data: '[]' }, 'note')
       else ask(chosen.name)
     },
     async clear() {

@@ -1,6 +1,8 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
 import {
+  TYPED,
+  READ,
   ContentType,
   HUMAN,
   ROBOT,
@@ -62,7 +64,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const store = useStore()
   const me = storedUser()
   const listId = query.listId ?? null
-  const toUserType = query.toUserType ?? 0
+  const toUserType = query.toUserType ?? UserType.person
   /** Messages go to the owner of the shop. */
   const toShop = query.fromUserType == UserType.shop && !peer.forceSendId
   /** Who may answer. */
@@ -168,7 +170,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     mine: true,
     contentType,
     message: typeof content === 'string' ? content : JSON.stringify(content),
-    messageType: 1,
+    messageType: TYPED,
     fromUserId: me.userId,
     createTime: timeFormat2(Date.now()),
     time: labelNow(),
@@ -216,7 +218,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     () => store.actionSetsocket,
     receipt => {
       if (!receipt || !uuId.value || receipt.actionSetsocket.uuId !== uuId.value) return
-      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = 1
+      for (const { record, state } of rows.value) if (state === 'sent') record.msgStatus = READ
     },
     { flush: 'sync' },
   )

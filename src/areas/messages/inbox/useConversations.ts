@@ -27,7 +27,14 @@ export function useConversations() {
   const said = (uuId?: string) => rows.value.find(row => !!uuId && row.uuId === uuId)
 
   async function begin(frame: MessageSocketFrame, peer: unknown) {
-    const { storeId, forceSendId, fromUserType = 0, toUserType = 0, uuId = '', msgListId = '' } = frame
+    const {
+      storeId,
+      forceSendId,
+      fromUserType = UserType.person,
+      toUserType = UserType.person,
+      uuId = '',
+      msgListId = '',
+    } = frame
     const shop =
       fromUserType == UserType.shop && storeId
         ? await findStoreById({ storeId }, silent).catch(() => undefined)

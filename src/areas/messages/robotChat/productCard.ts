@@ -1,8 +1,12 @@
 import { parseJson } from '@/utils/text/text'
 
+/** The `product_type` of a card with a picture and perhaps a price of its own. */
+export const PICTURED = 2
+/** The `bizType` of an ordinary service; all others are provided by AI. */
+export const ORDINARY = 1
 /** A service that an assistant offers. */
 export interface ProductCard {
-  /** 2: it has a picture and perhaps a price of its own. */
+  /** `PICTURED`, or not. */
   product_type?: number | string
   product: {
     id?: string | number
@@ -11,7 +15,7 @@ export interface ProductCard {
     url?: string
     price?: string | number
     selectPrice?: string | number
-    /** 1 an ordinary service, else one that AI provides. */
+    /** `ORDINARY`, or not. */
     bizType?: number | string
   }
 }
@@ -22,4 +26,4 @@ export function productOf(message: string) {
 }
 
 export const priceOf = ({ product_type, product: { bizType, price, selectPrice } }: ProductCard) =>
-  (product_type == 2 && bizType != 1 && selectPrice) || price || 0
+  (product_type == PICTURED && bizType != ORDINARY && selectPrice) || price || 0

@@ -1,5 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
+  UserType,
+  TYPED,
   ROBOT,
   HUMAN,
   ContentType,
@@ -44,7 +46,7 @@ type Mode = typeof HUMAN | typeof ROBOT
 /** A conversation with a professional and one with his assistant, where he has one. */
 export function useRobotChat(peer: Peer) {
   const me = storedUser()
-  const to = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? 0 }
+  const to = { toUserId: peer.userId ?? '', toUserType: peer.toUserType ?? UserType.person }
 
   /** A professional without an assistant answers himself. */
   const lookup = useRecord(async () => {
@@ -79,7 +81,7 @@ export function useRobotChat(peer: Peer) {
       say(message: string) {
         asked.value = mode === ROBOT && robot.value
         const createTime = timeFormat2(Date.now())
-        return dialogue.send({ mine: true, message, contentType: ContentType.text, messageType: 1, createTime })
+        return dialogue.send({ mine: true, message, contentType: ContentType.text, messageType: TYPED, createTime })
       },
       /** An answer that comes twice in a row is shown once. */
       hear(record: RobotMessage) {

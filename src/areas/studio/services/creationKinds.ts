@@ -29,7 +29,7 @@ export interface CreationKind {
   /** Said while the platform takes an order. */
   making: string
   /** How the platform calls its sizes and prices. */
-  dataType: 0 | 1 | 2
+  dataType: painting.CreationType
   /** A theme with its category; without an id the platform names one. */
   topic: (id: Id) => Answer<video.TopicTitles>
   /** What works of a theme can be made with. */
@@ -38,7 +38,7 @@ export interface CreationKind {
   search: (search: string, id: Id) => Answer<video.SceneTopic[]>
   /** Within one category. */
   searchIn: (search: string, id: Id) => Answer<video.SceneTopic[]>
-  ranked: (type: 1 | 2) => Answer<video.SceneTopic[]>
+  ranked: (type: painting.ThemeRank) => Answer<video.SceneTopic[]>
   classes: () => Answer<video.SubjectCategory[]>
   ofClass: (id: Id) => Answer<video.CategoryTopics | null>
   /** Categories, and what lies below them; 0 for the top. */
@@ -47,7 +47,7 @@ export interface CreationKind {
   recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works').PlazaWork[]>
   formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
   sortPage: (query?: { id: Id; index: number }) => string
-  searchPage: (query: { key?: string; type?: 1 | 2 | ''; id?: Id }) => string
+  searchPage: (query: { key?: string; type?: painting.ThemeRank | ''; id?: Id }) => string
   worksPage: (query: ThemeQuery) => string
   oneKeyPage: (query: OneKeyQuery) => string
 }
@@ -61,7 +61,7 @@ export const creationKinds = {
     themes: '选择主题/绘画',
     oneKey: '一键绘图',
     making: '绘画生成中',
-    dataType: 0,
+    dataType: painting.CreationType.painting,
     topic: id => painting.getSceneSubjectPSubject({ id }),
     models: query => painting.sceneSubjectMapSubject(query),
     home: () => painting.getSceneSubjectList(),
@@ -88,7 +88,7 @@ export const creationKinds = {
     oneKey: '一键创作',
     board: 1,
     making: '作品生成中',
-    dataType: 2,
+    dataType: painting.CreationType.wordArt,
     topic: id => painting.getSceneSubjectPSubject({ id }),
     models: query => wordArt.sceneSubjectWordArtMapSubject(query),
     home: () => wordArt.getWordArtSceneSubjectList(),
@@ -115,7 +115,7 @@ export const creationKinds = {
     oneKey: '一键创作',
     board: 2,
     making: '作品生成中',
-    dataType: 1,
+    dataType: painting.CreationType.video,
     topic: id => video.getVideoSceneSubjectPSubject({ id }),
     models: query => video.sceneSubjectVideoMapSubject(query),
     home: () => video.getVideoSceneSubjectList(),

@@ -1,5 +1,5 @@
 import { mineVideoPageList } from '@/api/aiVideo'
-import { minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
+import { STUDIO_ORDER, minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
 import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import { silent, type ApiResponse } from '@/utils/calls/request'
@@ -33,7 +33,7 @@ const pay = (order: Order) =>
     ...order,
     applicationTpye: globalData.publicType,
     openId: uni.getStorageSync('openid') || '',
-    orderType: 12,
+    orderType: STUDIO_ORDER,
     wayCode: 'WX_LITE',
   })
 

@@ -1,13 +1,13 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
-import { getIndexData } from '@/api/painting'
+import { type CreationType, getIndexData } from '@/api/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import { tell, toast } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 
-/** What a picture (0), a video (1) or word art (2) costs, and the sizes it comes in. */
-export function useOptions(dataType: 0 | 1 | 2) {
+/** What a picture, a video or word art costs, and the sizes it comes in. */
+export function useOptions(dataType: CreationType) {
   const { points } = useCredits()
   const { record: index, state: sizesState, reload } = useRecord(() => getIndexData({ dataType }))
   const sizes = computed(() =>

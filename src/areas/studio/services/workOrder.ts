@@ -1,5 +1,5 @@
 import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/api/aiVideo'
-import type { PaintWork } from '@/api/painting'
+import { STUDIO_ORDER, type PaintWork } from '@/api/painting'
 import type { WordArtOrder } from '@/api/wordArt'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
@@ -55,7 +55,7 @@ export function fontOrder(
     price,
     discountAmount: 0,
     discountType: 0,
-    orderType: 12,
+    orderType: STUDIO_ORDER,
     rechargeAmount: price,
     rechargeMethod: 1,
   }

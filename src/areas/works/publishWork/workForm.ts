@@ -1,4 +1,4 @@
-import type { MountableProduct, WorkDraft, WorkState } from '@/api/works'
+import { WorkFile, ShelfStatus, Privilege, type MountableProduct, type WorkDraft, type WorkState } from '@/api/works'
 import { storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { spaceTopics } from '@/areas/works/components/topics'
@@ -18,15 +18,14 @@ export interface WorkForm {
   text: string
   /** Pictures in their order, or one video. */
   media: UploadFileItem[]
-  /** 1 for everybody, 0 for the author alone. */
-  privilege: 0 | 1
+  privilege: Privilege
   tsmProductId: Id
   product?: MountableProduct
 }
 
 /** A saved work as the page before hands it over. */
 export function openWork(query: Partial<Record<keyof PublishQuery, string>>): WorkForm {
-  const { content = '', privilege = 1, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
+  const { content = '', privilege = Privilege.everybody, tsmProductId } = parseJson<WorkState['data']>(query.param, {})
   const saved = parseJson<WorkState['viewData']>(query.data, [])
   const isVideo = query.type === 'video'
   return {
@@ -35,7 +34,7 @@ export function openWork(query: Partial<Record<keyof PublishQuery, string>>): Wo
       const address = src || path || tempFilePath
       return address ? [storedFile(address, { name, isVideo, cover: thumbTempFilePath })] : []
     }),
-    privilege: Number(privilege) === 0 ? 0 : 1,
+    privilege: Number(privilege) === Privilege.author ? Privilege.author : Privilege.everybody,
     tsmProductId: tsmProductId || '',
     product: tsmProductId ? parseJson<MountableProduct | undefined>(query.proItem, undefined) : undefined,
   }
@@ -58,11 +57,11 @@ export function toDraft(form: WorkForm, isDraft: boolean, saved: { id?: Id; file
   const data = {
     content: text.trim(),
     fileName: title,
-    fileType: isVideo ? (3 as const) : (2 as const),
+    fileType: isVideo ? WorkFile.video : WorkFile.pictures,
     masterImgUrl: isVideo ? (thumb ?? firstFrame(path)) : path,
     privilege,
     tsmProductId,
-    upAndDownShelfStatus: isDraft ? (5 as const) : (0 as const),
+    upAndDownShelfStatus: isDraft ? ShelfStatus.draft : ShelfStatus.published,
     ...(isVideo ? { fileUrl: path } : { img: media.map(item => item.path).join() }),
     ...(saved.id && { id: saved.id }),
   }

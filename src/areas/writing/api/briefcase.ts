@@ -29,8 +29,9 @@ export interface JobScope {
   dataId: DraftDataSource
 }
 
-/** 1 everyday documents, 2 national standards, 3 party documents. */
-export type DraftThemeCategory = 1 | 2 | 3
+/** Everyday documents, national standards, documents of the party. */
+export const DraftThemeCategory = { everyday: 1, standard: 2, party: 3 } as const
+export type DraftThemeCategory = (typeof DraftThemeCategory)[keyof typeof DraftThemeCategory]
 export interface DraftTheme {
   /** Its form; empty when it has none. */
   id: Id
@@ -71,11 +72,12 @@ export interface DraftJobStatus {
   logsList?: { node: string; nodeText: string; status: number }[]
 }
 
+/** How a field of a form is filled in. */
+export const InputType = { line: 1, choice: 2, text: 4, date: 5 } as const
 export interface DocumentFormField extends ById {
   title: string
   paramName: string
-  /** 1 one line, 2 a choice, 4 several lines, 5 a date. */
-  inputType: 1 | 2 | 4 | 5
+  inputType: (typeof InputType)[keyof typeof InputType]
   isRequired: 0 | 1
   placeholder?: string
   optionArray?: { name: string; value: string }[]

@@ -11,13 +11,15 @@ export interface CaseClaim {
   id: Id
   claims: string
 }
+/** The `spellType` of a question whose options stand for whole sentences. */
+export const SENTENCES = 2
 export interface CaseQuestion {
   question: string
   /** 单选, 多选 or 输入框. */
   formFillType: string
   /** The options. */
   answer?: string[] | null
-  /** What stands before the answer. With `spellType` 2 a whole sentence for each option, also as JSON text. */
+  /** What stands before the answer. With `SENTENCES` a whole sentence for each option, also as JSON text. */
   spell?: string | Record<string, string> | null
   spellType?: number | string | null
 }
@@ -28,9 +30,11 @@ export interface RelatedCase {
   /** Its key in the library. */
   textMd5: string
 }
+/** The `tag` of a section that lists cases. */
+export const CASES = 5
 export interface EstimateSection {
   title: string
-  /** 5: `content` is JSON text with cases. */
+  /** With `CASES` the `content` is JSON text. */
   tag: number | string
   content: string
 }

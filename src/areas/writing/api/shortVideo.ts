@@ -26,6 +26,7 @@ export interface VideoTaskForm {
   musicVolume: number
 }
 export const MaterialType = { clip: 1, picture: 3 } as const
+export type MaterialType = (typeof MaterialType)[keyof typeof MaterialType]
 export interface VideoMaterial {
   id: Id
   url: string
@@ -59,7 +60,7 @@ export const source = videos.get<void, HotSource[]>('hot/source')
 export const hot = videos.get<{ source: Id }, HotTopic[]>('hot/list')
 /** Writes what a video about this could say. */
 export const hotspot = videos.post<{ title: string }, string>('text/hotspot')
-export const diskFiles = videos.post<PageQuery & { fileType: 1 | 3 }, PageResult<VideoMaterial>>('disk/files')
+export const diskFiles = videos.post<PageQuery & { fileType: MaterialType }, PageResult<VideoMaterial>>('disk/files')
 export const quickUpload = videos.post<{ files: { ossUrl: string; fileName: string }[]; parentId: 0 }>(
   'disk/quickUpload',
 )

@@ -11,8 +11,10 @@ export interface TypesettingResult {
   filePath: string
 }
 
-/** `type`: 1 for official documents, 2 for laws and regulations. */
-export const wordTypeSettingBatch = platform.post<{ files: TypesettingFile[]; type: 1 | 2 }, TypesettingResult[]>(
+/** The house formats: of official documents, and of laws and regulations. */
+export const HouseFormat = { official: 1, law: 2 } as const
+export type HouseFormat = (typeof HouseFormat)[keyof typeof HouseFormat]
+export const wordTypeSettingBatch = platform.post<{ files: TypesettingFile[]; type: HouseFormat }, TypesettingResult[]>(
   'aiwriting/wordTypeSettingBatch',
 )
 export const typeSettingRecord = platform.post<PageQuery, PageResult<TypesettingResult>>('aiwriting/typeSettingRecord')

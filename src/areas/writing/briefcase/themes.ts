@@ -10,8 +10,12 @@ export interface Scope {
 }
 /** What a page that drafts is opened with. */
 export type DraftStartInfo = Scope & Pick<DraftTheme, 'id' | 'title' | 'boxTitle' | 'placeholder'>
-/** `category`: 0 a search, 1 the hot themes, 2 the common ones. */
-export type DraftSearchQuery = Scope & { type: DraftThemeCategory; category: 0 | 1 | 2 }
+/** Themes that one searches for, the hot ones, or the common ones. */
+export const ThemeList = { search: 0, hot: 1, common: 2 } as const
+export type DraftSearchQuery = Scope & {
+  type: DraftThemeCategory
+  category: (typeof ThemeList)[keyof typeof ThemeList]
+}
 /** `data` is JSON text: a `DraftStartInfo`, with `history` a `DraftRecord`. */
 export interface DraftQuery {
   data?: string

@@ -31,7 +31,10 @@ export function useConversion() {
       ask: () => pdfocrFindResult({ id }),
       every: 1000,
       first: 0,
-      judge: ({ code }) => (code === 200 ? 'done' : code === 415 ? 'failed' : 'running'),
+      judge({ code }) {
+        if (code === 200) return 'done'
+        return code === 415 ? 'failed' : 'running'
+      },
     })
     const { how, answer } = await job.end
     if (how === 'failed') throw new Error(answer ? '识别失败' : '网络异常，请稍后在记录中查看')

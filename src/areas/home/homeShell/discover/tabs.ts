@@ -6,8 +6,9 @@ export const firstLevelTabs = [
   { type: 3, label: '热门', actionKey: 'FindDetail-012' },
 ]
 /** Of which kind. */
+export const PICTURES = 2
 export const topNavTypes = [
   { id: 1, value: '全部', actionKey: '' },
-  { id: 2, value: '图文', actionKey: 'FindDetail-008' },
+  { id: PICTURES, value: '图文', actionKey: 'FindDetail-008' },
   { id: 3, value: '视频', actionKey: 'FindDetail-009' },
 ]

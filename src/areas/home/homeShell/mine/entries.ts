@@ -1,6 +1,6 @@
 import type { AuditSwitchEntry } from '@/api/basics'
-import type { MyStoreInfo } from '@/api/shop'
-import type { UserRecord } from '@/api/user'
+import { StoreStatus, type MyStoreInfo } from '@/api/shop'
+import { PartnerStanding, type UserRecord } from '@/api/user'
 import { pageUrl } from '@/utils/pages/page'
 
 interface Entry {
@@ -11,6 +11,8 @@ interface Entry {
   begins?: boolean
 }
 
+const IN_SERVICE: number[] = [StoreStatus.open, StoreStatus.changing, 6, 22]
+
 /** The functions that this user has. On an iPhone the marketing pages wait for the platform's switch. The one without a page is the customer service. */
 export function entriesFor(
   user: Partial<UserRecord>,
@@ -19,7 +21,7 @@ export function entriesFor(
   isProfessional = false,
 ): Entry[] {
   const marketing = !!user.userId && (!ios || ios.some(({ text, value }) => text === 'IOS' && Number(value) === 1))
-  const inside = Number(user.standing) === 1 || !!user.admin
+  const inside = Number(user.standing) === PartnerStanding.internal || !!user.admin
   return [
     { label: '订单中心', icon: 'i-lucide-clipboard-list', url: pageUrl('/pages_invoice/myOrderPage/myOrderPage') },
     ...(marketing
@@ -51,7 +53,7 @@ export function entriesFor(
     { label: '收藏中心', icon: 'i-lucide-star', url: pageUrl('/pages_invoice/collectCenter/collectCenter') },
     { label: '下载中心', icon: 'i-lucide-download', url: pageUrl('/pages_invoice/userPortfolio/userPortfolio') },
     { label: '邀请码', icon: 'i-lucide-qr-code', url: pageUrl('/pages_draw/InviteIIndex/InviteIIndex') },
-    ...([1, 4, 6, 22].includes(shop?.storeStatus ?? -1)
+    ...(IN_SERVICE.includes(shop?.storeStatus ?? StoreStatus.none)
       ? [
           {
             label: '工作台',

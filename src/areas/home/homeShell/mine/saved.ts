@@ -1,7 +1,7 @@
 import type { LibraryTopic } from '@/api/document'
 import { TargetKind } from '@/api/works'
 import type { ListedWork } from '@/services/works/useWorks'
-import type { BrowseRecord, CollectedItem } from '@/areas/home/api/saved'
+import { SAVED_DOCUMENT, type BrowseRecord, type CollectedItem } from '@/areas/home/api/saved'
 
 type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
 /** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */
@@ -22,7 +22,7 @@ export function fromCollection(row: CollectedItem): SavedItem {
       work: { ...row, id: row.workId, cover: row.masterImgUrl, title: row.content, author: row.userName },
     }
   if (row.type === TargetKind.service) return { key: `21-${row.productId}`, service: row }
-  if (row.type !== 0) return { key: JSON.stringify(row) }
+  if (row.type !== SAVED_DOCUMENT) return { key: JSON.stringify(row) }
   const { bizId, bizType, title, remark, useHot, createTime } = row
   return {
     key: `0-${row.textMd5}`,

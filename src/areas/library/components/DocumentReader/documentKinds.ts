@@ -1,7 +1,7 @@
-import type { LibraryTopic } from '@/api/document'
+import { ReaderType, type LibraryTopic } from '@/api/document'
 import { parseJson } from '@/utils/text/text'
 
-/** `type`: 3 library, 4 template, 5 news flash, 6 material. `topicItem`: the JSON text of a `LibraryTopic`; without it one can only read. */
+/** `type`: one of `ReaderType`. `topicItem`: the JSON text of a `LibraryTopic`; without it one can only read. */
 export interface ReaderQuery {
   md5Label?: string
   textMd5?: string
@@ -9,17 +9,16 @@ export interface ReaderQuery {
   topicItem?: string
   isshare?: string | number
 }
-export const NEWS = 5
 interface DocumentKind {
   name: string
   dataType: string
   record?: [name: string, key: string]
 }
 const kinds: Record<string, DocumentKind> = {
-  3: { name: '文库', dataType: 'Wk', record: ['文库-文库栏目-文库详情', 'WenKu-001'] },
-  4: { name: '模板', dataType: 'MB', record: ['模版详情', 'TemplateKey_001'] },
-  [NEWS]: { name: '快讯', dataType: 'KXJ' },
-  6: { name: '素材', dataType: 'SCJ', record: ['作文-高分素材-主题素材', 'ZuoWen-001'] },
+  [ReaderType.library]: { name: '文库', dataType: 'Wk', record: ['文库-文库栏目-文库详情', 'WenKu-001'] },
+  [ReaderType.template]: { name: '模板', dataType: 'MB', record: ['模版详情', 'TemplateKey_001'] },
+  [ReaderType.news]: { name: '快讯', dataType: 'KXJ' },
+  [ReaderType.material]: { name: '素材', dataType: 'SCJ', record: ['作文-高分素材-主题素材', 'ZuoWen-001'] },
 }
 export const kindOf = (type: ReaderQuery['type']): DocumentKind => kinds[type] ?? { name: '', dataType: '' }
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { LibraryTopic } from '@/api/document'
+import { ReaderType, type LibraryTopic } from '@/api/document'
 import { cancelCollect, clickCollect } from '@/api/partnerProgramme'
 import { homePraise, yxhomeTopicContent, type LibraryDocument } from '@/api/reader'
 import { $addRecordFunction } from '@/services/session/behaviour'
@@ -9,13 +9,13 @@ import { useStore } from '@/store'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { toast } from '@/utils/state/useBusy'
-import { kindOf, NEWS, type ReaderQuery } from './documentKinds'
+import { kindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'
 
 /** A document's figures, its heart and its star. Lists that show it hear of each change. */
 export function useDocument(type: ReaderQuery['type'], md5: string, topic?: LibraryTopic) {
-  const isNews = Number(type) === NEWS
+  const isNews = Number(type) === ReaderType.news
   const document = ref<LibraryDocument>({ textMd5: md5, dataType: kindOf(type).dataType })
   const toggle = useToggle()
   /** Whether the platform has told if the user has liked and collected it. */

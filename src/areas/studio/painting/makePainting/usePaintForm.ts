@@ -1,5 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { createUserPaintingWorks, dimensionPageList, type PaintingOrder } from '@/api/painting'
+import {
+  CreationType,
+  STUDIO_ORDER,
+  createUserPaintingWorks,
+  dimensionPageList,
+  type PaintingOrder,
+} from '@/api/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
@@ -53,7 +59,7 @@ export function usePaintForm() {
       const place = form.sizes.value.findIndex(({ code }) => code === size.value)
       if (place < 0) throw new Error('加载失败，请稍后重试') // the platform would take points for a work without a size, too
       return {
-        dataType: 0,
+        dataType: CreationType.painting,
         ...(picture.value[0] && { imgUrl: picture.value[0] }),
         psceneSubjectId: psceneSubjectId ?? '',
         sceneSubjectId,
@@ -70,7 +76,7 @@ export function usePaintForm() {
         discountAmount: 0,
         discountType: 0,
         imgRatio: place + 1,
-        orderType: 12,
+        orderType: STUDIO_ORDER,
         rechargeAmount: price,
         rechargeMethod: 1,
       }

@@ -1,6 +1,6 @@
 import { handover } from '@/utils/pages/handover'
 import { parseJson } from '@/utils/text/text'
-import type { CaseQuestion } from '@/areas/writing/api/legal'
+import { SENTENCES, type CaseQuestion } from '@/areas/writing/api/legal'
 
 /** A question of the form with what the user says to it. */
 export interface AnsweredQuestion extends CaseQuestion {
@@ -25,7 +25,7 @@ export const estimateOf = (content: string) => `AI_LEGAL/${content}`
 export const caseFacts = (questions: AnsweredQuestion[]) =>
   questions
     .flatMap(({ formFillType, spellType, spell, answer, chosen, ticked, typed }) => {
-      if (Number(spellType) === 2) {
+      if (Number(spellType) === SENTENCES) {
         const sentences = new Map(Object.entries(parseJson<Record<string, string>>(spell, {})))
         return chosen === '不存在上述情形' ? [] : (sentences.get(chosen) ?? [])
       }

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { verifyPremium, verifyPremiumResult } from '@/api/document'
+import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/document'
 import { pollJob } from '@/utils/calls/pollJob'
 import { draftKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
@@ -36,7 +36,10 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
     const poll = pollJob({
       ask: () => verifyPremiumResult({ id }),
       every: 1000,
-      judge: ({ code }) => (code === 200 ? 'done' : code === 2002 || ++asked === PATIENCE ? 'failed' : 'running'),
+      judge({ code }) {
+        if (code === 200) return 'done'
+        return code === 2002 || ++asked === PATIENCE ? 'failed' : 'running'
+      },
       onRunning: ({ code }) => code === 2001 && grow(),
     })
     job = poll
@@ -80,7 +83,9 @@ export function useTextCheck({ text, file, show }: ReturnType<typeof useCorrecti
     check: (started: () => void, document?: CheckedFile) =>
       shown(async () => {
         const start = await verifyPremium(
-          document ? { content: document.url, type: 2, fileName: document.name } : { content: text.value, type: 1 },
+          document
+            ? { content: document.url, type: CheckedContent.document, fileName: document.name }
+            : { content: text.value, type: CheckedContent.text },
         )
         const id = start.data?.id
         if (!id) throw start.code === 200 ? new Error('核校失败') : start
