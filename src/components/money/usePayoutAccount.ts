@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { PayoutType } from '@/api/finance'
+import { useProblems } from '@/utils/pages/useProblems'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
 /** The account that money is paid out to, typed anew each time. `first`: the way that is chosen at first. */
@@ -9,8 +10,11 @@ export function usePayoutAccount(first: PayoutType) {
   return {
     way,
     account,
-    /** What is wrong with the account; empty when nothing is. WeChat asks for none. */
-    problem: () => (way.value && accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account)?.text) || '',
+    /** WeChat asks for no account. */
+    isComplete: useProblems(
+      () => (way.value ? accountProblem(way.value === 1 ? 'namedAlipay' : 'namedCard', account) : undefined),
+      'sheet',
+    ),
     /** Empties the account, but for the name of the bank. */
     clear() {
       way.value = 1
