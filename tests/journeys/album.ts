@@ -21,7 +21,7 @@ export async function pick(page: Page, kind: '选择图片' | '选择视频' | '
   await (await chooser).setFiles(files)
 }
 /** `rest`: how long the finger stays there, in ms. */
-export async function drag(page: Page, from: Locator, to: Locator, rest = 0) {
+export async function drag(page: Page, from: Locator, to: Locator, rest = 150) {
   await from.scrollIntoViewIfNeeded()
   await page.waitForTimeout(300) // tiles glide to their places
   const [start, end] = await Promise.all(
@@ -34,7 +34,7 @@ export async function drag(page: Page, from: Locator, to: Locator, rest = 0) {
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints })
   await send('touchStart', start!)
-  await page.waitForTimeout(400) // long enough to lift it
+  await page.waitForTimeout(700) // long enough to lift it, also on a busy machine
   for (const part of [0.3, 0.6, 1])
     await send('touchMove', {
       x: start!.x + (end!.x - start!.x) * part,

@@ -37,6 +37,27 @@ test('a question is answered with 取消, and the page stays as it was', async (
   await expect(button(page, '取消订单')).toBeVisible()
 })
 
+test('two presses at once, before the page has heard of the first, leave address and page together', async ({
+  page,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'the key waits for the page')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await expect(button(page, '取消订单')).toBeVisible()
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await button(page, '立即购买').click()
+  await expect(seen(page, '加急4小时')).toBeVisible()
+  await page.evaluate(() => {
+    history.back()
+    history.back()
+  })
+  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(page).toHaveURL(/buyId=501/)
+  await expect(button(page, '立即购买')).toBeVisible()
+})
+
 test('a page whose code is lost says so, and loads it again', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has all the code')
   await startAs(page, 'buyer')

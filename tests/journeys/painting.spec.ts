@@ -241,6 +241,10 @@ test('a former work is made once more: painted with its settings, blended in its
   await page.getByText('再来一张').click()
   await expect(page.getByText('治愈风景')).toBeVisible()
   await addPicture(page, 'a.png') // nothing covers the form
+
+  await page.goto('/#/pages_draw/generatorResult/generatorResult?id=1') // nobody's
+  await expect(page.getByText('加载失败', { exact: true })).toBeVisible()
+  await expect(page.getByText('请检查网络后重试')).toHaveCount(0)
 })
 
 test("pictures become one, a picture becomes prompts, and another's work is made again for points", async ({

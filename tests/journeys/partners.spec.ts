@@ -62,8 +62,9 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
     await page.getByText('请添加城市1').click()
     for (const region of ['浙江省', '杭州市', district])
       await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
-    await button(page, '选择地址').click()
+    await button(page, '选择地址').dblclick() // the second tap meets a sheet that is closing
     await expect(page.getByText(`浙江省-杭州市-${district}`).first()).toBeVisible()
+    await expect(page.getByText('已存在，请选择其他区域!')).toBeHidden()
   }
   await button(page, '加盟晋升').click()
   await expect(page.getByText('请先选择城市')).toBeVisible()

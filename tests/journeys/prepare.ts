@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
 /** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
@@ -23,9 +23,14 @@ export const store = (page: Page, stored: object) =>
 
 /** Follows the offer to log in, with the password: that empties the storage. */
 export async function logIn(page: Page, role: string) {
-  await page.getByText('当前功能需要登录才能使用').last().waitFor() // a page can have a button of the same words
-  await page.getByText('去登录', { exact: true }).locator('visible=true').last().click()
-  await page.getByText('密码登录', { exact: true }).click()
+  const way = page.getByText('密码登录', { exact: true })
+  await expect(async () => {
+    // a page can have a button of the same words below the question that is about to come
+    if (!(await way.isVisible()))
+      await page.getByText('去登录', { exact: true }).locator('visible=true').last().click({ timeout: 1000 })
+    await expect(way).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  await way.click()
   await page
     .locator('input')
     .first()

@@ -48,3 +48,18 @@ test('a quick finger asks once, and what it has opened stays open', async ({ pag
   await expect(page.getByText('确认', { exact: true })).toBeVisible()
   expect(sandbox.sent(delCardById)).toEqual([])
 })
+
+test('a sheet takes no tap before it has risen, however late it comes', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Animation.enable')
+  await browser.send('Animation.setPlaybackRate', { playbackRate: 0.05 })
+  await seen(page, '交易须知').click()
+  const sheet = page.locator('.wd-popup').locator('visible=true')
+  await expect(sheet).toBeVisible()
+  await page.touchscreen.tap(195, 100) // beside it
+  await browser.send('Animation.setPlaybackRate', { playbackRate: 1 })
+  await sheet.locator('.i-lucide-x').click()
+  await expect(sheet).toHaveCount(0)
+})

@@ -1,3 +1,5 @@
+import { nextTick, watch, type Ref } from 'vue'
+
 export const PRICE_TIP = '付费咨询最低1元/分，最高不超过100元/分钟(6000元/小时)。'
 
 /** Corrects a typed price for a minute: at most two decimals and 100 yuan. */
@@ -10,6 +12,14 @@ export function cleanPrice(typed: string) {
   const price = /^\d+(\.\d{0,2})?/.exec(text)?.[0] ?? ''
   if (price === '0') return '1'
   return Number(price) > 100 ? '100' : price
+}
+
+/** Corrects a price while one types it. What was typed is drawn first: the field would ignore a correction back to what it showed before. */
+export function keepClean(price: Ref<number | string>) {
+  watch(price, async () => {
+    await nextTick()
+    price.value = cleanPrice(String(price.value)) // the next key may have come meanwhile
+  })
 }
 
 /** What is wrong with a price; empty when nothing is. */

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { PayoutType } from '@/api/finance'
+import { useProblems } from '@/utils/pages/useProblems'
 import { accountProblem } from '@/utils/text/payoutAccount'
 
 /** The account that money is paid out to, typed anew each time. `first`: the way that is chosen at first. */
@@ -9,11 +10,11 @@ export function usePayoutAccount(first: PayoutType) {
   return {
     way,
     account,
-    /** What is wrong with the account; empty when nothing is. WeChat asks for none. */
-    problem() {
-      if (way.value === PayoutType.wechat) return ''
-      return accountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)?.text ?? ''
-    },
+    /** WeChat asks for no account. */
+    isComplete: useProblems(() => {
+      if (way.value === PayoutType.wechat) return
+      return accountProblem(way.value === PayoutType.alipay ? 'namedAlipay' : 'namedCard', account)
+    }, 'sheet'),
     /** Empties the account, but for the name of the bank. */
     clear() {
       way.value = PayoutType.alipay

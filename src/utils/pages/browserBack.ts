@@ -10,6 +10,7 @@ interface Router {
 /** The page of an address is there a moment after the address; until then the page below is the one that shows. */
 const isThere = ({ __id__ = 1 }: Place) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
+const positionOf = (event: PopStateEvent) => (event.state as Place | null)?.position
 
 /** What the runtime itself has laid over the page, such as `uni.showModal`: it closes by the escape key. */
 const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *'
@@ -25,7 +26,7 @@ function escape() {
 export function followBrowserBack() {
   const go = history.go.bind(history)
   /** Takes the next step through the history, which is the app's own. */
-  let arrived: ((event: Event) => unknown) | undefined
+  let arrived: ((event: PopStateEvent) => unknown) | undefined
   function step(steps: number, then: typeof arrived) {
     arrived = then
     setTimeout(() => {
@@ -42,12 +43,18 @@ export function followBrowserBack() {
     const { location: address, state } = (getApp() as unknown as { $router: Router }).$router.options.history
     const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
-      step(steps, returned => {
+      let again: ReturnType<typeof setTimeout> | undefined
+      step(steps, function returns(returned) {
         returned.stopImmediatePropagation()
-        then()
+        clearTimeout(again)
+        const missing = state.position - (positionOf(returned) ?? state.position)
+        if (missing <= 0) return then()
+        // a second press was faster than the way back, and the browser may have dropped that
+        arrived = returns
+        again = setTimeout(() => step(missing, returns), 50)
       })
     }
-    const place = (event.state as Place | null)?.position
+    const place = positionOf(event)
     if (place === undefined) {
       if (history.length < Math.min(state.position + 2, 50)) return // it is no new one, but older than the app
       const url = location.hash.slice(1)

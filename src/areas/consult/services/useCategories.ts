@@ -11,11 +11,11 @@ export interface CategoryGroup {
 }
 
 export function useCategories() {
-  const { record, state, reload } = useRecord(() => consultCategoryMore(undefined, silent))
+  const loaded = useRecord(() => consultCategoryMore(undefined, silent))
   const groups = computed((): CategoryGroup[] =>
     [
-      { categories: record.value?.dataList ?? [] },
-      ...(record.value?.classifyVOList ?? []).map(({ classifyTitle, dataList }) => ({
+      { categories: loaded.record.value?.dataList ?? [] },
+      ...(loaded.record.value?.classifyVOList ?? []).map(({ classifyTitle, dataList }) => ({
         title: classifyTitle,
         categories: dataList ?? [],
       })),
@@ -23,6 +23,6 @@ export function useCategories() {
   )
   const find = (id: string | number) =>
     groups.value.flatMap(({ categories }) => categories).find(category => sameId(category.id, id))
-  reload()
-  return { state, reload, groups, find }
+  loaded.reload()
+  return { ...loaded, groups, find }
 }

@@ -137,7 +137,7 @@ export function useRobotChat(peer: Peer) {
   return {
     me,
     peer,
-    loaded: { state: lookup.state, reload: start },
+    loaded: { ...lookup, reload: start },
     robot,
     greeting: computed(() => lookup.record.value?.greeting ?? ''),
     active,

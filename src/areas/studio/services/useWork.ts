@@ -30,7 +30,7 @@ export function useWork(id = '', isVideo = false) {
     if (loaded.state.value === 'failed') tell((answer && reasonOf(answer)) || '数据错误，稍后再试')
   }
   load()
-  return { work, pictures, prompt, loaded: { state: loaded.state, reload: load } }
+  return { work, pictures, prompt, loaded: { ...loaded, reload: load } }
 }
 
 /** The work that its page hands to a form, to be made once more. */

@@ -47,8 +47,6 @@ export function useCashOut(
   async function request(): Promise<RedPacketCashOutRequest> {
     const { id: redPacketId, detail } = packet()
     if (way.value === PayoutType.wechat) return { type: PayoutType.wechat, redPacketId, openId: await wechatCode() }
-    const problem = payout.problem()
-    if (problem) throw problem
     const { name, alipayAccount, ...bank } = account
     const common = { redPacketId, name, amount: detail.transactionAmount }
     return way.value === PayoutType.alipay
@@ -63,6 +61,7 @@ export function useCashOut(
   const submit = () =>
     run(async () => {
       if (stale.value) return check()
+      if (!payout.isComplete()) return
       const sent = await request()
       const answer = await covered(() => withdrawalApplication(sent)).catch((failure: { code?: number }) => {
         if (failure.code === 401) throw failure // nobody is signed in: nothing was filed

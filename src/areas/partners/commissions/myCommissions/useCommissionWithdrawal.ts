@@ -116,8 +116,7 @@ export function useCommissionWithdrawal(
   }
   const submit = () =>
     run(async () => {
-      const problem = payout.problem()
-      if (problem) throw problem
+      if (!payout.isComplete()) return
       if (await wasAccepted()) return
       const answer = await covered(() => withdrawalApplication(request())).catch((failure: { code?: number }) => {
         if (failure.code === 401) throw failure // nobody is signed in: nothing was filed

@@ -16,3 +16,5 @@ export function waysText({ checkedId, freight, way }: DeliveryWays) {
   const post = { [Freight.charged]: own, [Freight.free]: '包邮', '': '' }[checkedId]
   return [post, otherWays.find(({ id }) => id === way)?.value].filter(Boolean).join('、')
 }
+/** Nothing is chosen, or the postage is still to be named. */
+export const lacksWay = (ways: DeliveryWays) => !waysText(ways) || (ways.checkedId === 1 && ways.freight === '')
