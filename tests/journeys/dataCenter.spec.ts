@@ -5,6 +5,7 @@ test('figures are those of the chosen period, whatever comes late or not at all'
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/dataCenter/dataCenter?index=2')
   await expect(page.getByText('成交额')).toBeVisible()
+  await expect.poll(() => sandbox.sent(getTradingStatement)).toHaveLength(1) // the words stand there before the figures
   const answer = sandbox.hold(getTradingStatement)
   sandbox.next(getTradingStatement, { http: 500 })
   await page.getByText('月报').click()
