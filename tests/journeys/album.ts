@@ -22,7 +22,7 @@ export async function pick(page: Page, kind: '选择图片' | '选择视频' | '
 }
 /** `rest`: how long the finger stays there, in ms. */
 export async function drag(page: Page, from: Locator, to: Locator, rest = 150) {
-  await from.scrollIntoViewIfNeeded()
+  await from.evaluate(tile => tile.scrollIntoView({ block: 'center' })) // held at an edge, it scrolls the page
   await page.waitForTimeout(300) // tiles glide to their places
   const [start, end] = await Promise.all(
     [from, to].map(async tile => {

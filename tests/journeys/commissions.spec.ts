@@ -189,8 +189,8 @@ test('a service goes into the cart, has its poster, and its link finds it after 
 
   const { id } = promotion.carts[1005]![0]!
   await page.evaluate(() => localStorage.setItem('token', ''))
+  await page.goto('about:blank') // the app begins anew
   await page.goto(`/#/pages_draw/marketingCart/bridge?id=${id}`)
-  await page.reload()
   await logIn(page, 'promoter')
   await expect(text(page, '服务详情')).toBeVisible()
   await expect(text(page, '年度汇算清缴')).toBeVisible()

@@ -94,8 +94,8 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 
   approve(listings.rows[0]!.productId)
   await signInAs(page, 'buyer')
+  await page.goto('about:blank') // the app begins anew
   await page.goto('/#/pages_first_one/findServicesSecondaryPage/findServicesSecondaryPage')
-  await page.reload()
   await page.getByText('包装设计', { exact: true }).click()
   await expect(page.getByText('三稿提案，七天交付')).toBeVisible()
   const pictures = page.locator('uni-image[class*="rounded-field"] img')
