@@ -281,7 +281,7 @@ test('deleted remarks take no others along, and more come where they make room',
     await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
     await expect.poll(() => programme.remarks.length).toBe(left)
   }
-  await expect.poll(() => remove.count()).toBeGreaterThan(5) // of the first ten five are left, and those that came fill the screen
+  await expect.poll(() => remove.count()).toBeGreaterThan(9)
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()
     await expect(remove).toHaveCount(20, { timeout: 500 })
