@@ -280,9 +280,9 @@ export function openBrowser(url: string) {
 }
 
 /** What a page of the web may do inside the app, as the `sandbox` of its frame; the phone shows it in a web view of its own. */
-export function frameRights(address: string, trusted: boolean) {
+export function frameRights(trusted: boolean) {
   // #ifdef H5
-  return web.frameRights(address, trusted)
+  return web.frameRights(trusted)
   // #endif
   // #ifndef H5
   return undefined

@@ -185,13 +185,13 @@ export async function wechatCode() {
   return 'sandbox'
 }
 
-/** No page may move the app's window. What somebody has put on one of the platform's hosts is no page of that host: it could read the login. */
-export function frameRights(address: string, trusted: boolean) {
-  const originOf = (url: string) => new URL(url, location.href).origin
-  const hosts = [location.href, env.API_URL, env.OFFICE_URL, env.TRTC_URL, env.YX_WORK_URL]
-  const isUpload = !trusted && hosts.some(host => host && originOf(host) === originOf(address))
+/**
+ * No page may move the app's window, and only those that the app vouches for share its origin: any other can lead its
+ * frame on to a file that somebody has put on one of the platform's hosts, which could read the login there.
+ */
+export function frameRights(trusted: boolean) {
   const rights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads allow-pointer-lock'
-  return isUpload ? rights : `${rights} allow-same-origin allow-popups-to-escape-sandbox`
+  return trusted ? `${rights} allow-same-origin allow-popups-to-escape-sandbox` : rights
 }
 
 /** No browser can open a WeChat chat: the user pastes the link there himself. */

@@ -281,7 +281,6 @@ test('deleted remarks take no others along, and more come where they make room',
     await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
     await expect.poll(() => programme.remarks.length).toBe(left)
   }
-  await expect.poll(() => remove.count()).toBeGreaterThan(9)
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()
     await expect(remove).toHaveCount(20, { timeout: 500 })

@@ -54,7 +54,7 @@ test('a showroom opens at its whole address, and its page cannot take the place 
     await page.route('https://rooms.example/**', route =>
       route.fulfill({
         contentType: 'text/html; charset=utf-8',
-        body: `<button onclick="localStorage.visited = 1; try { top.location = '/login' } catch { this.textContent = '留在展厅' }">进入</button>`,
+        body: `<button onclick="try { top.location = '/login' } catch { this.textContent = '留在展厅' }">进入</button>`,
       }),
     )
   await page.goto(`/#${buildURL('/pages_card/myCard/cardDetail/webview', { src: address })}`)

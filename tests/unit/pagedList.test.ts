@@ -77,6 +77,28 @@ test('a failed page is asked again; after a deletion no row is skipped', async (
   expect(paged.state.value).toBe('ended')
 })
 
+test('a page that was on its way during a deletion is asked for again: no row is skipped, none comes back', async () => {
+  const { paged, calls } = list()
+  paged.reload()
+  calls[0]!.release(page(0))
+  await settle()
+  paged.more()
+  paged.drop(0)
+  calls[1]!.release(page(10))
+  await settle()
+  calls[2]!.release(page(1), 24)
+  await settle()
+  expect(calls.map(({ page }) => page)).toEqual([1, 2, 1])
+  expect(paged.rows.value).toEqual(page(1))
+  paged.refresh()
+  paged.drop(1)
+  calls[3]!.release(page(1), 24)
+  await settle()
+  calls[4]!.release(page(2), 23)
+  await settle()
+  expect(paged.rows.value).toEqual(page(2))
+})
+
 test('rows of another filter go at once, those of the same one stay, also when they cannot be loaded again', async () => {
   const { paged, calls, setFilter } = list()
   expect(paged.total.value).toBe('–')

@@ -31,6 +31,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
   const pages = ref(0) // that are there
   const failure = shallowRef<unknown>()
   let turn = 0
+  let drops = 0
   let removal = Promise.resolve(false)
   const told = forEachUser(() => refresh(now()))
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
@@ -49,12 +50,15 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     total.value = '–'
   }
 
-  async function next() {
+  async function next(): Promise<void> {
     const mine = turn
+    const before = drops
     told()
     state.value = 'loading'
     const answer = await ask(pages.value + 1)
-    if (mine === turn) take([answer])
+    if (mine !== turn) return
+    if (before !== drops) return next() // counted with the rows that have gone meanwhile
+    take([answer])
   }
   function reload(filter = now()) {
     turn++
@@ -64,13 +68,15 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     return next()
   }
   /** `changed`: the rows are outdated, and go if they cannot be loaded again. */
-  async function refresh(filter: Query, changed = false) {
+  async function refresh(filter: Query, changed = false): Promise<void> {
     if (!rows.value.length || isOther(filter)) return reload(filter)
     const mine = ++turn
+    const before = drops
     told()
     const seen = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
     const answers = await Promise.all(Array.from({ length: seen }, (_, index) => ask(index + 1)))
     if (mine !== turn) return
+    if (before !== drops) return refresh(filter, changed)
     pages.value = 0
     take(answers)
     if (changed && state.value === 'failed') clear()
@@ -107,6 +113,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const left = rows.value.filter(row => !isGone(row))
     const dropped = rows.value.length - left.length
     if (!dropped) return
+    drops++
     rows.value = left
     if (total.value !== '–') total.value -= dropped
     pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)

@@ -7,6 +7,7 @@ import { contentLabel, peerOf } from './chatFrames'
 import { NOTICE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
+import { debounce } from '@/utils/state/timing'
 import { sameId } from '@/utils/text/id'
 import { refreshUnread } from './unread'
 
@@ -56,12 +57,15 @@ export function clearBanner() {
   Object.assign(banner, { stack: [], shown: false, panel: [], open: false })
 }
 
+/** A conversation that is open marks what arrives as read first: else it would count as unread for a moment, and every list that follows the counts would load twice. */
+const countSoon = debounce(refreshUnread, 600)
+
 function take(frame: MessageSocketFrame) {
   banner.panel.unshift(frame)
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)
   banner.shown = true
-  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) refreshUnread()
+  if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) countSoon()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)
   hideTimer = setTimeout(() => {

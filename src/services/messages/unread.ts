@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit'
 import { computed, watch } from 'vue'
 import { findUnReadTotal, queryCardAndStore, type UnreadTotals } from '@/api/basics'
 import { messageTypeList } from '@/api/message'
@@ -9,7 +10,8 @@ import { onUserChange } from '@/services/session/signals'
 /** Asks for the unread counts behind all badges; a failure leaves them as they are. */
 export async function refreshUnread() {
   const answer = await findUnReadTotal(undefined, silent).catch(() => undefined)
-  if (answer?.code === 200) useStore().setMsgnum(answer.data ?? 0)
+  // the same totals again would have every list that follows them load anew, also on pages that are covered
+  if (answer?.code === 200 && !isEqual(answer.data ?? 0, useStore().Msgnum)) useStore().setMsgnum(answer.data ?? 0)
 }
 
 /** One number for both counts; 0 while one of them is missing. */

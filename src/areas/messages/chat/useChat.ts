@@ -131,7 +131,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     async load(page, how) {
       const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, how)
       if (answer.code !== 200) return answer
-      markRead()
+      if (page === 1) markRead()
       const rows = answer.data?.data ?? []
       const labelled = rows.map((row, place): ChatRecord => {
         const before = rows[place + 1]?.createTime
