@@ -1,4 +1,4 @@
-import { oauthTokenCall } from '../src/api/login'
+import { oauthTokenCall } from '@/api/account/login'
 import { expect, startAs, test } from './fixture'
 
 test('a one-click login that fails leads on to the SMS login', async ({ page, phone, sandbox, system }) => {

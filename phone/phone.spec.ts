@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { oauthTokenCall } from '@/api/account/login'
 import { getOssPolicy } from '@/api/basics'
-import { oauthTokenCall } from '../src/api/login'
-import { detail } from '../src/api/product'
+import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 
 const plays = (page: Page) =>

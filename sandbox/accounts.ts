@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { UserRecord } from '@/api/user'
+import type { UserRecord } from '@/api/account/user'
 import { sameId } from '@/utils/text/id'
 import { world } from './world'
 

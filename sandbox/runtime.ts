@@ -1,5 +1,7 @@
 // what the app asks for at start, and the parts that all screens share: payment, calls
+import { yxUserInfo } from '@/api/account/user'
 import {
+  addRecordFunction,
   behaviorFun,
   getAuditSwitch,
   getOpenId,
@@ -7,7 +9,6 @@ import {
   orderPayment,
   payOrderQuery,
   queryCardAndStore,
-  addRecordFunction,
   queryMyStore,
 } from '@/api/basics'
 import {
@@ -24,9 +25,8 @@ import {
   reject,
   webrtcVideo,
   webrtcVoice,
-} from '@/api/call'
-import type { MyStoreInfo } from '@/api/shop'
-import { yxUserInfo } from '@/api/user'
+} from '@/api/calls/call'
+import type { MyStoreInfo } from '@/api/shop/shop'
 import { answer, done, open, Refusal, Whole } from './answers'
 import { catalogue } from './shopping/catalogue'
 import { signal } from './sockets'

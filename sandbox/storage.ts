@@ -2,7 +2,7 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import type { Endpoint } from '@/api/endpoint'
-import { deleteUrl } from '@/api/works'
+import { deleteUrl } from '@/api/works/works'
 import { answer, open, Whole, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 

@@ -1,14 +1,15 @@
 import {
+  type NewShipAddress,
+  type ShipAddress,
   addMyAddress,
   deleteMyAddress,
   myAddressInfo,
   myAddressInfoPageList,
   myAddressPageList,
+  myDefaultShipAddress,
   updateMyAddress,
-  type NewShipAddress,
-  type ShipAddress,
-} from '@/api/address'
-import { myDefaultAddress, myDefaultShipAddress, updateMyAddress as updateReceivingAddress } from '@/api/shop'
+} from '@/api/account/address'
+import { myDefaultAddress, updateMyAddress as updateReceivingAddress } from '@/api/shopping/shopping'
 import { sameId } from '@/utils/text/id'
 import { answer, rows } from '../answers'
 import { world } from '../world'

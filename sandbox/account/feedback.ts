@@ -1,11 +1,11 @@
 import {
+  type FeedbackRecord,
+  type NewFeedback,
   addFeedBackSuggestion,
   getFeedBackSuggestionById,
   getFeedBackSuggestionsList,
   getProductListByName,
-  type FeedbackRecord,
-  type NewFeedback,
-} from '@/areas/account/api'
+} from '@/api/account/feedback'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
 import { answer, pageOf, rows } from '../answers'

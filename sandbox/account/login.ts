@@ -1,4 +1,11 @@
-import { forgotPassword, getAuthCode, logout, oauthTokenCall, updatePassword, userBindDevice } from '@/api/login'
+import {
+  forgotPassword,
+  getAuthCode,
+  logout,
+  oauthTokenCall,
+  updatePassword,
+  userBindDevice,
+} from '@/api/account/login'
 import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { answer, done, open, Refusal, Whole } from '../answers'
 

@@ -1,5 +1,6 @@
 // the user's own account: profile, certification, the end of it
 import {
+  type EnterpriseRecord,
   addRealname,
   deleteIDCard,
   enterpriseCertification,
@@ -9,8 +10,7 @@ import {
   unbind,
   userInfoLogOff,
   userInfoUpd,
-  type EnterpriseRecord,
-} from '@/api/user'
+} from '@/api/account/user'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
 import { world } from '../world'

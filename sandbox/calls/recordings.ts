@@ -2,15 +2,15 @@
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
-import { queryTransformTaskRealtimeStatus, type TranscriptTask } from '@/areas/calls/api/transcript'
+import { getCallRecord } from '@/api/calls/media'
 import {
+  type MeetingRecord,
   downloadDocx,
   meeting,
   timePaidConsult,
   timePaidConsultPayResult,
-  type MeetingRecord,
-} from '@/areas/calls/api/recording'
-import { getCallRecord } from '@/areas/calls/api/media'
+} from '@/api/calls/recording'
+import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
 import { userByToken, userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { fen } from '../shopping/products'

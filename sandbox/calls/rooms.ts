@@ -1,7 +1,7 @@
 // real-time rooms, and their recordings in the cloud
 import { sameId } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
-import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/call'
+import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
 import type { Player } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, Refusal } from '../answers'

@@ -1,11 +1,5 @@
 // what the transcription service makes of a recording: result files on its own host
-import type {
-  AutoChapters,
-  Summarization,
-  TranscriptTask,
-  Transcription,
-  Translation,
-} from '@/areas/calls/api/transcript'
+import type { AutoChapters, Summarization, TranscriptTask, Transcription, Translation } from '@/api/calls/transcript'
 import { objects, type StoredFile } from '../files'
 import { sample } from '../drawings/samples'
 

@@ -1,6 +1,10 @@
 // business cards: whose they are, who may read them, who has saved and exchanged them
 import {
+  type BackgroundKind,
+  type BusinessCard,
+  type CardBackground,
   addCardFolder,
+  businessCardInfo,
   cardFolderCount,
   cardFolderList,
   delCardById,
@@ -28,11 +32,7 @@ import {
   setHomepageBgImg,
   submitCard,
   updateCardInfo,
-  type BackgroundKind,
-  type BusinessCard,
-  type CardBackground,
 } from '@/api/card'
-import { businessCardInfo } from '@/api/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'

@@ -2,6 +2,7 @@
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import {
+  type CallReview,
   billing,
   billingHangup,
   checkServiceBusy,
@@ -10,8 +11,7 @@ import {
   getThrough,
   informationCardComment,
   selectConsultServiceStatus,
-  type CallReview,
-} from '@/api/call'
+} from '@/api/calls/call'
 import { answer, Refusal } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
 import { book, consultSku, offers, platformCard, services } from './consult'

@@ -2,7 +2,7 @@
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
-import { listBillingRecord, listMyCard, type CardCall } from '@/api/order'
+import { type CardCall, listBillingRecord, listMyCard } from '@/api/orders/order'
 import { userOf, portraitOf } from '../accounts'
 import { answer, Refusal } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'

@@ -1,6 +1,5 @@
 // calls and purchases as both sides read them
 import dayjs from 'dayjs'
-import { consultCardBillingTalkInfo } from '@/api/finance'
 import {
   callRecordDetailList,
   callRecordList,
@@ -13,6 +12,7 @@ import {
   myConsultCustomerBuyRecord,
   myConsultCustomerCallRecord,
 } from '@/api/consult'
+import { consultCardBillingTalkInfo } from '@/api/funds'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'

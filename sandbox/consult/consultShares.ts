@@ -11,7 +11,7 @@ import {
   shareConsultCard,
   shareConsultPlacard,
 } from '@/api/consult'
-import { getUUID, shareToFriend, type SharedCardClaim } from '@/api/order'
+import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'

@@ -1,6 +1,6 @@
 // the pack of essay credits, with books that come by e-mail or by post
-import type { PackSpecification } from '@/api/platformOrder'
-import { queryShenLunProduct } from '@/areas/essays/api/essay'
+import { queryShenLunProduct } from '@/api/essays/essay'
+import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { onPaid, sell } from '../runtime'
 import { platformOrders } from '../shop/shopOffice'

@@ -2,31 +2,7 @@
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
-  delEceData,
-  eceCollect,
-  eceTopicMore,
-  getContentById,
-  getHomeContentById,
-  getQOCollectData,
-  homeContentList,
-  nextEceData,
-  pageEceData,
-  praise,
-  type ContentItem,
-  type EceFilter,
-  type EceMaterial,
-} from '@/api/study'
-import {
-  delMaterialData,
-  deleteFiles,
-  listFiles,
-  materialDetail,
-  memory,
-  pageQuery,
-  type CorpusEntry,
-  type CorpusFile,
-} from '@/api/corpus'
-import {
+  type ExpansionHistoryDetail,
   deleteExpansionHistoryById,
   finalExpansionResult,
   getExpansionResultByExpandId,
@@ -34,10 +10,37 @@ import {
   listExpansionHistoryRecord,
   terminationExpansionResult,
   updateVerificationContent,
-  type ExpansionHistoryDetail,
-} from '@/api/essayExpansion'
-import { handbookList, myEceDataCollect, queryeceDataALLAndToDayCount, queryTopicWordData } from '@/areas/essays/api'
-import { extractWordDocumentContent, uploadFileByUrl, type QuestionImport } from '@/api/essayQuestions'
+} from '@/api/essays/expansion'
+import { type QuestionImport, extractWordDocumentContent, uploadFileByUrl } from '@/api/essays/questions'
+import {
+  type ContentItem,
+  type EceFilter,
+  type EceMaterial,
+  delEceData,
+  eceCollect,
+  eceTopicMore,
+  getContentById,
+  getHomeContentById,
+  getQOCollectData,
+  handbookList,
+  homeContentList,
+  myEceDataCollect,
+  nextEceData,
+  pageEceData,
+  praise,
+  queryTopicWordData,
+  queryeceDataALLAndToDayCount,
+} from '@/api/essays/study'
+import {
+  type CorpusEntry,
+  type CorpusFile,
+  delMaterialData,
+  deleteFiles,
+  listFiles,
+  materialDetail,
+  memory,
+  pageQuery,
+} from '@/api/writing/corpus'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import type { StoredFile } from '../files'

@@ -1,6 +1,11 @@
 // what candidates practise on: sets of questions, their own answers, and those that the platform writes for them
 import dayjs from 'dayjs'
 import {
+  type AiAnswerResult,
+  type EssayAnswerRecord,
+  type PracticeMaterial,
+  type SetQuestion,
+  type TrainingQuestionRow,
   addWt,
   aiAnswer,
   aiAnswerMulti,
@@ -25,13 +30,8 @@ import {
   shareTiMu,
   stopAiAnswer,
   toDayQuestion,
-  type AiAnswerResult,
-  type EssayAnswerRecord,
-  type PracticeMaterial,
-  type SetQuestion,
-  type TrainingQuestionRow,
-} from '@/areas/essays/api/essay'
-import { saveTimu } from '@/api/essayQuestions'
+} from '@/api/essays/essay'
+import { saveTimu } from '@/api/essays/questions'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob, stopJob } from '../jobs'

@@ -1,6 +1,10 @@
 // a shop's money: one ledger in whole fen, of which funds, flow, applications, statements and bond are views
 import dayjs from 'dayjs'
 import {
+  type PayoutCard,
+  type SettlementStatement,
+  type StatementFilter,
+  type StatementOrderLine,
   getActivityOpenStoreData,
   getFinanceAccountDetail,
   getFinanceStatementCount,
@@ -14,11 +18,7 @@ import {
   pageWithdrawCashStore,
   payEnsureMoney,
   usableAmountCashOut,
-  type PayoutCard,
-  type SettlementStatement,
-  type StatementFilter,
-  type StatementOrderLine,
-} from '@/api/finance'
+} from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { catalogue } from '../shopping/catalogue'

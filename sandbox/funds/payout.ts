@@ -1,5 +1,6 @@
 // where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
 import {
+  type PayoutCard,
   addUserBankCard,
   getUserAllBankCard,
   getUserBankCard,
@@ -9,8 +10,7 @@ import {
   unbindUserBankCard,
   updateUserBankCard,
   userSign,
-  type PayoutCard,
-} from '@/api/finance'
+} from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { world } from '../world'

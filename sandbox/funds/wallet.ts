@@ -3,13 +3,14 @@ import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import {
-  getActivityRedEnvelope,
-  getRedPacketInfo,
-  withdrawalApplication,
   type RedPacketCashOutRequest,
   type RedPacketEntry,
-} from '@/api/finance'
-import { getRedPacketDetail, myWallet } from '@/areas/funds/api'
+  getActivityRedEnvelope,
+  getRedPacketDetail,
+  getRedPacketInfo,
+  myWallet,
+  withdrawalApplication,
+} from '@/api/funds'
 import { answer, pageOf, Refusal } from '../answers'
 import { commissionsOf } from '../partners/commissions'
 import { fen, redPackets } from '../shopping/products'

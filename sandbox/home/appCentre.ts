@@ -1,7 +1,15 @@
 // the application centre: what it offers, and what each user makes of it
-import { addAppUserSubscribe, addUsedLog, disAppuserSubscribe, pageUserSubscribeList } from '@/api/appCentre'
-import { addShareLog } from '@/api/works'
-import { getAppDataInfo, getAppDataList, getAppTypeList, type CentreApp } from '@/areas/home/api/apps'
+import {
+  type CentreApp,
+  addAppUserSubscribe,
+  addUsedLog,
+  disAppuserSubscribe,
+  getAppDataInfo,
+  getAppDataList,
+  getAppTypeList,
+  pageUserSubscribeList,
+} from '@/api/home/apps'
+import { addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, open, pageOf, Refusal, type Caller } from '../answers'
 import { about } from '../shopping/comments'

@@ -1,5 +1,5 @@
 // the cities to choose from, and the city of a position
-import { autoAddressCode, getAllCity, type City } from '@/api/home'
+import { type City, autoAddressCode, getAllCity } from '@/api/home/home'
 import { answer, open } from '../answers'
 
 const table = `

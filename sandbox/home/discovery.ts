@@ -1,16 +1,16 @@
 // finding services and people: the lists really sort and narrow, so that one sees what was chosen
 import { portraitOf } from '../accounts'
-import { getProfessionList, type Profession } from '@/api/card'
+import { type Profession, getProfessionList } from '@/api/card'
 import {
+  type NetworkCardRow,
+  type ServiceListQuery,
   recommendUserNetworkList,
   smHomeFindProducts,
   topLevelAll,
-  topLevelChildren,
   userNetworkList,
   userNetworkProfessionTop,
-  type NetworkCardRow,
-  type ServiceListQuery,
-} from '@/api/home'
+} from '@/api/home/home'
+import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
@@ -41,7 +41,7 @@ answer(topLevelAll, () => [
   ...fields,
   { id: 2, title: '工作推荐', img: icon('工作推荐') },
 ])
-answer(topLevelChildren, ({ parentId }) => childrenOf(parentId))
+answer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 
 function inCategory({ category, name }: Service, id: string | number) {
   const field = fields.find(field => sameId(field.id, id))
@@ -149,7 +149,7 @@ answer(recommendUserNetworkList, (query, { user }) =>
 )
 open(
   topLevelAll,
-  topLevelChildren,
+  getChildrenType,
   smHomeFindProducts,
   getProfessionList,
   userNetworkProfessionTop,

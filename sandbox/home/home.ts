@@ -1,6 +1,6 @@
 // the home tab: its mixed feed and the red packets for new users
 import { portraitOf } from '../accounts'
-import { getNewUserActivity, homeIndexList, newUserActivity, type FeedRow } from '@/api/home'
+import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'

@@ -1,7 +1,9 @@
 // the information library: categories, data packages with their texts, and what each user subscribed to
-import { packageSubscript, packageSubscriptList } from '@/api/appCentre'
-import type { LibraryCategory, LibraryText } from '@/api/document'
+import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import {
+  type LibraryPackage,
+  type Passage,
+  type TopicGroup,
   aigcFlashListHot,
   applicationPageData,
   authorsList,
@@ -13,10 +15,8 @@ import {
   pageCoverPageList,
   poetrySearch,
   poetrySortList,
-  type LibraryPackage,
-  type Passage,
-  type TopicGroup,
-} from '@/areas/home/api/library'
+} from '@/api/library/texts'
+import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, open, pageOf, rows } from '../answers'
 import { world } from '../world'
 

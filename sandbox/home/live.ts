@@ -1,6 +1,6 @@
 // live rooms
 import { portraitOf } from '../accounts'
-import { liveAttention, liveInfo, recommendList, recordList, type LiveRoom, type LiveRow } from '@/areas/home/api/live'
+import { type LiveRoom, type LiveRow, liveAttention, liveInfo, recommendList, recordList } from '@/api/home/live'
 import { sameId } from '@/utils/text/id'
 import { answer, rows } from '../answers'
 import { catalogue, type Person } from '../shopping/catalogue'

@@ -1,7 +1,7 @@
 // the country's regions, down to the street
-import { autoAddressCode as locateStreet } from '@/api/address'
-import { administrativeRegion, type RegionDistrict } from '@/api/home'
-import { finalAdministrative } from '@/api/partnerProgramme'
+import { autoAddressCode as locateStreet } from '@/api/account/address'
+import { type RegionDistrict, administrativeRegion } from '@/api/home/home'
+import { finalAdministrative } from '@/api/partners/programme'
 import { answer, open } from '../answers'
 import { located } from './cities'
 

@@ -1,6 +1,6 @@
 // one search over all that the platform has
-import { homeRecommendProducts } from '@/api/home'
-import { keywordList2, yxFullTextSearch } from '@/api/search'
+import { homeRecommendProducts } from '@/api/home/home'
+import { keywordList2, yxFullTextSearch } from '@/api/home/search'
 import { answer, open, pageOf } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'

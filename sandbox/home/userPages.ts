@@ -1,23 +1,23 @@
 // a user's works and dynamics, who follows whom, collections and the browsing history
-import { getUserDynamicsPageList, type DynamicsDay, type DynamicsEntry } from '@/api/card'
-import { getQuitCityUser } from '@/api/shop'
-import { userAttentionYxAdd } from '@/api/document'
-import { yxAttentionDetail } from '@/api/user'
+import { yxAttentionDetail } from '@/api/account/user'
+import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
+import { getQuitCityUser } from '@/api/home/home'
 import {
+  type BrowseRecord,
+  type CollectedItem,
+  deleteUserBrowseHistory,
+  getAllBrowsingHistory,
+  getCollectionList,
+} from '@/api/library/kept'
+import {
+  type WorkFeedItem,
   discoveryPageWorksList,
   myOriginalWorksPageList,
   originalWorksDetail,
   originalWorksList,
   smAddOrCancel,
-  type WorkFeedItem,
-} from '@/api/works'
-import {
-  deleteUserBrowseHistory,
-  getAllBrowsingHistory,
-  getCollectionList,
-  type BrowseRecord,
-  type CollectedItem,
-} from '@/areas/home/api/saved'
+} from '@/api/works/works'
+import { userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'

@@ -2,6 +2,11 @@
 import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
 import {
+  type JobCategory,
+  type JobListItem,
+  type JobOption,
+  type JobPosting,
+  type OwnJob,
   addStoreSharedProducts,
   benefits,
   children,
@@ -23,12 +28,7 @@ import {
   userRecommendJobList,
   workExperience,
   workNature,
-  type JobCategory,
-  type JobListItem,
-  type JobOption,
-  type JobPosting,
-  type OwnJob,
-} from '@/api/job'
+} from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { alsoSold, personOf, shopOf, type Service } from '../shopping/catalogue'

@@ -2,6 +2,8 @@
 import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
 import {
+  type DocumentComment,
+  type RecommendSettings,
   checkDownloadBenefits,
   commonnInsComment,
   downloadByMd5,
@@ -14,10 +16,8 @@ import {
   topicAiSummary,
   topicAiSummaryQuery,
   yxhomeTopicContent,
-  type DocumentComment,
-  type RecommendSettings,
-} from '@/api/reader'
-import { delDownloadHistory, listDownloadHistory, type DownloadRecord } from '@/api/partnerProgramme'
+} from '@/api/library/reader'
+import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'
 import { sample } from '../drawings/samples'

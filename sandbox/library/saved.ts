@@ -1,13 +1,13 @@
 // what users have collected and looked at, in all its kinds
 import dayjs from 'dayjs'
 import {
+  type CollectionEntry,
+  type HistoryEntry,
   cancelCollect,
   clickCollect,
   getAllBrowsingHistory,
   getCollectList,
-  type CollectionEntry,
-  type HistoryEntry,
-} from '@/api/partnerProgramme'
+} from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { world } from '../world'

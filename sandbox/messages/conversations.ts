@@ -1,8 +1,10 @@
 // conversations between two users, of whom one may speak for his shop
 import dayjs from 'dayjs'
-import { airobottrainAiRobot } from '@/api/assistant'
 import { readByUserId } from '@/api/basics'
+import { airobottrainAiRobot } from '@/api/messages/assistant'
 import {
+  type ChatMessage,
+  type ShopFace,
   callLabor,
   chatMsgList,
   chatMsgRead,
@@ -14,9 +16,7 @@ import {
   findUserStore,
   getMsgUuId,
   readByUuId,
-  type ChatMessage,
-  type ShopFace,
-} from '@/api/message'
+} from '@/api/messages/message'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'

@@ -2,13 +2,13 @@
 import dayjs from 'dayjs'
 import { findUnReadTotal, messageRead } from '@/api/basics'
 import {
+  type NoticeContent,
+  type NoticeMessage,
   batchRead,
   childMessageList,
   messagePageList,
   messageTypeList,
-  type NoticeContent,
-  type NoticeMessage,
-} from '@/api/message'
+} from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'

@@ -1,12 +1,12 @@
 // the assistants that answer in their owners' place: their settings
 import {
+  type AiRobotInfo,
   AssistantInfo,
   complaintAdd,
   dialogue_catList,
   findRobotByUserId,
   robotAnswerSet,
-  type AiRobotInfo,
-} from '@/api/message'
+} from '@/api/messages/message'
 import { answer, done, Refusal } from '../answers'
 import { world } from '../world'
 

@@ -1,22 +1,22 @@
 // what the assistants know that answer in their owners' place: lessons, appointments, files
 import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
+import type { Endpoint } from '@/api/endpoint'
 import {
-  Assistantdel,
   AssistantAdd,
+  Assistantdel,
   Assistantlist,
+  ROBOT_UPLOAD,
+  type RobotDataFile,
+  type RobotScheduleEntry,
+  type TrainingDialogueEntry,
   deleteFile,
   filePageList,
   fileQaPageList,
   pageListHistory,
-  ROBOT_UPLOAD,
   trainAiRobot,
   trainSend,
-  type RobotDataFile,
-  type RobotScheduleEntry,
-  type TrainingDialogueEntry,
-} from '@/api/assistant'
-import type { Endpoint } from '@/api/endpoint'
+} from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'

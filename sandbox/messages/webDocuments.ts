@@ -1,6 +1,7 @@
 // texts of the library, documents found on the web, and several of them compiled into one
 import dayjs from 'dayjs'
 import {
+  type AssemblyFileRow,
   addPlatformFiles,
   assemblyList,
   delAssembleByIds,
@@ -9,8 +10,7 @@ import {
   openLibraryFile,
   queryAssembleFileList,
   writerMergeWordToServe,
-  type AssemblyFileRow,
-} from '@/api/assistant'
+} from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { world } from '../world'

@@ -1,23 +1,23 @@
 // invoices for orders: applied for by the buyer, issued by the control below
 import dayjs from 'dayjs'
 import {
+  type InvoiceApplication,
+  getInvoiceApplyHistoryList,
+  getOtherInvoiceOrdersList,
+  getWaitToInvoiceOrdersList,
+  historyListInvoiceDetail,
+  orderListInvoiceDetail,
+} from '@/api/orders/invoices'
+import {
+  type InvoiceApplyRequest,
+  type InvoiceOrder,
   getCompanyHeaderAndTaxNumber,
   payerQueryOpen,
   payerQueryOpenInfo,
   searchName,
   showInvoicingDetail,
   userApplyForInvoicing,
-  type InvoiceApplyRequest,
-  type InvoiceOrder,
-} from '@/api/order'
-import {
-  getInvoiceApplyHistoryList,
-  getOtherInvoiceOrdersList,
-  getWaitToInvoiceOrdersList,
-  historyListInvoiceDetail,
-  orderListInvoiceDetail,
-  type InvoiceApplication,
-} from '@/areas/orders/api'
+} from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { trade } from './orders'

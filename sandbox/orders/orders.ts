@@ -1,6 +1,8 @@
 // the orders of shops and of the jobs area: how they are made, what they go through, and the buyer's side of it
 import dayjs from 'dayjs'
 import {
+  type Order,
+  type OrderItem,
   cancelOrderById,
   delOrderById,
   modOrderDeliveryMethod,
@@ -9,10 +11,9 @@ import {
   orderShippingReminder,
   receivedGoods,
   tradeSuccess,
-  type Order,
-  type OrderItem,
-} from '@/api/order'
-import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
+} from '@/api/orders/order'
+import type { StoreOrderDetail } from '@/api/shop/shop'
+import { productAddSmOrder } from '@/api/shopping/shopping'
 import { sameId } from '@/utils/text/id'
 import { userOf, portraitOf, type Account } from '../accounts'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'

@@ -1,6 +1,6 @@
 // what the carrier says about a shop's parcels
 import dayjs from 'dayjs'
-import { getOrderLogisticsTrack, type ParcelTrack } from '@/api/order'
+import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
 import { ownOrder } from './orders'
 

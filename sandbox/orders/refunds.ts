@@ -1,6 +1,6 @@
 // asking for one's money back, and the shop's answer
-import { orderStoreRefund } from '@/api/job'
-import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/order'
+import { orderStoreRefund } from '@/api/jobs'
+import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
 import { act, giveBack, move, to } from './orders'
 import { fen } from '../shopping/products'

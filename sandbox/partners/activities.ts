@@ -4,9 +4,9 @@ import {
   getActivityRedPacketConfigData,
   getOpenStoreInvitationRecord,
   userActivityHelp,
-} from '@/api/finance'
-import { myAppInvitationCode } from '@/api/partnerProgramme'
-import { newAppInvitationCode } from '@/api/partnerCommissions'
+} from '@/api/funds'
+import { newAppInvitationCode } from '@/api/partners/commissions'
+import { myAppInvitationCode } from '@/api/partners/programme'
 import type { Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'

@@ -1,4 +1,5 @@
 // the platform's own figures, for its administrators
+import type { Endpoint } from '@/api/endpoint'
 import {
   getAdminUserInfo,
   getCommission,
@@ -8,8 +9,7 @@ import {
   getProductSalesVolumeInfo,
   getStandingCommission,
   getStandingSalesVolume,
-} from '@/areas/partners/api'
-import type { Endpoint } from '@/api/endpoint'
+} from '@/api/partners/statistics'
 import { answer, Refusal, type Caller } from '../answers'
 
 /** Each figure in all and for today, which is a hundredth of it. */

@@ -2,6 +2,12 @@
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
+  type CommissionEntry,
+  type CommissionLedger,
+  type CommissionLedgerQuery,
+  type CommissionWithdrawalRequest,
+  type SalesPerformancePage,
+  type SalesPerformanceQuery,
   checkBindBankCard,
   corporatePerformanceInfo,
   getCommissionManagement,
@@ -16,15 +22,9 @@ import {
   myPremium,
   myPremiumDetails,
   withdrawalApplication,
-  type CommissionEntry,
-  type CommissionLedger,
-  type CommissionLedgerQuery,
-  type CommissionWithdrawalRequest,
-  type SalesPerformancePage,
-  type SalesPerformanceQuery,
-} from '@/api/partnerCommissions'
-import { allPerformancePageList } from '@/api/partnerProgramme'
-import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partnerMembers'
+} from '@/api/partners/commissions'
+import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } from '@/api/partners/members'
+import { allPerformancePageList } from '@/api/partners/programme'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'

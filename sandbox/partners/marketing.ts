@@ -1,8 +1,16 @@
 // the partner programme: who takes part, what each standing earns
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
-import { detailsApi, getMyUrban, type PartnerTotals } from '@/api/partnerCommissions'
+import { type PartnerTotals, detailsApi, getMyUrban } from '@/api/partners/commissions'
 import {
+  type CityApplication,
+  type DistrictChoice,
+  type EquityConfig,
+  type PartnerTeamMember,
+  type QuitApplication,
+  type RealNameRecord,
+  type RegionNode,
+  type SuperiorRemark,
   addMarketingRealname,
   auditCity,
   corporatePerformance,
@@ -23,6 +31,7 @@ import {
   joinNowMarketingConfigData,
   myCityList,
   ordinaryUserPageList,
+  promotionSuperPartner,
   queryFranchiseFeeProduct,
   quitCityApplication,
   quitCityPageList,
@@ -31,21 +40,12 @@ import {
   teamPerformance,
   updateMyCityList,
   userCustomExtensionCode,
-  promotionSuperPartner,
   userRankPromotion,
   userTeamPageList,
-  type CityApplication,
-  type DistrictChoice,
-  type EquityConfig,
-  type PartnerTeamMember,
-  type QuitApplication,
-  type RealNameRecord,
-  type RegionNode,
-  type SuperiorRemark,
-} from '@/api/partnerProgramme'
-import type { PlatformOrder } from '@/api/platformOrder'
-import * as statistics from '@/areas/partners/api'
-import { checkoutCodeIsValid } from '@/api/shop'
+} from '@/api/partners/programme'
+import type { PlatformOrder } from '@/api/shopping/platformOrder'
+import { checkoutCodeIsValid } from '@/api/shopping/shopping'
+import * as statistics from '@/api/partners/statistics'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'

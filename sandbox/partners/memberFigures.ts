@@ -1,7 +1,7 @@
 // what the partner programme tells of its members: to administrators of all, to partners of their own people
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
-import * as statistics from '@/areas/partners/api'
+import * as statistics from '@/api/partners/statistics'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'

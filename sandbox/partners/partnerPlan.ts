@@ -1,8 +1,8 @@
 // the members of the partner plan as their superiors and the administrators look them up
 import dayjs from 'dayjs'
 import {
-  getStorePageList,
-  getStoreStatusList,
+  type PartnerTotals,
+  type PartnershipApplicationRecord,
   activationPromotion,
   addRealnameForSignatureImg,
   fillSignatureImg,
@@ -10,14 +10,18 @@ import {
   getGeneralAgentTotalByManager,
   getInviteAndRedPacket,
   getInviteRedEnvelope,
+  getStorePageList,
+  getStoreStatusList,
   getTeamData,
   getUrbanManagement,
   partnershipApplication,
   partnershipPlan,
-  type PartnershipApplicationRecord,
-  type PartnerTotals,
-} from '@/api/partnerCommissions'
+} from '@/api/partners/commissions'
 import {
+  type InvitedUser,
+  type MemberFilter,
+  type SetIdentityRequest,
+  type TeamMemberEntry,
   addRealnameForOther,
   checkoutUserCodeFun,
   getAllUserListByAdmin,
@@ -41,11 +45,7 @@ import {
   getUserCityPartner,
   setUserldentity,
   transactionDataInfo,
-  type InvitedUser,
-  type MemberFilter,
-  type SetIdentityRequest,
-  type TeamMemberEntry,
-} from '@/api/partnerMembers'
+} from '@/api/partners/members'
 import { sumYuan } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'

@@ -1,6 +1,9 @@
 // services that partners promote, and the carts in which each has a code of its own
-import { getStorageBookmark } from '@/api/partnerCommissions'
+import { getStorageBookmark } from '@/api/partners/commissions'
 import {
+  type PromotableService,
+  type PromotionCartEntry,
+  type PromotionCartService,
   addToCart,
   carPromotionCode,
   deleteShoppingCart,
@@ -10,10 +13,7 @@ import {
   productPageList,
   servicePracticeType,
   teamList,
-  type PromotableService,
-  type PromotionCartEntry,
-  type PromotionCartService,
-} from '@/api/partnerMembers'
+} from '@/api/partners/members'
 import { sameId, type Id } from '@/utils/text/id'
 import { flag } from '../works/aiWorks'
 import { answer, pageOf, Refusal } from '../answers'

@@ -12,7 +12,7 @@ import {
   productSharePage,
   recommendCommissionProductsList,
   storeSharedProductsList,
-} from '@/api/product'
+} from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'

@@ -2,6 +2,8 @@
 import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
 import {
+  type StatPeriod,
+  type StatRankingEntry,
   dataCenterTransactionData,
   getBrowseQueryList,
   getCollectQueryList,
@@ -33,15 +35,13 @@ import {
   getWorkCollect,
   getWorkGiveLike,
   getWorkShare,
-  getWorksCollectData,
-  getWorksData,
-  getWorksVisitorData,
   getWorkVisitedGoods,
   getWorkVisitor,
   getWorkVisitorBrowse,
-  type StatPeriod,
-  type StatRankingEntry,
-} from '@/api/shopReport'
+  getWorksCollectData,
+  getWorksData,
+  getWorksVisitorData,
+} from '@/api/shop/report'
 import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'

@@ -1,22 +1,22 @@
 // the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
 import dayjs from 'dayjs'
-import { workBusinessCardInfo } from '@/api/job'
+import { workBusinessCardInfo } from '@/api/jobs'
 import {
+  type ProductCategory,
+  type ProductEditRecord,
+  type ProductPublishRequest,
   edit,
   getOptions,
   getProductSubscriptionMessageTemplate,
   getTopLevel,
   productDraftsDetail,
-  productsAdd,
   productSave,
+  productsAdd,
   specificationHistory,
   specifications,
   subscriptionMessage,
   update,
-  type ProductCategory,
-  type ProductEditRecord,
-  type ProductPublishRequest,
-} from '@/api/product'
+} from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'

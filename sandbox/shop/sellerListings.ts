@@ -1,5 +1,7 @@
 // a seller's lists of his products: by state, with their actions, prices and stocks
 import {
+  type ExecutorCommission,
+  type ProductListing,
   countListItems,
   deleteShop,
   delistedProductsList,
@@ -16,9 +18,7 @@ import {
   saveProductsExecutorCommissions,
   saveProductsPrices,
   saveProductsStocks,
-  type ExecutorCommission,
-  type ProductListing,
-} from '@/api/product'
+} from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'

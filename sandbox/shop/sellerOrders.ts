@@ -1,7 +1,7 @@
 // what a shop sees of its orders, and does to them
 import { sameId } from '@/utils/text/id'
-import { confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/job'
-import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/shop'
+import { confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/jobs'
+import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/shop/shop'
 import { answer, pageOf, Refusal } from '../answers'
 import { act, changeContact, listed, now, ofKind, ownOrder, STATES, to, trade } from '../orders/orders'
 import { fen } from '../shopping/products'

@@ -1,14 +1,14 @@
 // what a shop buys from the platform, and its figures
+import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
 import {
-  pageOrderListByUserId,
+  type StoreEditionOffer,
   myMerchantEnterprise,
+  pageOrderListByUserId,
   querySmAiAssistantProduct,
   storeUpperRenew,
   storeUpperRenewInfoV2,
-  type StoreEditionOffer,
-} from '@/api/shop'
-import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shopReport'
-import { wordsAndMember } from '@/api/platformOrder'
+} from '@/api/shop/shop'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { sameId } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { franchiseOrder } from '../partners/marketing'

@@ -1,17 +1,17 @@
 // opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
-import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
+import { autoAddress } from '@/api/account/address'
 import { generateAdvantage } from '@/api/card'
-import { autoAddress } from '@/api/address'
-import { listCategory } from '@/api/search'
-import { storeTransferred } from '@/api/shop'
+import { listCategory } from '@/api/home/search'
+import { type StorePackage, findRecommendCards, querySmStoreProduct } from '@/api/orders/order'
 import {
+  type OpenStoreOrder,
   fastOpenStoreAddOrder,
   openStoreAddOrder,
   storeCancelApply,
   transferVoucher,
-  type OpenStoreOrder,
-} from '@/areas/shop/api/opening'
-import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/areas/shop/api/storefront'
+} from '@/api/shop/opening'
+import { storeTransferred } from '@/api/shop/shop'
+import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api/shop/storefront'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'

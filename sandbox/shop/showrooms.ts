@@ -1,14 +1,14 @@
 // 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
 import { portraitOf } from '../accounts'
 import {
+  type UniverseEntry,
   delMountUniverse,
   mount,
   pageStoreUniverse,
   privilege,
   queryCustomizeding,
   universeEnable,
-  type UniverseEntry,
-} from '@/api/showroom'
+} from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'

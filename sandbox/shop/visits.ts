@@ -1,6 +1,6 @@
 // who looks at a shop, made up by the hour and the same at every call; the second shop has just opened: nobody yet
 import dayjs from 'dayjs'
-import type { StatPeriod } from '@/api/shopReport'
+import type { StatPeriod } from '@/api/shop/report'
 import type { Account } from '../accounts'
 import { catalogue } from '../shopping/catalogue'
 

@@ -2,7 +2,7 @@
  * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
-import type { ProductPublishRequest } from '@/api/product'
+import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'

@@ -1,4 +1,4 @@
-import type { ProductCategory } from '@/api/product'
+import type { ProductCategory } from '@/api/shop/product'
 
 /** How the services of a category reach their buyers, and whether they are sold in several specifications. */
 const terms: Record<string, [property: string, isManySpecification?: true]> = {

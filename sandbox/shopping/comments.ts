@@ -1,14 +1,14 @@
 // what people say about works, and buyers about services
 import dayjs from 'dayjs'
-import { findPageCommentsByTarget, type ProductReview } from '@/api/shop'
+import { type ProductReview, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import type { TaskCommentForm } from '@/api/team'
 import {
+  type NewComment,
+  type WorkComment,
   createWorkComment,
   getWorkCommentByTargetId,
   getWorkCommentSonByRootId,
-  type NewComment,
-  type WorkComment,
-} from '@/api/works'
+} from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'

@@ -1,20 +1,23 @@
 // the buyer's view of a shop's services: what they are, their SKUs, quotes and red packets
 import type { BusinessCard } from '@/api/card'
 import {
+  type ProductPublishRequest,
+  type ProductSku,
+  type ProductSpecification,
   detail,
   productPlacardImage,
   productQrCode,
   productsSkus,
   productsSpecifications,
   storeInfo,
+} from '@/api/shop/product'
+import {
+  type OrderRedPacket,
+  getSmOrderDiscount,
+  selectCollectStatusById,
   userRecommendProductsList,
-  type ProductPublishRequest,
-  type ProductSku,
-  type ProductSpecification,
-} from '@/api/product'
-import { getSmOrderDiscount } from '@/api/consult'
-import { selectCollectStatusById, type OrderRedPacket } from '@/api/shop'
-import { addCollect } from '@/api/works'
+} from '@/api/shopping/shopping'
+import { addCollect } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'

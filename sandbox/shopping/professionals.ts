@@ -1,5 +1,5 @@
 // professionals who sell consultations and stand on no other list, and what all of them sell
-import type { ProductSku } from '@/api/product'
+import type { ProductSku } from '@/api/shop/product'
 import type { Person, Service, Shop } from './catalogue'
 
 /** Category of the products that fill a consultation card. */

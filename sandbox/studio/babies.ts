@@ -1,12 +1,12 @@
 // predictions of what a baby may look like
 import {
+  type BabyAlbumEntry,
   deleteOrderPainting,
   foundPaintingInfantOrder,
   getHomePhotoAlbum,
   getpaintingInfantById,
   paintingInfantIndex,
-  type BabyAlbumEntry,
-} from '@/api/painting'
+} from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { begin } from '../progress'
 import { onPaid } from '../runtime'

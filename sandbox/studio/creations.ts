@@ -1,7 +1,7 @@
 // word art and short videos: their themes are those of painting, their models, sizes and prices their own
-import * as video from '@/api/aiVideo'
-import type { PlazaWork } from '@/api/works'
-import * as wordArt from '@/api/wordArt'
+import * as video from '@/api/studio/aiVideo'
+import type { PlazaWork } from '@/api/works/works'
+import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from './credits'

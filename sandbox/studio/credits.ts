@@ -1,14 +1,14 @@
 // points: one ledger behind every balance that the app shows
 import dayjs from 'dayjs'
 import {
+  type CreditPackage,
+  type CreditRecord,
   creditRecharge,
   creditsRecord,
   myCredit,
   myCreditPage,
   pointsPay,
-  type CreditPackage,
-  type CreditRecord,
-} from '@/api/painting'
+} from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { onPaid, sell } from '../runtime'

@@ -1,11 +1,20 @@
 // the works that people make: ordered, painted for a while, then theirs to keep, save and publish
 import dayjs from 'dayjs'
-import { deleteMyVideoBatch, getVideoById, mineVideoPageList, myVideoCollect, type VideoWork } from '@/api/aiVideo'
 import {
+  type VideoWork,
+  deleteMyVideoBatch,
+  getVideoById,
+  mineVideoPageList,
+  myVideoCollect,
+} from '@/api/studio/aiVideo'
+import {
+  type LexiconRecord,
+  type PaintWork,
+  type Publication,
   createOneClickAuthoringPaint,
   createUserPaintingWorks,
-  deleteMyPaintBatch,
   delPaintingLexiconHistory,
+  deleteMyPaintBatch,
   downloadForPainting,
   downloadWork,
   getFontStyleList,
@@ -19,11 +28,8 @@ import {
   paintingMixedlmage,
   publishWork,
   topicRecommendationPage,
-  type LexiconRecord,
-  type PaintWork,
-  type Publication,
-} from '@/api/painting'
-import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/wordArt'
+} from '@/api/studio/painting'
+import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
 import { aiWorks, flag } from '../works/aiWorks'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'

@@ -15,8 +15,8 @@ import {
   mjCallWord,
   sceneSubjectMapSubject,
   sensitive,
-} from '@/api/painting'
-import type { PlazaWork } from '@/api/works'
+} from '@/api/studio/painting'
+import type { PlazaWork } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'

@@ -1,14 +1,14 @@
 // the people of a shop: their accounts, and the cards that pay for them
-import { pageStoreAccount } from '@/api/job'
+import { pageStoreAccount } from '@/api/jobs'
+import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import {
+  type StoreAccount,
   addStoreAccountV2,
   buyStoreAccount,
   checkAccount,
   getOrderCountByStatus,
   pageStoreAccountV2,
-  type StoreAccount,
-} from '@/api/shop'
-import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/areas/shop/api/members'
+} from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'

@@ -1,21 +1,21 @@
 // what a shop's people see first: its figures, its settings, their tasks and notices, and who works there
 import dayjs from 'dayjs'
 import {
-  getWorkbenchInformMsg,
-  getWorkbenchMsgGroup,
-  initCatalogue,
-  storeAddressBook,
-  type NoticeGroup,
-  type WorkbenchNotice,
-} from '@/api/team'
-import {
+  type StoreModuleFigures,
   getUserStoreData,
   storeData,
   storeModuleData,
   storeReportData,
-  type StoreModuleFigures,
-} from '@/api/shopReport'
-import { modifyStoreInfo, queryStoreInfo } from '@/api/shop'
+} from '@/api/shop/report'
+import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
+import {
+  type NoticeGroup,
+  type WorkbenchNotice,
+  getWorkbenchInformMsg,
+  getWorkbenchMsgGroup,
+  initCatalogue,
+  storeAddressBook,
+} from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, Refusal } from '../answers'
 import { catalogue } from '../shopping/catalogue'

@@ -1,6 +1,11 @@
 // the people of a shop in their departments: one tree, its leaders, and positions
-import type { StoreAccount } from '@/api/shop'
+import type { StoreAccount } from '@/api/shop/shop'
 import {
+  type StoreMember,
+  type StorePosition,
+  type StoreTeamListing,
+  type StoreTeamNode,
+  type StoreTeamQuery,
   addOrUpdateGroupTeam,
   batchAddOrUpdateGroupTeam,
   deleteLeader,
@@ -15,11 +20,6 @@ import {
   saveOrUpdateGroup,
   saveOrUpdatePosition,
   setGroupLeader,
-  type StoreMember,
-  type StorePosition,
-  type StoreTeamListing,
-  type StoreTeamNode,
-  type StoreTeamQuery,
 } from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'

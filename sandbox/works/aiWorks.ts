@@ -1,6 +1,8 @@
 // works made by AI and published: the plaza, the viewer, the search and the square, with what users do to them
 import dayjs from 'dayjs'
 import {
+  type SquareQuery,
+  type SquareWork,
   addVideoReport,
   getVideoSceneSubjectClass,
   videoCommentByCommentPIdForPage,
@@ -10,49 +12,48 @@ import {
   videoPageSlide,
   videoPiazza,
   videoTrample,
-  type SquareQuery,
-  type SquareWork,
-} from '@/api/aiVideo'
-import { clickContentPlay } from '@/api/partnerCommissions'
+} from '@/api/studio/aiVideo'
 import {
-  addPaintingReport,
   getSceneSubjectWork,
   getWordArtSceneSubjectClass,
   getWorkByID,
   paintingCommentByCommentPIdForPage,
   paintingCommentByIdForPage,
   paintingCommentSubmit,
-  paintingDetail,
-  paintingPageSlide,
-  paintingPiazza,
-  paintingTrample,
-} from '@/api/painting'
+} from '@/api/studio/painting'
 import {
   commonBehaviorSave,
   commonWorkDataSave,
   createUserDislikeWorks,
   createWorkComment,
-  deleteSearchRankByUserId,
   getBrotherWork,
   getGuestRecommendData,
   getGuestRecommendDataPageList,
-  getGuestTodayRecommendData,
   getUserRecommendData,
   getUserRecommendDataList,
-  getUserSearchHistory,
   getWorkCommentById,
   getWorkCommentSon,
-  getWorkInfoById,
-  getWorkToday,
   recommendationFollow,
   recordUserAttention,
   saveWorkReport,
+} from '@/api/studio/wordArt'
+import {
+  addPaintingReport,
+  deleteSearchRankByUserId,
+  getGuestTodayRecommendData,
+  getUserSearchHistory,
+  getWorkInfoById,
+  getWorkToday,
+  paintingDetail,
+  paintingPageSlide,
+  paintingPiazza,
+  paintingTrample,
   searchWork,
   topSearchLeaderboard,
   universalList,
   updateWorkStatus,
-} from '@/api/wordArt'
-import type { PlazaWork, WorkComment } from '@/api/works'
+} from '@/api/works/plaza'
+import { type PlazaWork, type WorkComment, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'

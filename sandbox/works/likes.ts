@@ -1,5 +1,5 @@
 // likes of works, applications and other things
-import { addLike } from '@/api/works'
+import { addLike } from '@/api/works/works'
 import type { Id } from '@/utils/text/id'
 import { answer } from '../answers'
 import { world } from '../world'

@@ -1,6 +1,7 @@
 // works from their author's side: publishing, drafts, what is shared within a shop and mounted by its members
 import dayjs from 'dayjs'
 import {
+  type WorksEntry,
   oneClickWorksMounting,
   shareCancelDeListingDelete,
   storeWorksManagement,
@@ -9,9 +10,8 @@ import {
   worksTakenDown,
   worksTakenUp,
   worksUnShare,
-  type WorksEntry,
-} from '@/api/showroom'
-import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works'
+} from '@/api/shop/showroom'
+import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, type Work } from '../shopping/catalogue'

@@ -1,20 +1,8 @@
 // tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
 import dayjs from 'dayjs'
-import { causeList, claimsList, estimate, questionList } from '@/areas/writing/api/legal'
 import {
-  createTask,
-  createTestAudio,
-  diskFiles,
-  getSpeakList,
-  hot,
-  hotspot,
-  quickUpload,
-  source,
-  type VideoMaterial,
-  type VideoTaskForm,
-} from '@/areas/writing/api/shortVideo'
-import { answer as solve, urlMerge, visionComposition2 } from '@/areas/writing/api/vision'
-import {
+  type ConversionRecord,
+  type PdfToolFile,
   batchConversion,
   batchScan,
   deleteConversion,
@@ -26,9 +14,21 @@ import {
   pdfocrDelete,
   pdfocrFilePage,
   pdfocrFindResult,
-  type ConversionRecord,
-  type PdfToolFile,
-} from '@/areas/writing/api/documentTools'
+} from '@/api/writing/documentTools'
+import { causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
+import {
+  type VideoMaterial,
+  type VideoTaskForm,
+  createTask,
+  createTestAudio,
+  diskFiles,
+  getSpeakList,
+  hot,
+  hotspot,
+  quickUpload,
+  source,
+} from '@/api/writing/shortVideo'
+import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { askJob, startJob } from '../jobs'

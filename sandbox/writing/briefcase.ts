@@ -1,8 +1,15 @@
 // the AI briefcase: where a document may come from, its themes and forms, the texts that it writes, what it costs
 import dayjs from 'dayjs'
-import { takingCharacters } from '@/api/document'
-import { queryInterestsProduct, type PackSpecification } from '@/api/platformOrder'
+import { type PackSpecification, queryInterestsProduct } from '@/api/shopping/platformOrder'
 import {
+  type DocumentFormField,
+  type DraftJobStatus,
+  type DraftRecord,
+  type DraftTheme,
+  type FormInputRecord,
+  type OdAreaNode,
+  type PhotoTextRecord,
+  type PolishRecord,
   allProvinceUserSavetime,
   clearedList,
   commonList,
@@ -26,15 +33,8 @@ import {
   queryEreaLevel,
   referenceDetails,
   userSavetime,
-  type DocumentFormField,
-  type DraftJobStatus,
-  type DraftRecord,
-  type DraftTheme,
-  type FormInputRecord,
-  type OdAreaNode,
-  type PhotoTextRecord,
-  type PolishRecord,
-} from '@/areas/writing/api/briefcase'
+} from '@/api/writing/briefcase'
+import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'

@@ -1,16 +1,21 @@
 // the user's documents and their editors, templates and résumés, files that others hand in
 import dayjs from 'dayjs'
-import { aiwritingAdd } from '@/api/assistant'
-import { sendSignal } from '@/api/call'
+import { sendSignal } from '@/api/calls/call'
+import type { Endpoint } from '@/api/endpoint'
+import { aiwritingAdd } from '@/api/messages/assistant'
 import {
+  type CollectionFolder,
+  type LibraryCategory,
+  type LibraryText,
+  type WritingDocument,
   addorUpdateFolder,
   collectionFileList,
   delFileById,
   delFolderById,
   getAiwritingList,
-  getcollectList,
   getFolderById,
   getFolderBySubmitUserId,
+  getcollectList,
   isCollect,
   libraryTemplate,
   libraryTypeHierarchy,
@@ -22,12 +27,7 @@ import {
   wordCopy,
   wordDel,
   wordUpdate,
-  type CollectionFolder,
-  type LibraryCategory,
-  type LibraryText,
-  type WritingDocument,
-} from '@/api/document'
-import type { Endpoint } from '@/api/endpoint'
+} from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal, Whole } from '../answers'

@@ -1,6 +1,7 @@
 // presentations that the AI makes of a document, a title or a text
 import dayjs from 'dayjs'
 import {
+  type PptRecord,
   buildByContent,
   buildOriginPPT,
   buildPPT,
@@ -18,8 +19,7 @@ import {
   repeatAIDesignPPTByAIText,
   repeatPPTByAIText,
   repeatPPTByOriginText,
-  type PptRecord,
-} from '@/areas/writing/api/ppt'
+} from '@/api/writing/ppt'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'

@@ -1,25 +1,25 @@
 // texts and documents that are proofread, laid out, or examined for the hand of an AI
+import type { Endpoint } from '@/api/endpoint'
 import {
+  type AigcDetectionResult,
+  type ProofreadChange,
+  type ProofreadFragment,
+  type ProofreadSentence,
   gptkit,
   verifyPremium,
   verifyPremiumDocument,
   verifyPremiumDownload,
   verifyPremiumItem,
   verifyPremiumResult,
-  type AigcDetectionResult,
-  type ProofreadChange,
-  type ProofreadFragment,
-  type ProofreadSentence,
-} from '@/api/document'
-import type { Endpoint } from '@/api/endpoint'
+} from '@/api/writing/document'
 import {
+  type ProofreadRule,
   delRules,
   verifyPremiumHistory,
   verifyRulesAdd,
   verifyRulesPageList,
-  type ProofreadRule,
-} from '@/areas/writing/api/proofreading'
-import { typeSettingRecord, wordTypeSettingBatch, type TypesettingResult } from '@/areas/writing/api/typesetting'
+} from '@/api/writing/proofreading'
+import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { objects } from '../files'

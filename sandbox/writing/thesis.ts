@@ -1,12 +1,12 @@
 // long texts that the AI writes for points
 import dayjs from 'dayjs'
 import {
+  type WritingLog,
   generateArticle,
   getWritingTypeList,
   getWritingTypeLogList,
   retryGenerateArticle,
-  type WritingLog,
-} from '@/areas/writing/api/thesis'
+} from '@/api/writing/thesis'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from '../studio/credits'

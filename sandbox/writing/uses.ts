@@ -1,6 +1,6 @@
 // how often a user may still use a paid tool
-import { checkBatch, checks, useEquity, usePoints } from '@/api/document'
-import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
+import { checkBatch, checks, useEquity, usePoints } from '@/api/writing/document'
+import { myBriefcaseNum, myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
 import type { Id } from '@/utils/text/id'
 import { answer, Refusal, type Caller } from '../answers'
 import { balanceOf, spend } from '../studio/credits'

@@ -1,13 +1,13 @@
 // the writing assistant: it answers by keyword
 import {
+  type AssistantDialogueEntry,
+  type AssistantOption,
   instruct,
   queryLabelldByld,
   record,
   send,
-  type AssistantDialogueEntry,
-  type AssistantOption,
-} from '@/api/assistant'
-import { shareWriteFile } from '@/api/document'
+} from '@/api/messages/assistant'
+import { shareWriteFile } from '@/api/writing/document'
 import { answer, pageOf, Refusal } from '../answers'
 import { foundFor } from '../messages/webDocuments'
 import { world } from '../world'

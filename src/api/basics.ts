@@ -1,8 +1,8 @@
+import type { Endpoint, Flags } from '@/api/endpoint'
+import { market, platform, shop, studio } from '@/api/services'
+import type { MyStoreInfo } from '@/api/shop/shop'
 import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'
-import { type Endpoint, type Flags } from './endpoint'
-import { platform, shop, market, studio } from './services'
-import type { MyStoreInfo } from './shop'
 
 export interface BehaviorRecord {
   /** What the user did, in Chinese. */
@@ -69,7 +69,7 @@ export const addRecordFunction: Endpoint<BehaviorRecord, null> = Object.assign(
 )
 /** Nobody waits for a record or hears of its failure. */
 export const behaviorFun1 = (body: BehaviorRecord) => void addRecordFunction(body, silent).catch(() => {})
-export const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
+const recordSendToMQ = platform.post<BehaviorRecord>('record/recordSendToMQ')
 export const behaviorFun = Object.assign(
   (body: BehaviorRecord) => void recordSendToMQ({ parms: '', ...body }, silent).catch(() => {}),
   recordSendToMQ,

@@ -1,11 +1,10 @@
+import type { ConsultServiceInfo } from '@/api/consult'
+import type { Endpoint, Flags } from '@/api/endpoint'
+import { assumed, market, shop } from '@/api/services'
+import type { MyStoreInfo } from '@/api/shop/shop'
+import type { RecommendedProduct } from '@/api/shopping/shopping'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import type { ConsultServiceInfo } from './consult'
-import type { Endpoint, Flags } from './endpoint'
-import { market, shop } from './services'
-import type { RecommendedProduct } from './product'
-import type { MyStoreInfo } from './shop'
-import type { WorkFeedItem } from './works'
 
 interface UserId {
   userId: Id
@@ -320,9 +319,6 @@ export const exchangePageList = market.post<
 >('/card-folder/exchangePageList')
 export const manageExchange = market.post<{ id: Id; status: ExchangeRequestStatus }>('/card-folder/manageExchange')
 
-export const getOriginalWorksList = shop.post<PageQuery & UserId, PageResult<WorkFeedItem>>(
-  '/tsm-original-works/originalWorksList',
-)
 export const getPersonalStoreProductList = market.post<PageQuery & UserId, PageResult<CardProductItem>>(
   '/products/personalStoreProductList',
 )
@@ -339,7 +335,7 @@ export {
   packageSubscript as unSubscribeDataDram,
   packageSubscriptList as getSubscriptPackageList,
   pageUserSubscribeList as getSubscriptAppList,
-} from './appCentre'
+} from '@/api/home/apps'
 
 /** Without `itemVO` the user offers no consultations. */
 export const consultServiceInfo = shop.get<UserId, ConsultServiceInfo>('yxorder/tsm-consult-card/consultServiceInfo')
@@ -369,3 +365,7 @@ export const queryUserStoreInfo = shop.get<UserId, Partial<MyStoreInfo> & { foun
 export const queryAuthentication = shop.get<UserId, Authentication>('smstore/tsm-store/queryAuthentication')
 /** The owner of the platform's own shop. */
 export const ownStoreUser = shop.get<void, UserId>('user/OwnStoreUser')
+/** Whose card it is. */
+export const businessCardInfo = assumed.shop.post<{ businessCardId: Id; userType?: Id }, { userId: Id }>(
+  'yx/my-business-card/businessCardInfo',
+)

@@ -1,8 +1,8 @@
+import { market, shop } from '@/api/services'
+import type { ProductId } from '@/api/shop/product'
+import type { SmOrderRequest } from '@/api/shopping/shopping'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { shop, market } from './services'
-import type { ProductId, ProductSku } from './product'
-import type { SmOrderQuote, SmOrderRequest } from './shop'
 
 export interface CardNo {
   cardNo: string
@@ -128,12 +128,6 @@ export interface RechargePackage {
 /** The red packet only with a recharge of the platform card. */
 export type ConsultOrder = Pick<SmOrderRequest, 'client' | 'skuId' | 'quantity'> &
   Partial<Pick<SmOrderRequest, 'redPacketId'>>
-/** The red packet that has been taken off, with its amount. */
-export interface PackageQuote extends SmOrderQuote {
-  redPacketName?: string
-  redPacketPercentAmount?: number
-}
-
 /** A recharge with what is left of it. */
 interface RefundPart {
   id: Id
@@ -350,19 +344,6 @@ export const myConsultCardPersonal = shop.post<PageQuery, PageResult<ConsultCard
 )
 
 export const consultancySkus = market.postQuery<ProductId, RechargePackage[]>('consultancy/skus')
-export const productsSkus = market.postQuery<ProductId, ProductSku[]>('products/skus')
-export const getSmOrderDiscount = shop.post<
-  {
-    skuId: Id
-    redPacketId: Id
-    quantity?: number
-    customInviteCode?: string
-  },
-  PackageQuote
->('smstore/tsm-order/getSmOrderDiscount')
-/** A refusal has its reason in `data`. */
-export const productAddSmOrder = shop.post<ConsultOrder, { orderId: Id }>('smstore/tsm-order/addSmOrder')
-
 export const rechargeDetail = shop.form<CardNo, { records: CardRefundPart[]; total: number } | null>(
   'yxorder/tsm-consult-card-recharge/rechargeDetail',
 )

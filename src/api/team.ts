@@ -1,7 +1,7 @@
+import { assumed, shop } from '@/api/services'
+import type { NewComment, Target } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
-import { assumed, shop } from './services'
-import type { NewComment, Target } from './works'
 
 /** Departments and members stand in one list, told apart by `type`. */
 export type StoreTeamNode = StoreDepartment | StoreMember
@@ -354,8 +354,6 @@ export const getWorkbenchPerformanceList = assumed.shop.post<StaffPerformanceQue
 export const pageTypeCommentsByTarget = assumed.shop.post<PageQuery & Target & { screen: 0 }, PageResult<TaskComment>>(
   'common/pageTypeCommentsByTarget',
 )
-/** A refusal has its reason in `data`. */
-export const insComment = shop.post<TaskCommentForm, string | null>('common/insComment')
 export const workbenchOperateRecord = shop.post<
   PageQuery & { taskId: Id; bizType: 12 },
   PageResult<TaskOperationEntry>

@@ -1,5 +1,5 @@
 /** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
-import type { CallType } from '@/api/call'
+import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
 import { Room, roomAddress, type Player } from './room'
 

@@ -1,5 +1,5 @@
 /** What stands in for the phone in the browser. */
-import type { CallType } from '@/api/call'
+import type { CallType } from '@/api/calls/call'
 import { env } from '@/env'
 import type { Camera, SoundOptions } from './native'
 import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'

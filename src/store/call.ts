@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import type { BillOpening } from '@/api/call'
+import type { BillOpening } from '@/api/calls/call'
 import { pinia } from './'
 import { setters } from './setters'
 

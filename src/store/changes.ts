@@ -1,4 +1,4 @@
-import type { LibraryDocument } from '@/api/reader'
+import type { LibraryDocument } from '@/api/library/reader'
 import type { FeedWork } from '@/services/works/feedWork'
 import type { WorkKind } from '@/services/works/useWorkActions'
 import type { Id } from '@/utils/text/id'

@@ -1,5 +1,5 @@
 import { button } from './screen'
-import { addRealname } from '../../src/api/user'
+import { addRealname } from '@/api/account/user'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { expect, startAs, test } from './fixture'

@@ -1,6 +1,6 @@
-import { addAppUserSubscribe, addUsedLog } from '../../src/api/appCentre'
-import { applicationPageData, libraryTextPage } from '@/areas/home/api/library'
-import { createWorkComment } from '../../src/api/works'
+import { addAppUserSubscribe, addUsedLog } from '@/api/home/apps'
+import { applicationPageData, libraryTextPage } from '@/api/library/texts'
+import { createWorkComment } from '@/api/works/works'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 

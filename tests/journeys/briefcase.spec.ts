@@ -5,8 +5,7 @@ import { balanceOf } from '../../sandbox/studio/credits'
 import { jobs } from '../../sandbox/jobs'
 import { relays } from '../../sandbox/storage'
 import { packOf, uses } from '../../sandbox/writing/uses'
-import { pointsExchangeAiNum } from '@/api/packUses'
-import { wordsAndMember } from '@/api/platformOrder'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   commonList,
   getDocumentResolution,
@@ -16,7 +15,8 @@ import {
   manuscriptPolishing,
   queryDepartLevel,
   queryEreaLevel,
-} from '@/areas/writing/api/briefcase'
+} from '@/api/writing/briefcase'
+import { pointsExchangeAiNum } from '@/api/writing/packUses'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './friend'

@@ -10,7 +10,7 @@ import {
   generateUserSig,
   getThrough,
   hangup,
-} from '../../src/api/call'
+} from '@/api/calls/call'
 import { webPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { calls } from '../../sandbox/consult/consultCalls'

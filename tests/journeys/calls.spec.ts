@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { accept, busy } from '../../src/api/call'
+import { accept, busy } from '@/api/calls/call'
 import { loseAnswer } from './prepare'
 import { expect, startAs, test } from './fixture'
 

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { agreeToExchange } from '../../sandbox/card/cards'
 import {
   addCardFolder,
+  businessCardInfo,
   consultServiceInfo,
   exchange,
   getCardInfo,
@@ -10,8 +11,7 @@ import {
   getShareUrl,
   setHomepageBgImg,
   updateCardInfo,
-} from '../../src/api/card'
-import { businessCardInfo } from '@/api/shop'
+} from '@/api/card'
 import { logIn, sharedLink } from './friend'
 import { expect, startAs, test } from './fixture'
 

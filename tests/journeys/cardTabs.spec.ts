@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { getOriginalWorksList, getSubscriptAppList, getSubscriptPackageList, topGoodsInfo } from '../../src/api/card'
-import { disAppuserSubscribe, packageSubscript } from '../../src/api/appCentre'
+import { getSubscriptAppList, getSubscriptPackageList, topGoodsInfo } from '@/api/card'
+import { disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
+import { originalWorksList } from '@/api/works/works'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { expect, startAs, test } from './fixture'
 
@@ -77,7 +78,7 @@ test('a subscription is cancelled in the list that one sees, however late the ot
 })
 
 test('somebody who only looks has nothing to run; a refused list is no empty one', async ({ page, sandbox }) => {
-  sandbox.next(getOriginalWorksList, { code: 500, message: '系统错误' })
+  sandbox.next(originalWorksList, { code: 500, message: '系统错误' })
   await startAs(page)
   await page.goto(card('userId=1003&tab=workList'))
   await expect(page.getByText('加载失败', { exact: true })).toBeVisible()

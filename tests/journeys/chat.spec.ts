@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { webPage } from '../../phone/webPage'
 import { people } from '../../sandbox/accounts'
-import { callLabor, chatMsgSend } from '../../src/api/message'
+import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test as base } from './fixture'
 import { logIn, store } from './prepare'
 import { back, button } from './screen'

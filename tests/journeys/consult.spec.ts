@@ -1,12 +1,7 @@
 import type { Page } from '@playwright/test'
-import { webrtcVoice } from '../../src/api/call'
-import {
-  consultancySkus,
-  consultCategory,
-  getSmOrderDiscount,
-  pageConsultService,
-  productAddSmOrder,
-} from '../../src/api/consult'
+import { webrtcVoice } from '@/api/calls/call'
+import { consultCategory, consultancySkus, pageConsultService } from '@/api/consult'
+import { getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'

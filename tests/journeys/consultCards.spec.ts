@@ -1,15 +1,15 @@
 import { back } from './screen'
 import type { Page } from '@playwright/test'
-import { webrtcVoice, type CallInvitation } from '../../src/api/call'
+import { type CallInvitation, webrtcVoice } from '@/api/calls/call'
 import {
   batchRetBalance,
   consultCardShareSwitch,
   getPlatformCardRetBalance,
   myRefundConsultCustomer,
-  productsSkus,
   retBalance,
   shareToFriend,
-} from '../../src/api/consult'
+} from '@/api/consult'
+import { productsSkus } from '@/api/shop/product'
 import { minutes } from '../../sandbox/consult/consultCards'
 import { refunds } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'

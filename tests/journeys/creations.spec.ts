@@ -1,14 +1,14 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
-import { createOneClickAuthoringVideo, createUserVideoWorks, getVideoSceneSubjectClass } from '../../src/api/aiVideo'
 import { getOssPolicy } from '@/api/basics'
-import { getIndexData, getSceneSonSubject, getWordArtSceneSubjectClass, getWorkByID } from '../../src/api/painting'
+import { createOneClickAuthoringVideo, createUserVideoWorks, getVideoSceneSubjectClass } from '@/api/studio/aiVideo'
+import { getIndexData, getSceneSonSubject, getWordArtSceneSubjectClass, getWorkByID } from '@/api/studio/painting'
 import {
   commonWorkDataSave,
   generateAIArtWord,
   getClickCreationWorkInfo,
   getWordArtSceneSubjectList,
-} from '../../src/api/wordArt'
+} from '@/api/studio/wordArt'
 import { balanceOf, earn, spend } from '../../sandbox/studio/credits'
 import { picture } from './album'
 import { expect, startAs, test } from './fixture'

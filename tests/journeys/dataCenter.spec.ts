@@ -1,4 +1,4 @@
-import { getProductVisitorData, getTradingStatement } from '@/api/shopReport'
+import { getProductVisitorData, getTradingStatement } from '@/api/shop/report'
 import { expect, startAs, test } from './fixture'
 
 test('figures are those of the chosen period, whatever comes late or not at all', async ({ page, sandbox }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addCollect, createWorkComment, discoveryPageWorksList, type NewComment } from '../../src/api/works'
+import { type NewComment, addCollect, createWorkComment, discoveryPageWorksList } from '@/api/works/works'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 import { swipe } from './swipe'

@@ -1,11 +1,6 @@
 import type { Page } from '@playwright/test'
-import {
-  smHomeFindProducts,
-  topLevelChildren,
-  userNetworkList,
-  type NetworkListQuery,
-  type ServiceListQuery,
-} from '../../src/api/home'
+import { type NetworkListQuery, type ServiceListQuery, smHomeFindProducts, userNetworkList } from '@/api/home/home'
+import { getChildrenType } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
@@ -80,7 +75,7 @@ test("a category below another; its parent's tab leads back; a failed one shows 
   const sheet = page.locator('.wd-popup').locator('visible=true')
   await sheet.getByText('法律').click()
   await sheet.getByText('仲裁').click()
-  sandbox.next(topLevelChildren, { code: 500 })
+  sandbox.next(getChildrenType, { code: 500 })
   await sheet.getByText('影像').click()
   await expect(sheet.getByText('仲裁')).toHaveCount(0)
   await expect(sheet.getByText('请选择分类')).toBeVisible()

@@ -3,15 +3,8 @@ import { essays, writing } from '../../sandbox/essays/essays'
 import { jobs } from '../../sandbox/jobs'
 import { packOf, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
-import { myShenLunNum, pointsExchangeAiNum } from '@/api/packUses'
-import {
-  aiAnswerMulti,
-  answersList,
-  deleteAnswersjilu,
-  saveDa,
-  shareAnswers,
-  stopAiAnswer,
-} from '@/areas/essays/api/essay'
+import { aiAnswerMulti, answersList, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/api/essays/essay'
+import { myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { jobs } from '../../sandbox/jobs'
 import { uses } from '../../sandbox/writing/uses'
-import { wordsAndMember } from '@/api/platformOrder'
-import { getQuestionList } from '@/areas/essays/api/essay'
+import { getQuestionList } from '@/api/essays/essay'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 

@@ -11,8 +11,8 @@ import {
   updateUserBankCard,
   usableAmountCashOut,
   withdrawalApplication,
-} from '../../src/api/finance'
-import { getUserRealName } from '../../src/api/partnerProgramme'
+} from '@/api/funds'
+import { getUserRealName } from '@/api/partners/programme'
 import { people } from '../../sandbox/accounts'
 import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'

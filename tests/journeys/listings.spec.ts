@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  type SpecificationDraft,
   addMarketingCart,
   countListItems,
   productDrafts,
@@ -7,8 +8,7 @@ import {
   productSharePage,
   saveProductsPrices,
   saveProductsStocks,
-} from '../../src/api/product'
-import type { SpecificationDraft } from '../../src/api/product'
+} from '@/api/shop/product'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { recordOf } from '../../sandbox/shop/listings'
 import { skusOf } from '../../sandbox/shopping/products'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { getActivityRedEnvelope } from '../../src/api/finance'
-import { myOrderListForPage } from '../../src/api/order'
+import { getActivityRedEnvelope } from '@/api/funds'
+import { myOrderListForPage } from '@/api/orders/order'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 

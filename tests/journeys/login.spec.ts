@@ -1,5 +1,5 @@
-import { oauthTokenCall } from '../../src/api/login'
-import { yxUserInfo } from '../../src/api/user'
+import { oauthTokenCall } from '@/api/account/login'
+import { yxUserInfo } from '@/api/account/user'
 import { people, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'

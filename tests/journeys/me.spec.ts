@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { userAttentionYxAdd } from '../../src/api/document'
 import { queryMyStore } from '@/api/basics'
-import { praise } from '../../src/api/works'
-import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/areas/home/api/saved'
+import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/api/library/kept'
+import { praise } from '@/api/works/works'
+import { userAttentionYxAdd } from '@/api/writing/document'
 import { expect, startAs, test } from './fixture'
 import { seen } from './screen'
 

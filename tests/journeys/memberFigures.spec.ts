@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import * as statistics from '@/areas/partners/api'
+import * as statistics from '@/api/partners/statistics'
 import { expect, startAs, test } from './fixture'
 
 const M = '/#/pages_marketing'

@@ -1,6 +1,6 @@
 import { button } from './screen'
-import { buyStoreAccount } from '@/api/shop'
-import { storeAccountManageV2 } from '@/areas/shop/api/members'
+import { storeAccountManageV2 } from '@/api/shop/members'
+import { buyStoreAccount } from '@/api/shop/shop'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { staff } from '../../sandbox/team/members'
 import { expect, startAs, test } from './fixture'

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { platformOrders } from '../../sandbox/shop/shopOffice'
-import { wordsAndMember } from '@/api/platformOrder'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 

@@ -1,4 +1,4 @@
-import { robotAnswerSet } from '../../src/api/message'
+import { robotAnswerSet } from '@/api/messages/message'
 import { notify } from '../../sandbox/messages/notices'
 import { expect, startAs, test } from './fixture'
 

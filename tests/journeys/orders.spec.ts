@@ -2,15 +2,15 @@ import { cashier, back } from './screen'
 import type { Page } from '@playwright/test'
 import { payOrderQuery, queryMyStore } from '@/api/basics'
 import {
+  type SharedCardClaim,
   cancelOrderById,
   myOrderListForPage,
   orderRefund,
   shareToFriend,
   tradeSuccess,
-  type SharedCardClaim,
-} from '../../src/api/order'
-import { deleteUrl, createWorkComment, type NewComment } from '../../src/api/works'
-import { storeTransferred } from '@/api/shop'
+} from '@/api/orders/order'
+import { storeTransferred } from '@/api/shop/shop'
+import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
 import { minutes } from '../../sandbox/consult/consultCards'
 import { makeOrder, move, trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'

@@ -1,6 +1,7 @@
 import { button } from './screen'
 import type { BrowserContext, Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
   createUserPaintingWorks,
   deleteMyPaintBatch,
@@ -10,8 +11,7 @@ import {
   minePaintPageList,
   paintingLexicon,
   publishWork,
-} from '../../src/api/painting'
-import { wordsAndMember } from '@/api/platformOrder'
+} from '@/api/studio/painting'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/studio/credits'
 import { paint } from '../../sandbox/studio/paintings'

@@ -1,5 +1,6 @@
 import { field } from './screen'
 import type { Page } from '@playwright/test'
+import { oauthTokenCall } from '@/api/account/login'
 import {
   activationPromotion,
   addRealnameForSignatureImg,
@@ -7,9 +8,7 @@ import {
   getMyPerformanceManagement,
   getStorePageList,
   partnershipApplication,
-} from '@/api/partnerCommissions'
-import { oauthTokenCall } from '../../src/api/login'
-import { getTeamMemberList, ordinaryUserPageList } from '@/api/partnerProgramme'
+} from '@/api/partners/commissions'
 import {
   addRealnameForOther,
   checkoutUserCodeFun,
@@ -17,7 +16,8 @@ import {
   getMyFans,
   setUserldentity,
   transactionDataInfo,
-} from '@/api/partnerMembers'
+} from '@/api/partners/members'
+import { getTeamMemberList, ordinaryUserPageList } from '@/api/partners/programme'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/partners/commissions'
 import { programme } from '../../sandbox/partners/marketing'

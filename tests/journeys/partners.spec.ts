@@ -1,4 +1,6 @@
 import { button, field } from './screen'
+import { queryCardAndStore } from '@/api/basics'
+import { getCardInfo } from '@/api/card'
 import {
   addMarketingRealname,
   auditCity,
@@ -7,15 +9,13 @@ import {
   joinNowMarketing,
   joinNowMarketingConfigData,
   myCityList,
+  promotionSuperPartner,
   quitCityApplication,
   updateMyCityList,
-  promotionSuperPartner,
   userRankPromotion,
-} from '@/api/partnerProgramme'
-import { queryCardAndStore } from '@/api/basics'
-import { getCardInfo } from '@/api/card'
-import { wordsAndMember } from '../../src/api/platformOrder'
-import { cityApplication } from '@/areas/partners/api'
+} from '@/api/partners/programme'
+import { cityApplication } from '@/api/partners/statistics'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { people } from '../../sandbox/accounts'
 import { programme } from '../../sandbox/partners/marketing'
 import { expect, startAs, test } from './fixture'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { createUserDislikeWorks, createWorkComment } from '../../src/api/wordArt'
+import { createUserDislikeWorks, createWorkComment } from '@/api/studio/wordArt'
 import { aiWorks, comments, flag } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'

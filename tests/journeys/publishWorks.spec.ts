@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { uploadOriginalWorks, type WorkDraft } from '../../src/api/works'
+import { type WorkDraft, uploadOriginalWorks } from '@/api/works/works'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { objects } from '../../sandbox/files'
 import { originals, type Original } from '../../sandbox/works/originals'

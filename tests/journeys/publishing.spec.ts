@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { getWorkbenchInformMsg } from '../../src/api/team'
-import { productsAdd, productSave, update, type ProductPublishRequest } from '../../src/api/product'
+import { type ProductPublishRequest, productSave, productsAdd, update } from '@/api/shop/product'
+import { getWorkbenchInformMsg } from '@/api/team'
 import { storedFile } from '@/components/media/mediaItems'
 import { chosenCategory, emptyListing } from '@/areas/shop/products/productForm/listing'
 import { toRequest } from '@/areas/shop/products/productForm/listingRecords'

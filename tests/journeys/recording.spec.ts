@@ -1,7 +1,7 @@
 import { cashier } from '../../sandbox/runtime'
 import { dropRecordings, silence, studio } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
-import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/areas/calls/api/recording'
+import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 

@@ -1,4 +1,4 @@
-import { pageStoreUniverse, privilege, universeEnable } from '../../src/api/showroom'
+import { pageStoreUniverse, privilege, universeEnable } from '@/api/shop/showroom'
 import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
 

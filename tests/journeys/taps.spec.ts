@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { send } from '@/api/assistant'
 import { delCardById } from '@/api/card'
+import { send } from '@/api/messages/assistant'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
 

@@ -1,5 +1,5 @@
 import { balanceOf, earn } from '../../sandbox/studio/credits'
-import { generateArticle } from '@/areas/writing/api/thesis'
+import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button } from './screen'

@@ -1,4 +1,4 @@
-import { detail } from '../../src/api/product'
+import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false })

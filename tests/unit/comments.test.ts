@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { WorkComment } from '@/api/works'
+import type { WorkComment } from '@/api/works/works'
 import { useThread } from '@/components/works/WorkComments/useThread'
 import { useWorkComments } from '@/components/works/WorkComments/useWorkComments'
 import { commentSource } from '@/services/works/commentSource'

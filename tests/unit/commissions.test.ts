@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import type { CommissionEntry } from '@/api/partnerCommissions'
+import type { CommissionEntry } from '@/api/partners/commissions'
 import { useFilter } from '@/components/filters/useFilter'
 import {
   commissionAmount,

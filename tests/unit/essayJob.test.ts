@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { aiAnswerMulti, type AiAnswerOrderItem } from '@/areas/essays/api/essay'
+import { type AiAnswerOrderItem, aiAnswerMulti } from '@/api/essays/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { signOutLocally } from '@/services/session/session'
 import { useStore } from '@/store'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { InvoiceHeader, IssuedInvoice } from '@/api/order'
+import type { InvoiceHeader, IssuedInvoice } from '@/api/orders/order'
 import { issuedRows, moreRows } from '@/areas/orders/invoices/invoiceRows'
 import { headerProblem } from '@/areas/orders/invoices/invoiceForm/headerProblem'
 import { dateBounds } from '@/utils/text/time'

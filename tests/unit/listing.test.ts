@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { ProductCategory, ProductEditRecord } from '../../src/api/product'
+import type { ProductCategory, ProductEditRecord } from '@/api/shop/product'
 import { storedFile } from '@/components/media/mediaItems'
 import { chosenCategory, emptyListing, type Listing } from '@/areas/shop/products/productForm/listing'
 import { fromDraft, fromRecord, toDraft, toRequest } from '@/areas/shop/products/productForm/listingRecords'

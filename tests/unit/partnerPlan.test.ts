@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
-import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerMembers'
+import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { useGoodNews } from '@/areas/partners/plan/partnerPlan/useGoodNews'
 import { useIdentity } from '@/areas/partners/members/teamMembers/useIdentity'
 import { judgmentShow, rateProblem } from '@/areas/partners/members/teamMembers/identityRules'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PublishedJob } from '../../src/api/job'
+import type { PublishedJob } from '@/api/jobs'
 import { middleCut, regionLabel, salaryOf, titleLabel } from '@/areas/jobs/services/job'
 import { benefitsAfter } from '@/areas/jobs/services/jobOptions'
 import {

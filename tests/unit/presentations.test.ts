@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createPPTTask } from '@/areas/writing/api/ppt'
+import { createPPTTask } from '@/api/writing/ppt'
 import { begin, cleanName, isNewer, warningText } from '@/areas/writing/ppt/pptRecord'
 import { phone } from './uni'
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { ProofreadFragment } from '@/api/document'
+import type { ProofreadFragment } from '@/api/writing/document'
 import { accept, checked, corrections, total } from '@/utils/text/proofreading'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({

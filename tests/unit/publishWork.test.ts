@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { WorksEntry } from '@/api/showroom'
+import type { WorksEntry } from '@/api/shop/showroom'
 import { spaceTopics, topicDelta } from '@/areas/works/components/topics'
 import { openWork, toDraft } from '@/areas/works/publishWork/workForm'
 import { stateOf } from '@/areas/shop/showcase/managedWork'

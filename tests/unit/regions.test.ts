@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import type { RegionDistrict } from '@/api/home'
+import type { RegionDistrict } from '@/api/home/home'
 import { useRegionTree } from '@/areas/partners/components/CitySlots/useRegionTree'
 import { useAddress } from '@/components/fields/useAddress'
 import { useRegionFilter } from '@/components/filters/useRegionFilter'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ProductSku } from '@/api/product'
+import type { ProductSku } from '@/api/shop/product'
 import { contactProblem } from '@/components/shopping/deliveryWays'
 import { allowedQuantity } from '@/components/shopping/quantity'
 import { judgePrice, orderActions } from '@/components/shopping/orderActions'

@@ -1,4 +1,4 @@
-import { getMD5ToWord } from '@/api/reader'
+import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
 import { keepFile, openDocument, readStart } from '@/platform/native'
 import { buildURL } from '@/utils/pages/buildURL'

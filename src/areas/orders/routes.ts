@@ -1,5 +1,5 @@
 import { page } from '@/utils/pages/page'
-import type { OrderId } from '@/api/order'
+import type { OrderId } from '@/api/orders/order'
 import type { Id } from '@/utils/text/id'
 import type { CallSiteQuery } from './callSite'
 import type { ApplicationQuery } from './invoices/useApplication'

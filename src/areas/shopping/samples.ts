@@ -1,5 +1,5 @@
 import type { SkuChoice } from '@/components/shopping/skuChoice'
-import type { OrderRedPacket } from '@/api/shop'
+import type { OrderRedPacket } from '@/api/shopping/shopping'
 import type { OrderResultInfo } from '@/components/money/orderResult'
 
 /** What the pages of a purchase hand to each other, so that each can be opened by itself. */

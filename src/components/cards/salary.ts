@@ -1,4 +1,4 @@
-import type { JobSummary } from '@/api/home'
+import type { JobSummary } from '@/api/home/home'
 
 /** A job's salary in thousands. */
 export function salaryOf({

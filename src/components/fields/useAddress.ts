@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { autoAddressCode as locateStreet } from '@/api/address'
-import { administrativeRegion, autoAddressCode, type RegionDistrict } from '@/api/home'
-import { finalAdministrative } from '@/api/partnerProgramme'
+import { autoAddressCode as locateStreet } from '@/api/account/address'
+import { type RegionDistrict, administrativeRegion, autoAddressCode } from '@/api/home/home'
+import { finalAdministrative } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
 import { toast } from '@/utils/state/useBusy'
 

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { getAuthCode, type SmsKind } from '@/api/login'
+import { type SmsKind, getAuthCode } from '@/api/account/login'
 import { isMobile } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/useBusy'

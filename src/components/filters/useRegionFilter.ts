@@ -1,5 +1,5 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { administrativeRegion, autoAddressCode } from '@/api/home'
+import { administrativeRegion, autoAddressCode } from '@/api/home/home'
 import { within } from './nearby'
 import { useRegions } from './useRegions'
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import type { LocatedRegions } from '@/api/address'
-import type { RegionDistrict } from '@/api/home'
+import type { LocatedRegions } from '@/api/account/address'
+import type { RegionDistrict } from '@/api/home/home'
 import { getLocation, type Position } from '@/utils/phone/location'
 import type { ApiResponse } from '@/utils/calls/request'
 import { tell } from '@/utils/state/useBusy'

@@ -1,5 +1,5 @@
 import { onShow } from '@dcloudio/uni-app'
-import type { StoredFile } from '@/api/product'
+import type { StoredFile } from '@/api/shop/product'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
 

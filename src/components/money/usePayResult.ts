@@ -1,5 +1,5 @@
-import { DetailType } from '@/api/order'
 import { behaviorFun1 } from '@/api/basics'
+import { DetailType } from '@/api/orders/order'
 import { skuChoice } from '@/components/shopping/skuChoice'
 import { goBack, pageUrl } from '@/utils/pages/page'
 import { orderResult, retry } from './orderResult'

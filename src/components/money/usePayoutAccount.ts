@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { PayoutType } from '@/api/finance'
+import { PayoutType } from '@/api/funds'
 import { useProblems } from '@/utils/pages/useProblems'
 import { accountProblem } from '@/utils/text/payoutAccount'
 

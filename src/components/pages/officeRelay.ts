@@ -1,4 +1,4 @@
-import { sendSignal } from '@/api/call'
+import { sendSignal } from '@/api/calls/call'
 import { env } from '@/env'
 import { FrameType, bindFrame, PONG } from '@/services/calls/newSocket'
 import { pickPhoto, relayFile } from '@/services/files/upload'

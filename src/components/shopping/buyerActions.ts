@@ -2,15 +2,15 @@ import {
   BusinessType,
   DisputeType,
   InvoiceStatus,
+  type Order,
+  type OrderDetail,
+  type OrderItem,
   OrderProperty,
   OrderStatus,
   OrderType,
   PayType,
   RefundStatus,
-  type Order,
-  type OrderDetail,
-  type OrderItem,
-} from '@/api/order'
+} from '@/api/orders/order'
 import { DeliveryWay, waysOf } from './deliveryWays'
 
 export type BuyerAction =

@@ -1,5 +1,5 @@
-import type { Order } from '@/api/order'
-import { OfferType } from '@/api/product'
+import type { Order } from '@/api/orders/order'
+import { OfferType } from '@/api/shop/product'
 import { useStore } from '@/store'
 import { pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'

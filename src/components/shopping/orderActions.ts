@@ -1,5 +1,5 @@
-import { BusinessType, OrderProperty, OrderStatus, OrderType, type OrderItem } from '@/api/order'
-import { OfferType } from '@/api/product'
+import { BusinessType, type OrderItem, OrderProperty, OrderStatus, OrderType } from '@/api/orders/order'
+import { OfferType } from '@/api/shop/product'
 import { pageUrl } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 

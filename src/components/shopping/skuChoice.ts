@@ -1,4 +1,4 @@
-import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/product'
+import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/shop/product'
 import { handover } from '@/utils/pages/handover'
 import { sameId, type Id } from '@/utils/text/id'
 

@@ -1,4 +1,4 @@
-import { ContentType, LIVE, type ContentItem } from '@/api/study'
+import { type ContentItem, ContentType, LIVE } from '@/api/essays/study'
 import { showDocument } from '@/utils/files/openDocument'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'

@@ -1,4 +1,4 @@
-import type { EceListQuery, EceMaterial } from '@/api/study'
+import type { EceListQuery, EceMaterial } from '@/api/essays/study'
 
 /** Of the page of one golden sentence. */
 export interface MaterialQuery {

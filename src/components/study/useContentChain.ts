@@ -1,5 +1,5 @@
 import { ref, watch, type Ref } from 'vue'
-import { getContentById, type ContentItem } from '@/api/study'
+import { type ContentItem, getContentById } from '@/api/essays/study'
 import { silent } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { Direction } from '@/components/filters/useSort'
-import type { EceListQuery } from '@/api/study'
+import type { EceListQuery } from '@/api/essays/study'
 
 const labels = { zonghe: '综合', item: '时间', heat: '热度', quanwei: '权威性' }
 type SortKey = keyof typeof labels

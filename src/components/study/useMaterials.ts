@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { getDictionaryItems } from '@/api/basics'
-import { delEceData, eceCollect, type EceMaterial } from '@/api/study'
+import { type EceMaterial, delEceData, eceCollect } from '@/api/essays/study'
 import { onSignal, onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'

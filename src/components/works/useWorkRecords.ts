@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { Behavior, commonBehaviorSave, type WorkBehavior } from '@/api/wordArt'
+import { Behavior, type WorkBehavior, commonBehaviorSave } from '@/api/studio/wordArt'
 import type { FeedWork } from '@/services/works/feedWork'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'

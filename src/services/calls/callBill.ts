@@ -1,4 +1,4 @@
-import { billingHangup } from '@/api/call'
+import { billingHangup } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'

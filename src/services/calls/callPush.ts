@@ -1,4 +1,4 @@
-import { CallType } from '@/api/call'
+import { CallType } from '@/api/calls/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'

@@ -1,4 +1,4 @@
-import { CallType } from '@/api/call'
+import { CallType } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/useBusy'

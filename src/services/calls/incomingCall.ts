@@ -1,5 +1,5 @@
 import { effectScope, watch } from 'vue'
-import { accept, busy, reject } from '@/api/call'
+import { accept, busy, reject } from '@/api/calls/call'
 import { callUserDetailInfo } from '@/api/consult'
 import { env } from '@/env'
 import { dismissCallingDialog, showCallingDialog as ringDialog } from '@/platform/native'

@@ -1,5 +1,6 @@
-import { AnsweringHours } from '@/api/consult'
 import {
+  type BillOpening,
+  type CallInvitation,
   CallType,
   cancel,
   checkServiceBusy,
@@ -9,10 +10,9 @@ import {
   selectConsultServiceStatus,
   webrtcVideo,
   webrtcVoice,
-  type BillOpening,
-  type CallInvitation,
-} from '@/api/call'
+} from '@/api/calls/call'
 import { consultServiceInfo } from '@/api/card'
+import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'

@@ -1,4 +1,4 @@
-import { takingCharacters } from '@/api/document'
+import { takingCharacters } from '@/api/writing/document'
 import { covered } from '@/utils/state/useBusy'
 import { relayFile, uploadFiles } from './upload'
 

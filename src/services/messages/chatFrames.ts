@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { ContentType, UserType, type ChatMessage, type NoticeContent } from '@/api/message'
+import { type ChatMessage, ContentType, type NoticeContent, UserType } from '@/api/messages/message'
 import { timeFormat2 } from '@/utils/text/time'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'

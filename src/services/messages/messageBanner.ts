@@ -1,6 +1,6 @@
-import { ContentType, UserType } from '@/api/message'
-import { effectScope, reactive, watch } from 'vue'
 import { messageRead, readByUserId } from '@/api/basics'
+import { ContentType, UserType } from '@/api/messages/message'
+import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'
 import { contentLabel, peerOf } from './chatFrames'

@@ -1,4 +1,4 @@
-import { ContentType } from '@/api/message'
+import { ContentType } from '@/api/messages/message'
 import { onScopeDispose } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'

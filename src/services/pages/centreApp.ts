@@ -1,5 +1,5 @@
-import { TargetKind } from '@/api/works'
-import { USED, UrlType, addUsedLog, type AppSummary } from '@/api/appCentre'
+import { type AppSummary, USED, UrlType, addUsedLog } from '@/api/home/apps'
+import { TargetKind } from '@/api/works/works'
 import { isIos } from '@/platform/native'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'

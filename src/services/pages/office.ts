@@ -1,4 +1,4 @@
-import { openUrl } from '@/api/document'
+import { openUrl } from '@/api/writing/document'
 import type { WebAppQuery } from '@/components/pages/webApp'
 import { env } from '@/env'
 import { showLoginModalSync } from '@/utils/pages/loginGate'

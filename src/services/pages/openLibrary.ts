@@ -1,4 +1,4 @@
-import { openLibraryFile, type DocumentHtml } from '@/api/assistant'
+import { type DocumentHtml, openLibraryFile } from '@/api/messages/assistant'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { covered } from '@/utils/state/useBusy'

@@ -1,4 +1,4 @@
-import { ReaderType, type LibraryTopic } from '@/api/document'
+import { type LibraryTopic, ReaderType } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 
 /** Where a text of the information base is read; a template is shown as one. */

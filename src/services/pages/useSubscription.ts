@@ -1,4 +1,4 @@
-import { SubscriptionStatus, addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/appCentre'
+import { SubscriptionStatus, addAppUserSubscribe, disAppuserSubscribe, packageSubscript } from '@/api/home/apps'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'

@@ -1,4 +1,4 @@
-import { myOrderListForPage, OrderQueue } from '@/api/order'
+import { OrderQueue, myOrderListForPage } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 

@@ -1,4 +1,4 @@
-import { UsesType } from '@/api/packUses'
+import { UsesType } from '@/api/writing/packUses'
 import { isIos } from '@/platform/native'
 import type { Routes } from '@/routes'
 import { useStore } from '@/store'

@@ -1,5 +1,5 @@
-import { orderPayment, payOrderQuery, type PaymentData } from '@/api/basics'
-import { myOrderDetail } from '@/api/order'
+import { type PaymentData, orderPayment, payOrderQuery } from '@/api/basics'
+import { myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'

@@ -1,4 +1,4 @@
-import type { OrderRedPacket } from '@/api/shop'
+import type { OrderRedPacket } from '@/api/shopping/shopping'
 import { handover } from '@/utils/pages/handover'
 import type { Id } from '@/utils/text/id'
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { myCredit } from '@/api/painting'
+import { myCredit } from '@/api/studio/painting'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { myOrderDetail, OrderStatus } from '@/api/order'
+import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'

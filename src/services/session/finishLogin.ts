@@ -1,4 +1,4 @@
-import { userBindDevice } from '@/api/login'
+import { userBindDevice } from '@/api/account/login'
 import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
 import { handed } from '@/utils/pages/handover'

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import type { BusinessCard } from '@/api/card'
-import type { ContentItem, EceMaterial } from '@/api/study'
+import type { ContentItem, EceMaterial } from '@/api/essays/study'
 import { useStore } from '@/store'
 import { getToken, storedUser } from '@/utils/calls/token'
 

@@ -1,5 +1,5 @@
-import { CallType } from '@/api/call'
 import { getAuditSwitch, getTencentId, queryMyStore } from '@/api/basics'
+import { CallType } from '@/api/calls/call'
 import { env } from '@/env'
 import { askIos, bearer, isIos, launchPath, plugin } from '@/platform/native'
 import { useStore } from '@/store'

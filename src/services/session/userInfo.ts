@@ -1,5 +1,5 @@
-import { join } from '@/api/call'
-import { yxUserInfo } from '@/api/user'
+import { yxUserInfo } from '@/api/account/user'
+import { join } from '@/api/calls/call'
 import { useStore } from '@/store'
 import { connectWebSockets } from '@/services/messages/messageSocket'
 import { connectWebSocket } from '@/services/calls/newSocket'

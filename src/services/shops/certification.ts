@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { AuthenticationStatus, EnterpriseStatus } from '@/api/user'
-import { myMerchantEnterprise, type MerchantCertification } from '@/api/shop'
+import { AuthenticationStatus, EnterpriseStatus } from '@/api/account/user'
+import { type MerchantCertification, myMerchantEnterprise } from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'

@@ -1,4 +1,4 @@
-import { OfferType, productTop } from '@/api/product'
+import { OfferType, productTop } from '@/api/shop/product'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { covered } from '@/utils/state/useBusy'

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { queryMyStore } from '@/api/basics'
-import { StoreStatus, type MyStoreInfo } from '@/api/shop'
+import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'

@@ -1,4 +1,4 @@
-import { autoAddress } from '@/api/address'
+import { autoAddress } from '@/api/account/address'
 import { getLocation, type Position } from '@/utils/phone/location'
 import { tell } from '@/utils/state/useBusy'
 

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
-import { selectCollectStatusById } from '@/api/shop'
-import { addCollect, TargetKind } from '@/api/works'
+import { selectCollectStatusById } from '@/api/shopping/shopping'
+import { TargetKind, addCollect } from '@/api/works/works'
 import { onChanged } from '@/store/changes'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'

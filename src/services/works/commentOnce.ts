@@ -1,5 +1,5 @@
-import { findPageCommentsByTarget } from '@/api/shop'
-import { createWorkComment, type NewComment } from '@/api/works'
+import { findPageCommentsByTarget } from '@/api/shopping/shopping'
+import { type NewComment, createWorkComment } from '@/api/works/works'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId } from '@/utils/text/id'

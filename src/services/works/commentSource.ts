@@ -1,13 +1,17 @@
-import { videoCommentByCommentPIdForPage, videoCommentByIdForPage, videoCommentSubmit } from '@/api/aiVideo'
-import { paintingCommentByCommentPIdForPage, paintingCommentByIdForPage, paintingCommentSubmit } from '@/api/painting'
-import { createWorkComment as createPlazaComment, getWorkCommentById, getWorkCommentSon } from '@/api/wordArt'
+import { videoCommentByCommentPIdForPage, videoCommentByIdForPage, videoCommentSubmit } from '@/api/studio/aiVideo'
 import {
+  paintingCommentByCommentPIdForPage,
+  paintingCommentByIdForPage,
+  paintingCommentSubmit,
+} from '@/api/studio/painting'
+import { createWorkComment as createPlazaComment, getWorkCommentById, getWorkCommentSon } from '@/api/studio/wordArt'
+import {
+  TargetKind,
+  type WorkComment,
   createWorkComment,
   getWorkCommentByTargetId,
   getWorkCommentSonByRootId,
-  TargetKind,
-  type WorkComment,
-} from '@/api/works'
+} from '@/api/works/works'
 import { pageAs } from '@/utils/text/records'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'

@@ -1,4 +1,4 @@
-import { WorkFile, type PlazaWork, type WorkFeedItem } from '@/api/works'
+import { type PlazaWork, type WorkFeedItem, WorkFile } from '@/api/works/works'
 import { splitUrls } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 import { workPictures } from './workPictures'

@@ -1,14 +1,22 @@
 import type { Ref } from 'vue'
 import { ShareType } from '@/platform/plugins'
-import { getWorkByID } from '@/api/painting'
-import { AUTHOR, addCollect, addLike, addShareLog, originalWorksDetail, smAddOrCancel, TargetKind } from '@/api/works'
+import { getWorkByID } from '@/api/studio/painting'
 import {
   Behavior,
   commonWorkDataSave,
   createUserDislikeWorks,
   recordUserAttention,
   saveWorkReport,
-} from '@/api/wordArt'
+} from '@/api/studio/wordArt'
+import {
+  AUTHOR,
+  TargetKind,
+  addCollect,
+  addLike,
+  addShareLog,
+  originalWorksDetail,
+  smAddOrCancel,
+} from '@/api/works/works'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
 import { showLoginModalSync } from '@/utils/pages/loginGate'

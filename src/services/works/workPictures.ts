@@ -1,4 +1,4 @@
-import { downloadForPainting, downloadWork } from '@/api/painting'
+import { downloadForPainting, downloadWork } from '@/api/studio/painting'
 import { isIos, permit } from '@/platform/native'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
 import { splitUrls } from '@/utils/text/text'

@@ -1,4 +1,4 @@
-import type { UserRecord } from '@/api/user'
+import type { UserRecord } from '@/api/account/user'
 import { parseJson } from '@/utils/text/text'
 
 export const getToken = (): string => uni.getStorageSync('token') || ''

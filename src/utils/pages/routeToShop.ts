@@ -1,4 +1,4 @@
-import type { MyStoreInfo, OpeningStatus, StoreStatus } from '@/api/shop'
+import type { MyStoreInfo, OpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { pageUrl } from './page'
 
 // the names of these values stand on a floor above

@@ -1,4 +1,4 @@
-import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/document'
+import type { ProofreadCorrection, ProofreadFragment, ProofreadSentence } from '@/api/writing/document'
 
 /** What a finding does to its sentence. Both `replace` and `replaceToo` put other words in the fragment's place. */
 export const Operation = { notice: 0, replace: 1, replaceToo: 2, wholeSentence: 3, remove: 4 } as const

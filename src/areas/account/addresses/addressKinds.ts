@@ -1,5 +1,5 @@
-import { updateMyAddress as updateSender } from '@/api/address'
-import { updateMyAddress as updateReceiver } from '@/api/shop'
+import { updateMyAddress as updateSender } from '@/api/account/address'
+import { updateMyAddress as updateReceiver } from '@/api/shopping/shopping'
 import { pageUrl } from '@/utils/pages/page'
 
 export type BookKind = 'receiver' | 'sender'

@@ -1,12 +1,12 @@
 import {
+  type NewShipAddress,
+  type ShipAddress,
   addMyAddress,
   autoAddressCode,
   myAddressInfo,
   myAddressPageList,
-  type NewShipAddress,
-  type ShipAddress,
-} from '@/api/address'
-import type { RegionDistrict } from '@/api/home'
+} from '@/api/account/address'
+import type { RegionDistrict } from '@/api/home/home'
 import { KINDS, type BookKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'

@@ -1,7 +1,7 @@
 import { mediaOf } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { problem } from '@/utils/pages/useProblems'
-import { FeedbackType, type NewFeedback } from '@/areas/account/api'
+import { FeedbackType, type NewFeedback } from '@/api/account/feedback'
 import { kindOf } from './feedbackKinds'
 
 export interface FeedbackForm {

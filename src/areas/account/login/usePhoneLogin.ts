@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useSmsCode } from '@/components/fields/useSmsCode'
-import { codeLogin, IOSVisitorLogin, passwordLogin, type TokenReply } from '@/api/login'
+import { IOSVisitorLogin, type TokenReply, codeLogin, passwordLogin } from '@/api/account/login'
 import { askIos, bearer, isIos } from '@/platform/native'
 import { finishLogin, type LoginWay } from '@/services/session/finishLogin'
 import { invitedBy } from '@/utils/pages/invitation'

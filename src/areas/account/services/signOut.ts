@@ -1,5 +1,5 @@
-import { logout } from '@/api/login'
-import { unbind } from '@/api/user'
+import { logout } from '@/api/account/login'
+import { unbind } from '@/api/account/user'
 import { openHome } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'

@@ -1,4 +1,4 @@
-import { billing, createBilling, getThrough } from '@/api/call'
+import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { endBill, noteBill } from '@/services/calls/callBill'
 import { useTrtcStore } from '@/store/call'
 import { silent, withToast } from '@/utils/calls/request'

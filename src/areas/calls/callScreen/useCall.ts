@@ -1,6 +1,6 @@
 import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
-import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/call'
+import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
 import { closeBill } from '@/services/calls/callBill'
 import { mayBegin } from '@/services/pages/mayBegin'

@@ -6,7 +6,7 @@ import {
   deleteCloudRecording,
   recording,
   refuseRecording,
-} from '@/api/call'
+} from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'

@@ -2,12 +2,12 @@ import { onUnload } from '@dcloudio/uni-app'
 import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { orderPayment } from '@/api/basics'
+import { type ConsultOrderInfo, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
 import { globalData } from '@/env'
 import { onLogin } from '@/services/session/signals'
 import { pollJob } from '@/utils/calls/pollJob'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
-import { timePaidConsult, timePaidConsultPayResult, type ConsultOrderInfo } from '@/areas/calls/api/recording'
 
 /** Collects the fee of a consultation: a code for the client, until he has paid. What is paid already asks for nothing more. */
 export function useCollection(consultId = '') {

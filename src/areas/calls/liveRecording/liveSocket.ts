@@ -1,6 +1,6 @@
-import { RecordType } from '@/areas/calls/api/recording'
-import { env } from '@/env'
 import { getTencentId } from '@/api/basics'
+import { RecordType } from '@/api/calls/recording'
+import { env } from '@/env'
 import { silent } from '@/utils/calls/request'
 import { connectSocket } from '@/utils/calls/socket'
 import { getToken } from '@/utils/calls/token'

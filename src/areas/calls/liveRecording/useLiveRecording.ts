@@ -1,6 +1,6 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { RecordType } from '@/areas/calls/api/recording'
+import { RecordType } from '@/api/calls/recording'
 import { keepScreenOn, openAppSettings, permitMicrophone } from '@/platform/native'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { onLogin } from '@/services/session/signals'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { generateUserSig } from '@/api/call'
+import { generateUserSig } from '@/api/calls/call'
 import { roomAddress, type Player } from '@/platform/room'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'

@@ -1,4 +1,4 @@
-import type { TranscriptTask } from '@/areas/calls/api/transcript'
+import type { TranscriptTask } from '@/api/calls/transcript'
 
 /** A finished transcript of the sandbox, as the history hands it over, without its sound. */
 const folder = '/files/transcripts/meeting'

@@ -1,14 +1,14 @@
 import { computed, inject, provide, ref, shallowRef, type InjectionKey } from 'vue'
 import {
+  type BusinessCard,
+  type CardCustomBlock,
   consultServiceInfo,
   getCardInfo,
   queryStoreService,
   queryUserStoreInfo,
-  type BusinessCard,
-  type CardCustomBlock,
 } from '@/api/card'
 import type { ConsultServiceInfo } from '@/api/consult'
-import type { MyStoreInfo } from '@/api/shop'
+import type { MyStoreInfo } from '@/api/shop/shop'
 import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'

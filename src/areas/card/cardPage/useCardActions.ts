@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { UserType } from '@/api/message'
 import {
-  HomeStyle,
+  type BusinessCard,
   EXCHANGED,
+  HomeStyle,
   addCardFolder,
   exchange,
   folderList,
@@ -10,8 +10,8 @@ import {
   getCardQrCodeWithAvatar,
   getShareUrl,
   saveCard,
-  type BusinessCard,
 } from '@/api/card'
+import { UserType } from '@/api/messages/message'
 import { chatPeer } from '@/services/messages/messageBanner'
 import { $previewPictures } from '@/mixins'
 import { $addRecordFunction } from '@/services/session/behaviour'

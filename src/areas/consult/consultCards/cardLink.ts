@@ -1,5 +1,5 @@
-import { ConsumeType, getUUID } from '@/api/order'
 import { setShareParam, shareConsultCard, shareConsultPlacard } from '@/api/consult'
+import { ConsumeType, getUUID } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'

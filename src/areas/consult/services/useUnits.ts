@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { productsSkus, type ConsultCard } from '@/api/consult'
-import type { ProductSku } from '@/api/product'
+import type { ConsultCard } from '@/api/consult'
+import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { toCard } from './consultCard'
 import { tell } from '@/utils/state/useBusy'
 

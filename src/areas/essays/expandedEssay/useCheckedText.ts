@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
-import { verifyPremiumDocument } from '@/api/document'
+import { updateVerificationContent } from '@/api/essays/expansion'
+import { verifyPremiumDocument } from '@/api/writing/document'
 import {
   accept,
   corrections,
@@ -10,7 +11,6 @@ import {
 } from '@/utils/text/proofreading'
 import { inTurn } from '@/utils/state/timing'
 import { tell } from '@/utils/state/useBusy'
-import { updateVerificationContent } from '@/api/essayExpansion'
 import type { Id } from '@/utils/text/id'
 
 interface Change {

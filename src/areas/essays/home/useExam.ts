@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { silent } from '@/utils/calls/request'
-import { ExamType, queryShenLunType, type ExamArea } from '@/areas/essays/api/essay'
+import { type ExamArea, ExamType, queryShenLunType } from '@/api/essays/essay'
 import { sameId } from '@/utils/text/id'
 
 /** The exam that the user practises for. */

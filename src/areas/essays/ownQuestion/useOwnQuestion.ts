@@ -5,8 +5,8 @@ import { storedUser } from '@/utils/calls/token'
 import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
-import { ExamType, getQuestionList, getQuestionsMaterial, QuestionBank } from '@/areas/essays/api/essay'
-import { saveTimu, type QuestionImport, type SelfQuestionRequest } from '@/api/essayQuestions'
+import { ExamType, QuestionBank, getQuestionList, getQuestionsMaterial } from '@/api/essays/essay'
+import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { sameId, type Id } from '@/utils/text/id'
 
 export interface Entry {

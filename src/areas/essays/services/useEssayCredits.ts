@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { myShenLunNum } from '@/api/packUses'
+import { myShenLunNum } from '@/api/writing/packUses'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 

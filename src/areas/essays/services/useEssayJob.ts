@@ -5,7 +5,7 @@ import { pollJob } from '@/utils/calls/pollJob'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
-import { queryAiAnswerMulti, stopAiAnswer, type AiAnswerResult } from '@/areas/essays/api/essay'
+import { type AiAnswerResult, queryAiAnswerMulti, stopAiAnswer } from '@/api/essays/essay'
 import { sameId, type Id } from '@/utils/text/id'
 import { useEssayCredits } from './useEssayCredits'
 

@@ -1,4 +1,4 @@
-import { DayType } from '@/api/finance'
+import { DayType } from '@/api/funds'
 /** `title` stands in the box while its options are not there. */
 export interface FilterBox {
   title?: string

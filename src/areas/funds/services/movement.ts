@@ -1,4 +1,4 @@
-import type { TopUpRecord, WithdrawalRecord } from '@/api/finance'
+import type { TopUpRecord, WithdrawalRecord } from '@/api/funds'
 import { handover } from '@/utils/pages/handover'
 
 export type FundMovement = { kind: '充值' | '提现' } & Partial<TopUpRecord & WithdrawalRecord>

@@ -1,4 +1,4 @@
-import type { WithdrawalRecord } from '@/api/finance'
+import type { WithdrawalRecord } from '@/api/funds'
 
 /** Where a withdrawal went. */
 export const payoutName = ({ type, alipayAccount, unitName }: Partial<WithdrawalRecord>) =>

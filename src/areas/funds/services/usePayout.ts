@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getUserAllBankCard, getUserBankCard, type PayoutCard, PayoutType } from '@/api/finance'
+import { type PayoutCard, PayoutType, getUserAllBankCard, getUserBankCard } from '@/api/funds'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 

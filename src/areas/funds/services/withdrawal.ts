@@ -1,4 +1,4 @@
-import { WithdrawalSource, type PayoutCard, type PayoutType } from '@/api/finance'
+import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
 import { problem } from '@/utils/pages/useProblems'
 
 export interface Withdrawal {

@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
 import {
+  type PayoutType,
+  WithdrawalSource,
   getStoreFinanceById,
   getStoreOtherInfo,
   usableAmountCashOut,
-  type PayoutType,
-  WithdrawalSource,
-} from '@/api/finance'
+} from '@/api/funds'
 import { onUserChange } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'

@@ -1,11 +1,11 @@
 import { computed, ref, type Ref } from 'vue'
-import { findPageCommentsByTarget, type ProductReview, type ProductReviews } from '@/api/shop'
-import { TargetKind } from '@/api/works'
+import type { CentreApp } from '@/api/home/apps'
+import { type ProductReview, type ProductReviews, findPageCommentsByTarget } from '@/api/shopping/shopping'
+import { TargetKind } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { commentOnce } from '@/services/works/commentOnce'
 import { toast, useBusy } from '@/utils/state/useBusy'
-import type { CentreApp } from '@/areas/home/api/apps'
 
 type Score = 0 | 1 | 2 | 3
 const names = ['一般', '推荐', '强烈推荐']

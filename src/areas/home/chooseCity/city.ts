@@ -1,4 +1,4 @@
-import { autoAddressCode, type RegionDistrict } from '@/api/home'
+import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
 import { useStore } from '@/store'
 import { getLocation } from '@/utils/phone/location'
 import { silent } from '@/utils/calls/request'

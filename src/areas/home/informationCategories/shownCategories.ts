@@ -1,4 +1,4 @@
-import type { LibraryCategory } from '@/api/document'
+import type { LibraryCategory } from '@/api/writing/document'
 
 /** The platform also sends a category that is not for this app. */
 export const shownCategories = (categories?: LibraryCategory[] | null) =>

@@ -1,7 +1,7 @@
 import { askIos, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
-import { liveInfo, LiveStatus, LiveType, type LiveRoom } from '@/areas/home/api/live'
+import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
 import { tell, toast } from '@/utils/state/useBusy'
 
 const open = (url: string) => () => uni.navigateTo({ url })

@@ -1,4 +1,4 @@
-import { SearchTab, type SearchResult } from '@/api/search'
+import { type SearchResult, SearchTab } from '@/api/home/search'
 import { pageUrl } from '@/utils/pages/page'
 
 type Result = Required<SearchResult>

@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { yxFullTextSearch } from '@/api/search'
+import { yxFullTextSearch } from '@/api/home/search'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { toast } from '@/utils/state/useBusy'

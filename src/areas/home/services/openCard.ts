@@ -1,4 +1,4 @@
-import type { NetworkCardRow } from '@/api/home'
+import type { NetworkCardRow } from '@/api/home/home'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { pageUrl } from '@/utils/pages/page'
 

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { newUserActivity } from '@/api/home'
+import { newUserActivity } from '@/api/home/home'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
 

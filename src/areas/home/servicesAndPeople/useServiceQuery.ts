@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { ServiceListQuery } from '@/api/home'
+import type { ServiceListQuery } from '@/api/home/home'
 import type { ScreenCondition } from '@/components/filters/FilterSheet.vue'
 import { useStore } from '@/store'
 import { Direction, useSort } from '@/components/filters/useSort'

@@ -1,4 +1,4 @@
-import type { JobPosting, PublishedJob } from '@/api/job'
+import type { JobPosting, PublishedJob } from '@/api/jobs'
 import { frameOf, storedFile } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { titleRules } from '@/utils/text/titleRules'

@@ -1,19 +1,19 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { BusinessType } from '@/api/order'
-import { autoAddressCode } from '@/api/home'
+import { autoAddressCode } from '@/api/home/home'
 import {
+  type JobDraftRow,
+  type JobPosting,
+  JobStatus,
+  type OwnJob,
   jobAdd,
   jobEdit,
   jobList,
-  JobStatus,
   productDrafts,
   update,
-  type JobDraftRow,
-  type JobPosting,
-  type OwnJob,
-} from '@/api/job'
-import { productDraftsDetail, productSave } from '@/api/product'
+} from '@/api/jobs'
+import { BusinessType } from '@/api/orders/order'
+import { productDraftsDetail, productSave } from '@/api/shop/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'

@@ -1,5 +1,5 @@
 import { salaryOf } from '@/components/cards/salary'
-import type { JobListItem } from '@/api/job'
+import type { JobListItem } from '@/api/jobs'
 
 export { salaryOf }
 

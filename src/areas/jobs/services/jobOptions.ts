@@ -1,5 +1,5 @@
-import { benefits, educations, jobTag, salary, workExperience, workNature, type JobOption } from '@/api/job'
 import type { Endpoint } from '@/api/endpoint'
+import { type JobOption, benefits, educations, jobTag, salary, workExperience, workNature } from '@/api/jobs'
 import type { Id } from '@/utils/text/id'
 
 /** What is chosen of a list; several values are joined by ",", their names by ";". */

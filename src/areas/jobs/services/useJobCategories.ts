@@ -1,4 +1,4 @@
-import { children, getJobClassification, type JobCategory } from '@/api/job'
+import { type JobCategory, children, getJobClassification } from '@/api/jobs'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
 

@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, watch } from 'vue'
-import { recommendJob, type JobCategory, type JobFilter, type JobListItem } from '@/api/job'
+import { type JobCategory, type JobFilter, type JobListItem, recommendJob } from '@/api/jobs'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { RegionChoice } from '@/components/filters/useRegionFilter'
 import type { JobChoices } from './jobOptions'

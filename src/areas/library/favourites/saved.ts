@@ -1,5 +1,5 @@
-import { ReaderType } from '@/api/document'
-import type { CollectionEntry, HistoryEntry } from '@/api/partnerProgramme'
+import type { CollectionEntry, HistoryEntry } from '@/api/library/saved'
+import { ReaderType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
 import { workPictures } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'

@@ -1,4 +1,4 @@
-import type { DialoguePlugin } from '@/api/message'
+import type { DialoguePlugin } from '@/api/messages/message'
 
 export interface PromptCard {
   title: string

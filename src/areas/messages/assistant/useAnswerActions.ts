@@ -1,5 +1,5 @@
-import { AnswerType, aiwritingAdd, queryLabelldByld, type AssistantOption } from '@/api/assistant'
-import { openUrl, shareWriteFile } from '@/api/document'
+import { AnswerType, type AssistantOption, aiwritingAdd, queryLabelldByld } from '@/api/messages/assistant'
+import { openUrl, shareWriteFile } from '@/api/writing/document'
 import { env } from '@/env'
 import { openBrowser } from '@/platform/native'
 import { openWriter } from '@/services/pages/office'

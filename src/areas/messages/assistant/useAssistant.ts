@@ -2,13 +2,13 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import {
   ASKS_FIRST,
   AnswerType,
+  type AssistantDialogueEntry,
+  type QuickCommand,
   instruct,
   record,
   send,
-  type AssistantDialogueEntry,
-  type QuickCommand,
-} from '@/api/assistant'
-import { ROBOT, HUMAN, type DialoguePlugin } from '@/api/message'
+} from '@/api/messages/assistant'
+import { type DialoguePlugin, HUMAN, ROBOT } from '@/api/messages/message'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { onLogin, pageOwner } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'

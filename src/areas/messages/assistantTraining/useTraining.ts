@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { pageListHistory, trainSend, type TrainingDialogueEntry } from '@/api/assistant'
+import { type TrainingDialogueEntry, pageListHistory, trainSend } from '@/api/messages/assistant'
 import { onLogin } from '@/services/session/signals'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'
 

@@ -1,4 +1,4 @@
-import { ContentType } from '@/api/message'
+import { ContentType } from '@/api/messages/message'
 import { ref } from 'vue'
 import { sendFile, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'

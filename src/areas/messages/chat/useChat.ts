@@ -1,11 +1,12 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
 import {
-  TYPED,
-  READ,
+  type ChatMessage,
   ContentType,
   HUMAN,
+  READ,
   ROBOT,
+  TYPED,
   UserType,
   callLabor,
   chatMsgRead,
@@ -17,8 +18,7 @@ import {
   findUserStore,
   getMsgUuId,
   readByUuId,
-  type ChatMessage,
-} from '@/api/message'
+} from '@/api/messages/message'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { apart, contentLabel, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
 import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { ContentType, UserType, type OrderMessage, type ProductMessage } from '@/api/message'
-import { myOrderDetail, type OrderDetail } from '@/api/order'
+import { ContentType, type OrderMessage, type ProductMessage, UserType } from '@/api/messages/message'
+import { type OrderDetail, myOrderDetail } from '@/api/orders/order'
 import { parseJson } from '@/utils/text/text'
 import type { Chat, ChatQuery } from './useChat'
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { ContentType, UserType, chatMsgList, findStoreById, type ConversationEntry } from '@/api/message'
+import { ContentType, type ConversationEntry, UserType, chatMsgList, findStoreById } from '@/api/messages/message'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { contentLabel, peerOf } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'

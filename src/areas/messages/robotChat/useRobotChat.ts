@@ -1,16 +1,16 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
-  UserType,
-  TYPED,
-  ROBOT,
-  HUMAN,
+  type ChatMessage,
   ContentType,
+  HUMAN,
+  ROBOT,
+  TYPED,
+  UserType,
   chatMsgRead,
   chatMsgSend,
   chatMsgUserList,
   findRobotByUserId,
-  type ChatMessage,
-} from '@/api/message'
+} from '@/api/messages/message'
 import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import { sameMessage, toRecord } from '@/services/messages/chatFrames'

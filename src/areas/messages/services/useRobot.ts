@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { findRobotByUserId, robotAnswerSet, type AiRobotInfo } from '@/api/message'
+import { type AiRobotInfo, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { toast, useBusy } from '@/utils/state/useBusy'

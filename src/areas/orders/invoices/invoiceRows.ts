@@ -1,5 +1,5 @@
-import { HeaderType, type IssuedInvoice } from '@/api/order'
-import type { InvoiceApplication } from '@/areas/orders/api'
+import type { InvoiceApplication } from '@/api/orders/invoices'
+import { HeaderType, type IssuedInvoice } from '@/api/orders/order'
 import { rowTime } from '@/utils/text/time'
 
 /** `amount`: the value is an amount in yuan. */

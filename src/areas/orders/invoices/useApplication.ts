@@ -1,4 +1,4 @@
-import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/areas/orders/api'
+import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/api/orders/invoices'
 import { useRecord } from '@/services/pages/useRecord'
 import type { Id } from '@/utils/text/id'
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { HeldCard } from '@/api/consult'
-import type { SharedCardClaim } from '@/api/order'
+import type { SharedCardClaim } from '@/api/orders/order'
 
 /** How much of a card a friend gets, and for how long; without a number, all of it and for ever. */
 export interface ShareChoice {

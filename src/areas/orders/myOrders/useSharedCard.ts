@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { shareToFriend, type SharedCardClaim } from '@/api/order'
+import { type SharedCardClaim, shareToFriend } from '@/api/orders/order'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'

@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/api/order'
+import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'

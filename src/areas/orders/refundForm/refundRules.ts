@@ -1,4 +1,4 @@
-import { RefundType, type ReceivedStatus, type RefundRequest } from '@/api/order'
+import { type ReceivedStatus, type RefundRequest, RefundType } from '@/api/orders/order'
 import { problem } from '@/utils/pages/useProblems'
 import { isMobile, splitUrls } from '@/utils/text/text'
 

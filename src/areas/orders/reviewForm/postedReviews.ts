@@ -1,5 +1,5 @@
-import { TargetKind } from '@/api/works'
-import { findPageCommentsByTarget } from '@/api/shop'
+import { findPageCommentsByTarget } from '@/api/shopping/shopping'
+import { TargetKind } from '@/api/works/works'
 import { draftKey, storedUser } from '@/utils/calls/token'
 import { handover } from '@/utils/pages/handover'
 import { sameId, type Id } from '@/utils/text/id'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { deleteUrl, createWorkComment as addComment, TargetKind } from '@/api/works'
-import { tradeSuccess } from '@/api/order'
+import { tradeSuccess } from '@/api/orders/order'
+import { TargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'

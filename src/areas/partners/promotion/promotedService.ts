@@ -1,10 +1,10 @@
 import {
-  addToCart,
-  myShoppingCart,
   type PromotableService,
   type PromotedServiceInfo,
   type PromotionCartService,
-} from '@/api/partnerMembers'
+  addToCart,
+  myShoppingCart,
+} from '@/api/partners/members'
 import { env } from '@/env'
 import { handover } from '@/utils/pages/handover'
 import { sendOnce } from '@/utils/state/sendOnce'

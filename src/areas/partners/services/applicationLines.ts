@@ -1,4 +1,4 @@
-import { AuditResult, type CityApplication } from '@/api/partnerProgramme'
+import { AuditResult, type CityApplication } from '@/api/partners/programme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
 import { figure } from '@/utils/text/text'

@@ -1,4 +1,4 @@
-import type { CommissionEntry, WalletEntry } from '@/api/partnerCommissions'
+import type { CommissionEntry, WalletEntry } from '@/api/partners/commissions'
 import { sameId } from '@/utils/text/id'
 import { standings } from './rights'
 

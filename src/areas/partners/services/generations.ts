@@ -1,4 +1,4 @@
-import { PartnerStanding } from '@/api/user'
+import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
 
 /** The marketing centre stands in two areas and acts alike in both. Here is where they differ. */

@@ -1,5 +1,5 @@
-import type { PartnerTeamMember } from '@/api/partnerProgramme'
-import { isVerified, PartnerStanding } from '@/api/user'
+import { PartnerStanding, isVerified } from '@/api/account/user'
+import type { PartnerTeamMember } from '@/api/partners/programme'
 import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
 import { figure, parseJson } from '@/utils/text/text'

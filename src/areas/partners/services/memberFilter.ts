@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { MemberFilter } from '@/api/partnerMembers'
+import type { MemberFilter } from '@/api/partners/members'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { sortField } from './businessTypes'

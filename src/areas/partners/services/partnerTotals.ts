@@ -1,4 +1,4 @@
-import type { PartnerTotals } from '@/api/partnerCommissions'
+import type { PartnerTotals } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { figure } from '@/utils/text/text'
 

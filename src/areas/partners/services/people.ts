@@ -1,4 +1,4 @@
-import { PartnerStanding } from '@/api/user'
+import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
 import { figure } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'

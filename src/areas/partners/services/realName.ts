@@ -1,4 +1,4 @@
-import type { RealNameForm } from '@/api/partnerProgramme'
+import type { RealNameForm } from '@/api/partners/programme'
 import { problem } from '@/utils/pages/useProblems'
 import { isIdNumber } from '@/utils/text/idNumber'
 import { isEmail, isMobile, isPersonName } from '@/utils/text/text'

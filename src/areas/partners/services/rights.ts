@@ -1,5 +1,5 @@
-import { PartnerStanding } from '@/api/user'
-import type { EquityConfig } from '@/api/partnerProgramme'
+import { PartnerStanding } from '@/api/account/user'
+import type { EquityConfig } from '@/api/partners/programme'
 import type { Standing } from './generations'
 
 type Rate = keyof EquityConfig & `acommission${number}`

@@ -1,5 +1,5 @@
 import type { SalesRoute } from '@/areas/partners/queries'
-import type { SalesPerformanceQuery } from '@/api/partnerCommissions'
+import type { SalesPerformanceQuery } from '@/api/partners/commissions'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL, businessField, sortField, unlessAll } from './businessTypes'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { querySmStoreProduct, type StorePackage } from '@/api/order'
+import { type StorePackage, querySmStoreProduct } from '@/api/orders/order'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId } from '@/utils/text/id'
 

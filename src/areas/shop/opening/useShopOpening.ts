@@ -1,11 +1,11 @@
-import { OpeningStatus, StoreStatus } from '@/api/shop'
 import { queryMyStore } from '@/api/basics'
+import type { OpenStoreOrderResult } from '@/api/shop/opening'
+import { OpeningStatus, StoreStatus } from '@/api/shop/shop'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
 import { tell, toast } from '@/utils/state/useBusy'
-import type { OpenStoreOrderResult } from '@/areas/shop/api/opening'
 import type { Id } from '@/utils/text/id'
 
 /** `goUser`: the way back leads home. */

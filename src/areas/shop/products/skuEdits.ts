@@ -1,4 +1,4 @@
-import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/product'
+import type { ListedSku, PriceChange, ProductPriceSheet, ProductStockSheet, StockChange } from '@/api/shop/product'
 import {
   CommissionKind,
   offerProblem,

@@ -1,6 +1,6 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
-import type { ProductSelection } from '@/api/product'
+import type { ProductSelection } from '@/api/shop/product'
 import { onLogin } from '@/services/session/signals'
 import { handover } from '@/utils/pages/handover'
 import { askToLeave } from '@/utils/pages/layers'

@@ -3,12 +3,12 @@ import { PayWay } from '@/areas/shop/services/payWay'
 import { queryMyStore } from '@/api/basics'
 import {
   OpeningStatus,
+  type StoreEditionInfo,
+  type StoreEditionOffer,
   storeTransferred,
   storeUpperRenew,
   storeUpperRenewInfoV2,
-  type StoreEditionInfo,
-  type StoreEditionOffer,
-} from '@/api/shop'
+} from '@/api/shop/shop'
 import { confirm } from '@/utils/pages/confirm'
 import { leaveAfter, pageUrl, stillHere } from '@/utils/pages/page'
 import { reasonOf } from '@/utils/text/text'

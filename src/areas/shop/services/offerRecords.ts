@@ -1,4 +1,4 @@
-import type { ProductPublishRequest } from '@/api/product'
+import type { ProductPublishRequest } from '@/api/shop/product'
 import { CommissionKind, DiscountType, type Commission, type Discount } from './offer'
 
 /** Discounts and commissions as the backend takes them, and back. */

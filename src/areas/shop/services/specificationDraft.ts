@@ -1,4 +1,4 @@
-import type { SpecificationDraft } from '@/api/product'
+import type { SpecificationDraft } from '@/api/shop/product'
 import { handover } from '@/utils/pages/handover'
 import type { Id } from '@/utils/text/id'
 

@@ -1,13 +1,13 @@
 import {
+  type WorksEntry,
+  type WorksQuery,
   oneClickWorksMounting,
   shareCancelDeListingDelete,
   worksTakenDown,
   worksTakenUp,
   worksUnShare,
-  type WorksEntry,
-  type WorksQuery,
-} from '@/api/showroom'
-import type { WorkState } from '@/api/works'
+} from '@/api/shop/showroom'
+import type { WorkState } from '@/api/works/works'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'

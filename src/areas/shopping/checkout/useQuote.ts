@@ -1,7 +1,6 @@
 import { delay } from 'es-toolkit'
 import { ref, watch } from 'vue'
-import { getSmOrderDiscount } from '@/api/consult'
-import type { SmOrderQuote } from '@/api/shop'
+import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { myAddressInfo, myAddressInfoPageList, type ShipAddress } from '@/api/address'
-import { myDefaultAddress } from '@/api/shop'
+import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
+import { myDefaultAddress } from '@/api/shopping/shopping'
 import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'

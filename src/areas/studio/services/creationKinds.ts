@@ -1,6 +1,6 @@
-import * as video from '@/api/aiVideo'
-import * as painting from '@/api/painting'
-import * as wordArt from '@/api/wordArt'
+import * as video from '@/api/studio/aiVideo'
+import * as painting from '@/api/studio/painting'
+import * as wordArt from '@/api/studio/wordArt'
 import { pageUrl } from '@/utils/pages/page'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
@@ -43,8 +43,8 @@ export interface CreationKind {
   ofClass: (id: Id) => Answer<video.CategoryTopics | null>
   /** Categories, and what lies below them; 0 for the top. */
   below: (pid: Id) => Answer<video.SubjectCategory[]>
-  works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works').PlazaWork>>
-  recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works').PlazaWork[]>
+  works: (query: PageQuery & { id: Id; pid: Id }) => Answer<PageResult<import('@/api/works/works').PlazaWork>>
+  recommended: (signedIn: boolean, pId: Id) => Answer<import('@/api/works/works').PlazaWork[]>
   formPage: (query: { title?: string; id?: Id; pId?: Id }) => string
   sortPage: (query?: { id: Id; index: number }) => string
   searchPage: (query: { key?: string; type?: painting.ThemeRank | ''; id?: Id }) => string

@@ -1,5 +1,5 @@
-import { mineVideoPageList } from '@/api/aiVideo'
-import { STUDIO_ORDER, minePaintPageList, pointsPay, type PaintCreationResult } from '@/api/painting'
+import { mineVideoPageList } from '@/api/studio/aiVideo'
+import { type PaintCreationResult, STUDIO_ORDER, minePaintPageList, pointsPay } from '@/api/studio/painting'
 import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import { silent, type ApiResponse } from '@/utils/calls/request'

@@ -1,5 +1,5 @@
 import { env } from '@/env'
-import { PaintType, type PaintWork } from '@/api/painting'
+import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { handover } from '@/utils/pages/handover'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { ModelTheme } from '@/api/aiVideo'
+import type { ModelTheme } from '@/api/studio/aiVideo'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'

@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
-import { type CreationType, getIndexData } from '@/api/painting'
+import { type CreationType, getIndexData } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
 import { tell, toast } from '@/utils/state/useBusy'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { getVideoById, type VideoParams, type VideoWork } from '@/api/aiVideo'
-import { getPaintById, type PaintWork } from '@/api/painting'
+import { type VideoParams, type VideoWork, getVideoById } from '@/api/studio/aiVideo'
+import { type PaintWork, getPaintById } from '@/api/studio/painting'
 import { handover } from '@/utils/pages/handover'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, reasonOf } from '@/utils/text/text'

@@ -1,6 +1,6 @@
-import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/api/aiVideo'
-import { STUDIO_ORDER, type PaintWork } from '@/api/painting'
-import type { WordArtOrder } from '@/api/wordArt'
+import type { TopicTitles, VideoParams, VideoWork, VideoWorkRequest } from '@/api/studio/aiVideo'
+import { type PaintWork, STUDIO_ORDER } from '@/api/studio/painting'
+import type { WordArtOrder } from '@/api/studio/wordArt'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
 

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
-import { getWorkByID } from '@/api/painting'
-import { getGuestTodayRecommendData, getWorkToday } from '@/api/wordArt'
+import { getWorkByID } from '@/api/studio/painting'
+import { getGuestTodayRecommendData, getWorkToday } from '@/api/works/plaza'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { useBatches } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'

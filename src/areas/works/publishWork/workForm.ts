@@ -1,4 +1,11 @@
-import { WorkFile, ShelfStatus, Privilege, type MountableProduct, type WorkDraft, type WorkState } from '@/api/works'
+import {
+  type MountableProduct,
+  Privilege,
+  ShelfStatus,
+  type WorkDraft,
+  WorkFile,
+  type WorkState,
+} from '@/api/works/works'
 import { storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { spaceTopics } from '@/areas/works/components/topics'

@@ -1,4 +1,9 @@
-import { discoveryPageWorksList, myOriginalWorksPageList, originalWorksDetail, originalWorksList } from '@/api/works'
+import {
+  discoveryPageWorksList,
+  myOriginalWorksPageList,
+  originalWorksDetail,
+  originalWorksList,
+} from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { fromOriginal, type FeedWork } from '@/services/works/feedWork'
 import { pageAs } from '@/utils/text/records'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/wordArt'
+import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/works/plaza'
 import { storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { addVideoReport, videoDetail, videoPageSlide, videoTrample, type SquareWork } from '@/api/aiVideo'
-import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/painting'
+import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTrample } from '@/api/studio/aiVideo'
+import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
 import { workPictures } from '@/services/works/workPictures'
 import { tell } from '@/utils/state/useBusy'

@@ -1,5 +1,5 @@
 import { pageUrl } from '@/utils/pages/page'
-import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/areas/writing/api/briefcase'
+import type { DraftDataSource, DraftRecord, DraftTheme, DraftThemeCategory } from '@/api/writing/briefcase'
 import type { Id } from '@/utils/text/id'
 
 /** What a document draws on; without an area or a department its id is empty. */

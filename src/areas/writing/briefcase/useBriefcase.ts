@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { myBriefcaseNum } from '@/api/packUses'
+import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useOutcome } from '@/areas/writing/services/useOutcome'
 import type { ApiResponse } from '@/utils/calls/request'

@@ -1,7 +1,7 @@
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
 import { covered, useBusy } from '@/utils/state/useBusy'
-import { getReferenceDetailsList, type DraftRecord } from '@/areas/writing/api/briefcase'
+import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
 const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + createTime)
 

@@ -2,7 +2,7 @@ import { onUnmounted } from 'vue'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
-import { pdfocrFindResult } from '@/areas/writing/api/documentTools'
+import { pdfocrFindResult } from '@/api/writing/documentTools'
 
 /** A conversion from its order to the records, which open once it is done. */
 export function useConversion() {

@@ -1,4 +1,4 @@
-import type { WritingDocument } from '@/api/document'
+import type { WritingDocument } from '@/api/writing/document'
 import { openWord, openWriter } from '@/services/pages/office'
 
 /** A document's name and the ending of its file, which stays whatever it is renamed to. */

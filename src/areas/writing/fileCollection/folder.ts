@@ -1,4 +1,4 @@
-import type { CollectionFolder } from '@/api/document'
+import type { CollectionFolder } from '@/api/writing/document'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 

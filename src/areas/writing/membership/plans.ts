@@ -1,4 +1,4 @@
-import type { PackSpecification } from '@/api/platformOrder'
+import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { sumYuan } from '@/utils/text/text'
 
 /** Sending the card costs this, in yuan. */

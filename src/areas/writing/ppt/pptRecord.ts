@@ -3,20 +3,20 @@ import { isCancel } from '@/utils/calls/http'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import {
+  type PptRecord,
+  PptSource,
+  PptStatus,
+  type PptTemplate,
+  type PptTextCheckItem,
   findAIDesignMaterialListByStyle,
   findAIDesignStyleList,
   findMaterialListByStyle,
   findStyleList,
   getBuildPPTLogList,
-  PptSource,
-  PptStatus,
   repeatAIDesignPPTByAIText,
   repeatPPTByAIText,
   repeatPPTByOriginText,
-  type PptRecord,
-  type PptTemplate,
-  type PptTextCheckItem,
-} from '@/areas/writing/api/ppt'
+} from '@/api/writing/ppt'
 
 export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed

@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { checks, usePoints } from '@/api/document'
+import { checks, usePoints } from '@/api/writing/document'
 import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { draftKey } from '@/utils/calls/token'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { WorkComment } from '@/api/works'
+import type { WorkComment } from '@/api/works/works'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'

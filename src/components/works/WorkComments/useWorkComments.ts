@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, watch } from 'vue'
-import type { WorkComment } from '@/api/works'
+import type { WorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { CommentSource } from '@/services/works/commentSource'
 import type { FeedWork } from '@/services/works/feedWork'

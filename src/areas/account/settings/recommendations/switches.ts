@@ -1,4 +1,4 @@
-import type { RecommendSettings } from '@/api/reader'
+import type { RecommendSettings } from '@/api/library/reader'
 
 export const sources = ['location', 'search', 'follow'] as const
 export type Switch = 'isOpen' | (typeof sources)[number]

@@ -1,4 +1,4 @@
-import { queryMediaTransformDataSet, type TranscriptResults, type TranscriptTask } from '@/areas/calls/api/transcript'
+import { type TranscriptResults, type TranscriptTask, queryMediaTransformDataSet } from '@/api/calls/transcript'
 import { handover } from '@/utils/pages/handover'
 
 /** One kind of result; its data is an empty list when its file could not be read. */

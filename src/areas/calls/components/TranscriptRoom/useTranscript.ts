@@ -1,6 +1,6 @@
 import { onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
-import type { TranscriptTask } from '@/areas/calls/api/transcript'
+import type { TranscriptTask } from '@/api/calls/transcript'
 import { pollJob } from '@/utils/calls/pollJob'
 import type { ApiResponse } from '@/utils/calls/request'
 import { transcriptResults, type TranscriptResultEntry, type TranscriptSource } from './transcript'

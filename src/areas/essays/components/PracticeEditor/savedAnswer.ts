@@ -1,7 +1,7 @@
 import { copyText } from '@/utils/phone/copyText'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
-import { WrittenBy, type EssayAnswerRecord } from '@/areas/essays/api/essay'
+import { type EssayAnswerRecord, WrittenBy } from '@/api/essays/essay'
 import { copyOfAnswer, type MarkedDocument } from '@/areas/essays/services/markedText'
 import { rowTime } from '@/utils/text/time'
 

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { aiAnswer, aiAnswerMulti, type AiAnswerOrderItem } from '@/areas/essays/api/essay'
+import { type AiAnswerOrderItem, aiAnswer, aiAnswerMulti } from '@/api/essays/essay'
 import { useEssayJob } from '@/areas/essays/services/useEssayJob'
 import { sameId, type Id } from '@/utils/text/id'
 import type { PracticeQuestion, PracticeSet } from './usePracticeSet'

@@ -1,4 +1,4 @@
-import { addWt, deleteWt } from '@/areas/essays/api/essay'
+import { addWt, deleteWt } from '@/api/essays/essay'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import type { LoadSet, PracticeSet } from './usePracticeSet'

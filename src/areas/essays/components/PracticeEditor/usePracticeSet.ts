@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { PracticeMaterial, PracticeQuestionSet, SetQuestion } from '@/areas/essays/api/essay'
+import type { PracticeMaterial, PracticeQuestionSet, SetQuestion } from '@/api/essays/essay'
 import { useRecord } from '@/services/pages/useRecord'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'

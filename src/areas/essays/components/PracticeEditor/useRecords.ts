@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { answersList, saveDa, shareAnswers, WrittenBy } from '@/areas/essays/api/essay'
+import { WrittenBy, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
 import { getToken } from '@/utils/calls/token'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { checkoutActivityAssist, userActivityHelp, type ActivityAssistInfo } from '@/api/finance'
+import { type ActivityAssistInfo, checkoutActivityAssist, userActivityHelp } from '@/api/funds'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { covered, tell, useBusy } from '@/utils/state/useBusy'

@@ -1,12 +1,12 @@
 import { ref } from 'vue'
+import { isVerified } from '@/api/account/user'
 import {
-  withdrawalApplication,
+  PayoutType,
   type RedPacketCashOutRequest,
   type RedPacketDetail,
-  PayoutType,
   RedPacketStatus,
-} from '@/api/finance'
-import { isVerified } from '@/api/user'
+  withdrawalApplication,
+} from '@/api/funds'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { wechatCode } from '@/platform/native'
 import { certify } from '@/services/shops/certification'

@@ -1,6 +1,6 @@
+import { PartnerStanding, type UserRecord } from '@/api/account/user'
 import type { AuditSwitchEntry } from '@/api/basics'
-import { StoreStatus, type MyStoreInfo } from '@/api/shop'
-import { PartnerStanding, type UserRecord } from '@/api/user'
+import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { pageUrl } from '@/utils/pages/page'
 
 interface Entry {

@@ -1,7 +1,7 @@
-import type { LibraryTopic } from '@/api/document'
-import { TargetKind } from '@/api/works'
+import { type BrowseRecord, type CollectedItem, SAVED_DOCUMENT } from '@/api/library/kept'
+import { TargetKind } from '@/api/works/works'
+import type { LibraryTopic } from '@/api/writing/document'
 import type { ListedWork } from '@/services/works/useWorks'
-import { SAVED_DOCUMENT, type BrowseRecord, type CollectedItem } from '@/areas/home/api/saved'
 
 type Service = Extract<CollectedItem, { type: typeof TargetKind.service }>
 /** Something that the user collected or looked at; one of the three is set, none for a kind that this app does not know. */

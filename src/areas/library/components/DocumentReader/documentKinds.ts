@@ -1,4 +1,4 @@
-import { ReaderType, type LibraryTopic } from '@/api/document'
+import { type LibraryTopic, ReaderType } from '@/api/writing/document'
 import { parseJson } from '@/utils/text/text'
 
 /** `type`: one of `ReaderType`. `topicItem`: the JSON text of a `LibraryTopic`; without it one can only read. */

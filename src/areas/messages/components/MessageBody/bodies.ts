@@ -1,12 +1,12 @@
 import {
-  ContentType,
   type ChatMessage,
+  ContentType,
   type OrderMessage,
   type PlaceMessage,
   type ProductMessage,
   type ServiceMessage,
   type VoiceMessage,
-} from '@/api/message'
+} from '@/api/messages/message'
 import { parseJson } from '@/utils/text/text'
 
 interface Product {

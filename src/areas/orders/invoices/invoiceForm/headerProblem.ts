@@ -1,4 +1,4 @@
-import { HeaderType, type InvoiceHeader } from '@/api/order'
+import { HeaderType, type InvoiceHeader } from '@/api/orders/order'
 import { problem } from '@/utils/pages/useProblems'
 
 const MAIL = /^[\w.-]+@[\w-]+(\.\w{2,})+$/

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getCompanyHeaderAndTaxNumber, searchName, type InvoiceHeader } from '@/api/order'
+import { type InvoiceHeader, getCompanyHeaderAndTaxNumber, searchName } from '@/api/orders/order'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'

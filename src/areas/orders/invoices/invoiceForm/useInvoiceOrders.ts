@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { payerQueryOpen, payerQueryOpenInfo, type InvoiceOrder } from '@/api/order'
+import { type InvoiceOrder, payerQueryOpen, payerQueryOpenInfo } from '@/api/orders/order'
 import { useRecord } from '@/services/pages/useRecord'
 import { sumYuan } from '@/utils/text/text'
 

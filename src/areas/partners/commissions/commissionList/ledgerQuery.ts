@@ -1,6 +1,6 @@
 import type { LedgerRoute } from '@/areas/partners/queries'
-import type { CommissionLedgerQuery } from '@/api/partnerCommissions'
-import type { StandingOption } from '@/api/partnerMembers'
+import type { CommissionLedgerQuery } from '@/api/partners/commissions'
+import type { StandingOption } from '@/api/partners/members'
 import { noSpan, type DateSpan } from '@/components/filters/dateSpan'
 import type { FilterField } from '@/components/filters/useFilter'
 import { ALL, businessField, sortField, unlessAll } from '@/areas/partners/services/businessTypes'

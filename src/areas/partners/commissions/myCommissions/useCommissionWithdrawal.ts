@@ -1,14 +1,14 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { PayoutType } from '@/api/finance'
+import { isVerified } from '@/api/account/user'
+import { PayoutType } from '@/api/funds'
 import {
-  myPremiumDetails,
-  WalletPart,
-  withdrawalApplication,
-  type CommissionWithdrawalRequest,
   type CommissionWalletSummary,
+  type CommissionWithdrawalRequest,
   type WalletEntry,
-} from '@/api/partnerCommissions'
-import { isVerified } from '@/api/user'
+  WalletPart,
+  myPremiumDetails,
+  withdrawalApplication,
+} from '@/api/partners/commissions'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'

@@ -1,11 +1,11 @@
 import {
+  type WalletEntry,
+  WalletPart,
   getTeamPremiumDetails,
   getTeamWithdrawing,
   getWithdrawing,
   myPremiumDetails,
-  WalletPart,
-  type WalletEntry,
-} from '@/api/partnerCommissions'
+} from '@/api/partners/commissions'
 import { usePagedList } from '@/components/pages/usePagedList'
 
 export const PAGE = 20

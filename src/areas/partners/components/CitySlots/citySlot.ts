@@ -1,5 +1,5 @@
-import type { DistrictChoice } from '@/api/partnerProgramme'
-import type { RegionDistrict } from '@/api/home'
+import type { RegionDistrict } from '@/api/home/home'
+import type { DistrictChoice } from '@/api/partners/programme'
 
 /** One city of a partner; empty until it is chosen. `id` is the record that it replaces. */
 export type CitySlot = Partial<DistrictChoice & { id: string | number }>

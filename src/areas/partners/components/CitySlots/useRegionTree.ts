@@ -1,5 +1,5 @@
-import { autoAddressCode, type RegionDistrict } from '@/api/home'
-import { getAdress, type RegionNode } from '@/api/partnerProgramme'
+import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
+import { type RegionNode, getAdress } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
 import { toast } from '@/utils/state/useBusy'
 import { choiceOf, WHOLE } from './citySlot'

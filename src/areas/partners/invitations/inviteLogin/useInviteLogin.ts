@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { codeLogin } from '@/api/login'
+import { codeLogin } from '@/api/account/login'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { env } from '@/env'
 import { isIos, openOutside } from '@/platform/native'

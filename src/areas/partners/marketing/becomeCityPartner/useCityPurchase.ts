@@ -1,21 +1,21 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
-import { PayType } from '@/api/order'
+import { PayType } from '@/api/orders/order'
 import {
-  addMarketingRealname,
   AuditResult,
+  type CityApplication,
+  type DistrictChoice,
+  RatesOf,
+  RiseTo,
+  addMarketingRealname,
   equityConfigData,
   getCityApplicationList,
   getUserRealName,
   queryFranchiseFeeProduct,
-  RatesOf,
-  RiseTo,
   userRankPromotion,
-  type CityApplication,
-  type DistrictChoice,
-} from '@/api/partnerProgramme'
-import { wordsAndMember } from '@/api/platformOrder'
-import { cityApplication } from '@/areas/partners/api'
+} from '@/api/partners/programme'
+import { cityApplication } from '@/api/partners/statistics'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { pay } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'

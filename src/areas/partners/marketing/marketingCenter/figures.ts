@@ -1,5 +1,5 @@
-import { CommissionStatus } from '@/api/partnerCommissions'
-import { PartnerStanding } from '@/api/user'
+import { PartnerStanding } from '@/api/account/user'
+import { CommissionStatus } from '@/api/partners/commissions'
 import type { FigureTile } from '@/components/cards/FigureTiles.vue'
 import { pageUrl } from '@/utils/pages/page'
 

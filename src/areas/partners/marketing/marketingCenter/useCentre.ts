@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
-import { getLivePreview, getMarketUserInfo, getUserCommission, type LivePreview } from '@/api/partnerProgramme'
+import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
 import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'

@@ -1,5 +1,5 @@
-import type { CommissionGradeRow, StatusLevelInfo, TeamMemberEntry } from '@/api/partnerMembers'
-import { PartnerStanding } from '@/api/user'
+import { PartnerStanding } from '@/api/account/user'
+import type { CommissionGradeRow, StatusLevelInfo, TeamMemberEntry } from '@/api/partners/members'
 
 /** Whether the user may set the identity of this member, who is neither a partner nor of his own standing. */
 export function judgmentShow({ standing }: Pick<TeamMemberEntry, 'standing'>, me?: StatusLevelInfo) {

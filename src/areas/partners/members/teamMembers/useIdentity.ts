@@ -1,18 +1,18 @@
 import { computed, ref, watch } from 'vue'
 import {
-  addRealnameForOther,
-  getClassPremium,
-  getFansInfo,
-  getSalesGradeType,
-  setUserldentity,
   type ClassPremiumInfo,
   type CommissionGradeRow,
   type MemberIdentityInfo,
   type SalesGrade,
   type SetIdentityRequest,
   type StatusLevelInfo,
-} from '@/api/partnerMembers'
-import type { DistrictChoice } from '@/api/partnerProgramme'
+  addRealnameForOther,
+  getClassPremium,
+  getFansInfo,
+  getSalesGradeType,
+  setUserldentity,
+} from '@/api/partners/members'
+import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { nameProblem } from '@/areas/partners/services/realName'
 import { isEmail, isMobile } from '@/utils/text/text'

@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partnerMembers'
+import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
 import { silent } from '@/utils/calls/request'
 import { debounce } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/useBusy'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getShortReportList, getTodayShortReportTotal } from '@/api/partnerMembers'
+import { getShortReportList, getTodayShortReportTotal } from '@/api/partners/members'
 import { silent } from '@/utils/calls/request'
 
 const MINUTE = 60000

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partnerCommissions'
-import { isVerified } from '@/api/user'
+import { isVerified } from '@/api/account/user'
+import { activationPromotion, addRealnameForSignatureImg, fillSignatureImg } from '@/api/partners/commissions'
 import { nameProblem } from '@/areas/partners/services/realName'
 import { sendFile } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'

@@ -1,4 +1,4 @@
-import type { PromotedServiceInfo } from '@/api/partnerMembers'
+import type { PromotedServiceInfo } from '@/api/partners/members'
 import type { Poster } from '@/utils/files/drawPoster'
 
 export const BRAND = 'Yondrel'

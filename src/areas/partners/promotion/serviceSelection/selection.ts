@@ -1,5 +1,5 @@
 import { PROFESSIONAL } from '@/areas/partners/promotion/promotedService'
-import type { ProductSelectionQuery } from '@/api/partnerMembers'
+import type { ProductSelectionQuery } from '@/api/partners/members'
 
 /** What the filter of the selection sets; an empty text is no condition. */
 export type SelectionRange = Pick<

@@ -1,4 +1,8 @@
 import {
+  type HourlyTrend,
+  type StatPeriod,
+  type StatRankingEntry,
+  type VisitTotals,
   getMerchandiseBrowse,
   getMerchandiseShopBrowse,
   getMerchandiseShopVisitor,
@@ -20,17 +24,13 @@ import {
   getWorkCollect,
   getWorkGiveLike,
   getWorkShare,
-  getWorksCollectData,
-  getWorksData,
-  getWorksVisitorData,
   getWorkVisitedGoods,
   getWorkVisitor,
   getWorkVisitorBrowse,
-  type HourlyTrend,
-  type StatPeriod,
-  type StatRankingEntry,
-  type VisitTotals,
-} from '@/api/shopReport'
+  getWorksCollectData,
+  getWorksData,
+  getWorksVisitorData,
+} from '@/api/shop/report'
 import type { ApiResponse } from '@/utils/calls/request'
 
 type Ranking = (query: { type: StatPeriod }) => Promise<ApiResponse<StatRankingEntry[]>>

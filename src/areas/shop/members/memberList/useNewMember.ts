@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { addStoreAccountV2, checkAccount, pageStoreAccountV2, type StoreAccount } from '@/api/shop'
-import { codeLogin } from '@/api/login'
+import { codeLogin } from '@/api/account/login'
+import { type StoreAccount, addStoreAccountV2, checkAccount, pageStoreAccountV2 } from '@/api/shop/shop'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'

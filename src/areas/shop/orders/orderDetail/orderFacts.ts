@@ -1,5 +1,5 @@
-import { OrderProperty, SettleStatus } from '@/api/order'
-import type { StoreOrderDetail } from '@/api/shop'
+import { OrderProperty, SettleStatus } from '@/api/orders/order'
+import type { StoreOrderDetail } from '@/api/shop/shop'
 import { knownFacts } from '@/components/cards/facts'
 import { formatYuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'

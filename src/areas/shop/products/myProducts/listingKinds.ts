@@ -1,14 +1,14 @@
 import {
+  DelistingType,
+  ListingStatus,
+  type ProductListing,
   deleteShop,
   delistedProductsList,
-  DelistingType,
   executeProductsList,
-  ListingStatus,
   productDrafts,
   productDraftsDelete,
   productList,
-  type ProductListing,
-} from '@/api/product'
+} from '@/api/shop/product'
 import type { ApiResponse, PageQuery, PageResult } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'

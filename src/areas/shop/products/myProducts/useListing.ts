@@ -1,4 +1,4 @@
-import { getProductsExecutorCommissions, offSale, onSale, type ExecutorCommission } from '@/api/product'
+import { type ExecutorCommission, getProductsExecutorCommissions, offSale, onSale } from '@/api/shop/product'
 import { confirm } from '@/utils/pages/confirm'
 import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'

@@ -1,4 +1,4 @@
-import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/product'
+import type { ProductCategory, PublishPlace, SpecificationDraft } from '@/api/shop/product'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, DiscountType, type Commission, type Discount } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'

@@ -1,4 +1,4 @@
-import type { ProductEditRecord, ProductPublishRequest } from '@/api/product'
+import type { ProductEditRecord, ProductPublishRequest } from '@/api/shop/product'
 import { frameOf, storedFile } from '@/components/media/mediaItems'
 import type { UploadFileItem } from '@/services/files/upload'
 import { CommissionKind, toFen } from '@/areas/shop/services/offer'

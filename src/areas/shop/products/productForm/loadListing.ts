@@ -1,4 +1,4 @@
-import { edit, productDraftsDetail } from '@/api/product'
+import { edit, productDraftsDetail } from '@/api/shop/product'
 import { parseJson } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
 import { chosenCategory } from './listing'

@@ -1,4 +1,4 @@
-import { TagType, type ProductPublishRequest, type ProductTag, type ShopProduct } from '@/api/product'
+import { type ProductPublishRequest, type ProductTag, type ShopProduct, TagType } from '@/api/shop/product'
 import { handover } from '@/utils/pages/handover'
 import { Freight, type Listing } from './listing'
 import { toRequest } from './listingRecords'

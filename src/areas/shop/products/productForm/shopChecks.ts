@@ -1,5 +1,5 @@
 import { queryCardAndStore } from '@/api/basics'
-import { storeInfo } from '@/api/product'
+import { storeInfo } from '@/api/shop/product'
 import { pageUrl } from '@/utils/pages/page'
 
 /** What a new product needs first, and where one gets it: a shop, and room in it. A check that fails counts as passed. */

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getChildrenType, getTopLevel, type ProductCategory } from '@/api/product'
+import { type ProductCategory, getChildrenType, getTopLevel } from '@/api/shop/product'
 import type { Id } from '@/utils/text/id'
 
 /** The categories of services: the top level, and what stands below each, asked for once. Both reject with why they cannot be had. */

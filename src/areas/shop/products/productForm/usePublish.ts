@@ -1,13 +1,13 @@
 import {
   ListingStatus,
-  productDrafts,
-  productList,
-  productsAdd,
-  productSave,
-  update,
   type ProductDraft,
   type ProductPublishRequest,
-} from '@/api/product'
+  productDrafts,
+  productList,
+  productSave,
+  productsAdd,
+  update,
+} from '@/api/shop/product'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
 import { handover } from '@/utils/pages/handover'

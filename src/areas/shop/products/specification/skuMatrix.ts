@@ -1,4 +1,4 @@
-import type { SpecificationDraft } from '@/api/product'
+import type { SpecificationDraft } from '@/api/shop/product'
 import { within } from '@/areas/shop/services/offer'
 import type { Id } from '@/utils/text/id'
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getOptions, specificationHistory, specifications } from '@/api/product'
+import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { confirm } from '@/utils/pages/confirm'

@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 import {
+  type UniverseEntry,
   delMountUniverse,
   mount,
   pageStoreUniverse,
   privilege,
   universeEnable,
-  type UniverseEntry,
-} from '@/api/showroom'
+} from '@/api/shop/showroom'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse } from '@/utils/calls/request'
 import { tell, toast, useBusy } from '@/utils/state/useBusy'

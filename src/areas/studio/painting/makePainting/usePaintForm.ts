@@ -1,11 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
 import {
   CreationType,
+  type PaintingOrder,
   STUDIO_ORDER,
   createUserPaintingWorks,
   dimensionPageList,
-  type PaintingOrder,
-} from '@/api/painting'
+} from '@/api/studio/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import {
+  type LexiconRecord,
   delPaintingLexiconHistory,
   paintingLexiconHistory,
   paintingLexiconHistoryInfo,
-  type LexiconRecord,
-} from '@/api/painting'
+} from '@/api/studio/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { covered, useBusy } from '@/utils/state/useBusy'
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { createUserVideoWorks, type VideoWork, type VideoWorkRequest } from '@/api/aiVideo'
+import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/api/studio/aiVideo'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'

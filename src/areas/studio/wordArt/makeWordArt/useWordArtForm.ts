@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
-import { generateAIArtWord, getWordArtNames, type WordArtOrder } from '@/api/wordArt'
+import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'

@@ -1,4 +1,4 @@
-import type { DocumentFormField } from '@/areas/writing/api/briefcase'
+import type { DocumentFormField } from '@/api/writing/briefcase'
 
 /** What is written into a form, by `paramName`; a date in ms. */
 export type FormValues = Record<string, string | number | undefined>

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { onLogin } from '@/services/session/signals'
 import { silent } from '@/utils/calls/request'
-import { queryDepartLevel, queryEreaLevel, type OdAreaNode, type OdDepartment } from '@/areas/writing/api/briefcase'
+import { type OdAreaNode, type OdDepartment, queryDepartLevel, queryEreaLevel } from '@/api/writing/briefcase'
 
 /** The whole country, then its provinces. */
 const areas = ref<OdAreaNode[]>([])

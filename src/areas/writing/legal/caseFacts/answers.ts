@@ -1,6 +1,6 @@
 import { handover } from '@/utils/pages/handover'
 import { parseJson } from '@/utils/text/text'
-import { SENTENCES, type CaseQuestion } from '@/areas/writing/api/legal'
+import { type CaseQuestion, SENTENCES } from '@/api/writing/legal'
 
 /** A question of the form with what the user says to it. */
 export interface AnsweredQuestion extends CaseQuestion {

@@ -1,5 +1,10 @@
 import { ref } from 'vue'
-import { verifyPremiumDocument, verifyPremiumDownload, verifyPremiumItem, type ProofreadSentence } from '@/api/document'
+import {
+  type ProofreadSentence,
+  verifyPremiumDocument,
+  verifyPremiumDownload,
+  verifyPremiumItem,
+} from '@/api/writing/document'
 import { showDocument } from '@/utils/files/openDocument'
 import {
   accept,

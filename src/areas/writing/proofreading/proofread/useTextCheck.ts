@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/document'
+import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writing/document'
 import { pollJob } from '@/utils/calls/pollJob'
 import { draftKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'

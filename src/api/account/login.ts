@@ -1,0 +1,106 @@
+import { oauth, platform as common } from '@/api/services'
+import { env, globalData } from '@/env'
+import { request } from '@/utils/calls/request'
+
+/** With these calls the app names itself, not the user. */
+const client = { header: { Authorization: env.LOGIN_CLIENT } }
+
+/** `access_token` is there exactly when the login succeeded. */
+export interface TokenReply {
+  access_token?: string
+  error?: string
+  error_description?: string
+}
+
+/** All grants go to one address. Its query holds passwords: keep it out of logs and toasts. */
+export const oauthTokenCall = oauth.post<Record<string, string>, null, TokenReply>('oauth/token')
+
+/** The login service reads passwords in the old escape format; "+" would arrive as a blank. */
+const escaped = (text: string) => escape(text).replace(/\+/g, '%2B')
+
+const grant = (query: Record<string, string | number | undefined>, data?: object) => {
+  const pairs = Object.entries(query).map(
+    ([name, value = '']) => `${name}=${name === 'password' ? escaped(String(value)) : encodeURIComponent(value)}`,
+  )
+  return request<null>(
+    { url: `oauth/token?${pairs.join('&')}`, method: 'POST', data, ...client },
+    '/oauthapi/',
+  ) as ReturnType<typeof oauthTokenCall>
+}
+
+const { platform, publicType: type } = globalData
+
+export interface CodeForm {
+  grant_type: 'sms_code'
+  scope: 'all'
+  mobile: string
+  code: string
+  id: string
+  platform?: string
+  inviteCode: string
+}
+export const codeLogin = (form: CodeForm) =>
+  grant(
+    {
+      grant_type: 'sms_code',
+      mobile: form.mobile,
+      code: form.code,
+      platform,
+      scope: 'all',
+      inviteCode: form.inviteCode,
+      type,
+    },
+    form,
+  )
+
+export const passwordLogin = ({
+  mobile,
+  password,
+  inviteCode,
+}: {
+  mobile: string
+  password: string
+  inviteCode?: string
+}) => grant({ grant_type: 'password', username: mobile, password, platform, scope: 'all', type, inviteCode })
+
+export const oneClickLogin = ({
+  platform,
+  token,
+  appKey,
+}: {
+  platform: 'android' | 'ios'
+  token: string
+  appKey: string
+}) => grant({ grant_type: 'u_verify', platform, scope: 'all', token, appKey })
+
+export const IOSVisitorLogin = ({ code }: { code: string }) =>
+  grant({ grant_type: 'imei', code, platform, scope: 'all', type })
+
+export const oauthToken = ({
+  encrypted_data,
+  iv,
+  js_code,
+  inviteCode,
+}: {
+  encrypted_data: string
+  iv: string
+  js_code: string
+  inviteCode?: string
+}) => grant({ grant_type: 'mini_code', encrypted_data, iv, js_code, platform, scope: 'all', inviteCode, type })
+
+/** 5 for login, 13 for password recovery. */
+export type SmsKind = 5 | 13
+export const getAuthCode = oauth.post<{ type: SmsKind; mobile: string }, { codeId: string }>(
+  'user/getMobileAchCaptchas',
+  client,
+)
+export const logout = oauth.post('logout')
+
+export const forgotPassword = common.post<{ mobile: string; code: string; codeId: string; newPassword: string }>(
+  'user/forgotPassword',
+  client,
+)
+export const updatePassword = common.put<{ oldPassword: string; newPassword: string; newPasswordRepeat: string }>(
+  'user/updatePassword',
+)
+export const userBindDevice = common.post<{ channel: number; deviceToken: string }>('user/bindDevice')

@@ -1,0 +1,102 @@
+import { market, platform, shop, signals } from '@/api/services'
+import type { Id } from '@/utils/text/id'
+
+/** How two people talk. */
+export const CallType = { voice: 1, video: 2 } as const
+export type CallType = (typeof CallType)[keyof typeof CallType]
+
+/** `targetId` is always the other party. */
+export interface CallPeer {
+  targetId: Id
+}
+export interface CallInvitation extends CallPeer {
+  name: string
+  icon: string
+  roomId: Id
+}
+/** `type` is a `CallType`; a phone drops a push whose `timestamp` (ms) is a minute old. */
+export interface CallPush extends CallInvitation {
+  type: number
+  timestamp: number
+}
+
+export interface BillOpening {
+  cardNo: string
+  cardId: Id
+  skuId: Id
+  type: number
+  roomId?: Id
+}
+export interface BillId {
+  billingId: Id
+}
+
+/** Goes on to the recording service, which spells its fields so. */
+export interface CloudRecording {
+  UserId: string
+  RecordParams: { MaxIdleTime: number; RecordMode: number }
+  RoomIdType: number
+  SdkAppId: number
+  RoomId: Id
+}
+
+export interface CallReview {
+  star: number
+  content: string
+  typeList: string[]
+  /** `typeList` joined by ",". */
+  reasonType: string
+  /** The bill's id. */
+  relation: string
+}
+
+export const join = signals.form<{ uid: Id }, null, { token: string }>('user/join')
+
+// a getter, since each join brings a new token
+const callToken = {
+  header: {
+    get 'access-token'(): string {
+      return uni.getStorageSync('accessToken')
+    },
+  },
+}
+const signalling = <Body extends CallPeer = CallPeer>(path: string) => signals.form<Body>(path, callToken)
+/** What the app and the web page that it shows say to each other. */
+export const sendSignal = signals.form<{ receiver: string; sender: string; action: 0; content: string }>(
+  'api/message/send',
+)
+
+export const webrtcVoice = signalling<CallInvitation>('webrtc/voice')
+export const webrtcVideo = signalling<CallInvitation>('webrtc/video')
+export const accept = signalling('webrtc/accept')
+export const reject = signalling('webrtc/reject')
+export const busy = signalling('webrtc/busy')
+export const cancel = signalling('webrtc/cancel')
+export const hangup = signalling('webrtc/hangup')
+export const recording = signalling('webrtc/recording')
+export const agreeRecording = signalling('webrtc/agreeRecording')
+export const refuseRecording = signalling('webrtc/refuseRecording')
+export const closeRecording = signalling('webrtc/closeRecording')
+export const mobilePush = platform.post<CallPush>('common-msg/mobilePush')
+
+export const selectConsultServiceStatus = shop.form<{ userId: Id }, { status: boolean }>(
+  'yxorder/tsm-consult-card/selectConsultServiceStatus',
+)
+export const checkServiceBusy = shop.form<{ serviceUserId: Id } | { userId: Id }>(
+  'yxorder/tsm-consult-card-billing/checkServiceBusy',
+)
+/** Answers the bill's id; a refusal has its reason in `data`. */
+export const createBilling = shop.form<BillOpening, Id>('/yxorder/tsm-consult-card-billing/createBilling')
+export const getThrough = shop.form<BillId>('/yxorder/tsm-consult-card-billing/getThrough')
+/** Code 1006: the card runs out soon, the call goes on. */
+export const billing = shop.form<BillId>('/yxorder/tsm-consult-card-billing/billing')
+/** Code 1005 ends the bill as well as 200. */
+export const billingHangup = shop.form<BillId>('/yxorder/tsm-consult-card-billing/hangup')
+export const informationCardComment = shop.post<CallReview>('common/informationCardComment')
+
+export const getRoomInfo = market.get<{ userId: Id }, Id>('tencent/trtc/room/getRoomInfo')
+export const generateUserSig = market.post<{ userId: Id }, string>('tencent/app/generateUserSig')
+export const createCloudRecording = market.post<CloudRecording, string>('tencent/trtc/recording/createCloudRecording')
+export const deleteCloudRecording = market.post<{ SdkAppId: number; TaskId: string }>(
+  'tencent/trtc/recording/deleteCloudRecording',
+)

@@ -1,0 +1,52 @@
+import { market } from '@/api/services'
+import { type ApiResponse, request } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+/** One transcription as its service reports it, in its own spelling. */
+export interface TranscriptTask {
+  /** "0" when the record describes a task. */
+  Code?: string
+  Message?: string
+  Data: {
+    TaskId?: string
+    TaskStatus?: 'ONGOING' | 'COMPLETED' | 'FAILED'
+    /** Addresses of JSON files, by the kind of result. */
+    Result?: Record<string, string> | null
+    OutputMp3Path?: string
+  }
+}
+
+export interface Transcription {
+  /** `Start` in ms. */
+  Paragraphs?: { ParagraphId: Id; SpeakerId: Id; Words?: { Text: string; Start: number }[] }[]
+}
+export interface Translation {
+  Paragraphs?: { ParagraphId: Id; Sentences?: { Text: string }[] }[]
+}
+export interface Summarization {
+  ParagraphSummary?: string
+  QuestionsAnsweringSummary?: { Question: string; Answer: string }[]
+  ConversationalSummary?: { SpeakerId: Id; SpeakerName: string; Summary: string }[]
+}
+export type AutoChapters = { Start: number; Headline: string; Summary: string }[]
+export interface TranscriptResults {
+  Transcription: Transcription
+  Translation: Translation
+  Summarization: Summarization
+  AutoChapters: AutoChapters
+}
+
+export const createMediaTransformTask = market.post<object, unknown>('task/create')
+export const queryTransformTaskRealtimeStatus = market.get<{ taskId: Id }, TranscriptTask>(
+  'tongyi/realtime/status/{taskId}',
+)
+export const getMeetingSummary = market.get<{ meetingId: Id }, unknown>('meeting/summary/{meetingId}')
+export const refreshMeetingSummary = market.post<object, unknown>('tongyi/task/refresh')
+
+/** A result file. It lies on the transcription service's own host, which gets no login. */
+export const queryMediaTransformDataSet = (url: string) =>
+  request({
+    url: '',
+    baseUrl: url,
+    header: { 'content-type': 'application/x-www-form-urlencoded' },
+  }) as Promise<ApiResponse & Partial<TranscriptResults>>

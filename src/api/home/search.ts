@@ -1,0 +1,49 @@
+import type { ListedApp } from '@/api/home/apps'
+import type { ConsultSummary, NetworkCardRow, ServiceSummary } from '@/api/home/home'
+import { courses, platform, shop } from '@/api/services'
+import type { WorkFeedItem } from '@/api/works/works'
+import type { LibraryText } from '@/api/writing/document'
+import type { PageQuery } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+/** What one searches for. */
+export const SearchTab = { all: 0, documents: 10, services: 11, works: 12, people: 14, apps: 15 } as const
+/** `type` is a `SearchTab`. */
+export interface SearchQuery extends PageQuery {
+  keyWord: string
+  type: number
+}
+/** `subscriptionStatus`: one of `SubscriptionStatus`. */
+export interface FoundPackage {
+  labelId: Id
+  conName: string
+  hot?: number
+  contentNum?: number
+  subscriptionStatus: number
+}
+/** A kind without results may be missing. */
+export interface SearchResult {
+  yxUserNetworkDataResult?: NetworkCardRow[]
+  /** `showType` 1 is a consultation, any other a service. */
+  yxServiceData?: { showType: number; entityVO: ConsultSummary | ServiceSummary }[]
+  yxAppDataResult?: ListedApp[]
+  yxPackageData?: FoundPackage[]
+  /** Only those with `showType` 9 are shown. */
+  yxSynthesizeDataResult?: (LibraryText & { showType: number; content?: string })[]
+  yxPictureDataResult?: WorkFeedItem[]
+}
+
+export const yxFullTextSearch = shop.post<SearchQuery, SearchResult>('yxsearch/yxFullTextSearch')
+export const yxFullTextSearchV2 = platform.post<object, unknown>('yxsearch/keyword/yxFullTextSearchV2')
+/** What others search for, and how many did. */
+export const keywordList2 = shop.get<void, { keyword: string; hot?: number }[]>('yxsearch/keywordList')
+export const keywordList = platform.get<object, unknown>('yxsearch/keyword/keywordList')
+
+/** The industries of shops. */
+export const listCategory = shop.form<void | { pid: 0 }, { id: Id; title: string }[]>('smstore/tsm-store/listCategory')
+export const listStore = shop.post<object, unknown>('smstore/tsm-store/listStore')
+export const useListStore = shop.post<object, unknown>('smstore/tsm-in-common-use/listInCommonUseCard')
+export const addOrCancelCommonCard = shop.form<object, unknown>('smstore/tsm-in-common-use/addOrCancelCommonCard')
+export const smCardAttentionList = shop.post<object, unknown>('userAttention/smCardAttentionList')
+export const drawCardQrCode = shop.post<object, unknown>('yx/my-business-card/drawCardQrCode')
+export const getOnlineList = courses.post<object, unknown>('course/list', { showLoading: true })

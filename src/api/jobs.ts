@@ -1,0 +1,236 @@
+import type { BusinessType, Order, OrderId } from '@/api/orders/order'
+import { market, shop } from '@/api/services'
+import type { ListingQuery, ProductId, SharedListQuery } from '@/api/shop/product'
+import type { StoreAccount } from '@/api/shop/shop'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+/** One choice of a position's form; positions keep its `value`. */
+export interface JobOption {
+  value: Id
+  name: string
+}
+export interface JobCategory {
+  id: Id
+  title: string
+  img?: string
+}
+
+interface JobTitle {
+  productName: string
+  cityName: string
+  educationRequirementName?: string
+  workExperienceName?: string
+  workNatureName?: string
+}
+interface JobSalary {
+  salaryNegotiable: boolean
+  /** To be shown, in thousands of yuan. */
+  minSalaryK?: string
+  maxSalaryK?: string
+}
+export interface JobListItem extends JobTitle, JobSalary, ProductId {
+  jobTag?: Id
+  jobTagName?: string
+  workDistrictName?: string
+  detailedDescription: string
+  headImg: string
+  executorName: string
+  /** The fee for a recommendation. */
+  price: number | string
+}
+/** A position in its publisher's lists. */
+export interface OwnJob extends JobTitle, ProductId {
+  createTime: string
+  /** 0 when it is not pinned. */
+  topId: number
+  /** Why it is closed. */
+  delistingType?: number
+  delistingTypeName?: string
+  delistingReason?: string
+}
+export interface JobDraftRow extends JobTitle {
+  id: Id
+  saveTime: string
+}
+export interface SharedJob extends JobTitle, ProductId {
+  id: Id
+  createTime: string
+  canShare: boolean
+  /** True while it is not yet shared, unlike with products. */
+  isShared: boolean
+}
+
+/** Empty texts where nothing is chosen. */
+export interface JobFilter extends PageQuery {
+  /** 1 recommended, 2 popular, 3 latest. */
+  type: 1 | 2 | 3
+  jobName: string
+  /** A category of the first level with all below it. */
+  oneCategoryId: Id | null
+  /** A category of the second level. */
+  categoryId: Id
+  workExperience: Id
+  workNature: Id
+  educationRequirement: Id
+  jobTag: Id
+  salaryId: Id
+  /** Values joined by ",". */
+  benefits: string
+  minSalary: number | string
+  maxSalary: number | string
+  salaryNegotiable: boolean | null
+  workProvince?: string | null
+  workCity?: string | null
+  workDistrict?: string | null
+  latitude?: number
+  longitude?: number
+  /** Metres. */
+  searchScope?: number
+}
+
+interface WorkPlace {
+  companyName: string
+  workAddress: string
+  workLongitude: number | null
+  workLatitude: number | null
+}
+export interface JobDetail extends JobSalary, WorkPlace, ProductId {
+  productName: string
+  price: number | string
+  /** What is to be paid. */
+  discountPrice: number | string
+  viewCount: number
+  collectCount?: number
+  createTime: string
+  workCity: string
+  workDistrict?: string
+  educationRequirementName?: string
+  workExperienceName?: string
+  workNatureName?: string
+  /** Joined by ",". */
+  benefitsName?: string
+  detailedDescription: string
+  images: { url: string }[]
+  video?: { url: string } | null
+  style?: string
+  /** Who is in charge of the position. */
+  userId: Id
+  executorName: string
+  storeId: Id
+  storeName: string
+  bookmarked: boolean
+}
+
+/** What the form of a position holds under the same names when it is sent and when it is read back. */
+interface JobForm extends WorkPlace {
+  categoryId: Id
+  workNature: Id
+  /** Values joined by ",". */
+  benefits: string
+  workExperience: Id
+  educationRequirement: Id
+  jobTag: Id
+  salaryNegotiable: boolean
+  minSalary: number | string
+  maxSalary: number | string
+  price: number | string
+  /** Days. */
+  expectedDuration: number | string
+  isPublic: number
+  executorId: Id
+}
+export interface JobPosting extends JobForm {
+  jobName: string
+  jobDescription: string
+  /** With a video the first is its cover. */
+  images: { src: string; name: string }[]
+  video: { id: Id | null; name: string | null; src: string | null }
+  workProvince: string
+  workCity: string
+  workDistrict: string
+  /** How many people it hires. */
+  jobNumber: number | string
+  /** The form has been checked. */
+  flag: true
+}
+export interface PublishedJob extends JobForm {
+  productName: string
+  detailedDescription: string
+  images: { url: string; name?: string }[]
+  video?: { id: Id; url: string; name: string } | null
+  stockNum: number
+  categoryName: string
+  oneCategoryId: Id
+  workNatureName: string
+  benefitsName: string
+  workExperienceName?: string
+  educationRequirementName?: string
+  jobTagName?: string
+  executorName: string
+}
+export interface ShopOrderQuery extends PageQuery {
+  queryStatus: number | string
+  orderProperty?: number | string
+  beginDay?: string
+  endDay?: string
+  keyword?: string
+  orderType?: number | string
+}
+
+export const getJobClassification = shop.get<void, JobCategory[]>('/smjob/categories/getJobClassification')
+/** The categories below one of the first level. */
+export const children = shop.postQuery<{ parentId: Id }, JobCategory[]>('/smjob/categories/children')
+export const homeRecommend = shop.postQuery<{ count: number }, JobCategory[]>('/smjob/categories/homeRecommend')
+export const benefits = market.post<void, JobOption[]>('/job/benefits')
+export const educations = market.post<void, JobOption[]>('/job/educations')
+export const jobTag = market.post<void, JobOption[]>('/job/jobTag')
+export const salary = market.post<void, JobOption[]>('/job/salary')
+export const workExperience = market.post<void, JobOption[]>('/job/workExperience')
+export const workNature = market.post<void, JobOption[]>('/job/workNature')
+export const recommendJob = market.post<JobFilter, PageResult<JobListItem>>('/job/recommendJob')
+export const userRecommendJobList = market.post<PageQuery & ProductId & { executorId: Id }, PageResult<JobListItem>>(
+  '/job/userRecommendJobList',
+)
+/** Code 4001: there is no such position, 4005: it is closed. */
+export const detail = market.postQuery<ProductId & { sharedId: Id }, JobDetail>('/job/detail')
+export const jobAdd = market.post<JobPosting>('/job/add')
+export const jobEdit = market.postValue<ProductId, PublishedJob>('/job/edit')
+export const update = market.post<JobPosting & ProductId>('/job/update')
+export const JobStatus = { open: 1, closed: 2, inReview: 3 } as const
+export type JobStatus = (typeof JobStatus)[keyof typeof JobStatus]
+export const jobList = market.post<ListingQuery & { status: JobStatus }, PageResult<OwnJob>>('/job/list')
+/** Positions that the user is in charge of. */
+export const executeJobList = market.post<ListingQuery & { status: typeof JobStatus.open }, PageResult<OwnJob>>(
+  '/job/executeJobList',
+)
+export const productDrafts = market.post<
+  PageQuery & { businessType: typeof BusinessType.position },
+  PageResult<JobDraftRow>
+>('/productDrafts/jobList')
+
+/** Who can be in charge of a position or a product. */
+export const pageStoreAccount = shop.post<PageQuery & { accountStatus: 0; productId?: Id }, PageResult<StoreAccount>>(
+  'smstore/tsm-store-account/pageStoreAccount',
+)
+export const workBusinessCardInfo = shop.get<void, { userId: Id; name: string }>(
+  '/yx/my-business-card/workBusinessCardInfo',
+)
+
+export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedJob>>('/job/storeSharedJobList')
+export const addStoreSharedProducts = market.postQuery<ProductId>('/job/addStoreSharedJob')
+export const sharedJobDelete = market.post<{ productId: Id[] }>('/job/sharedJob/delete')
+export const sharedJobList = market.post<object, unknown>('/job/sharedJobList')
+export const recommendSharedProductsList = market.post<void, unknown>('/job/recommendSharedJobList')
+
+export const pageOrderList = shop.post<ShopOrderQuery, PageResult<Order>>('smstore/tsm-order/pageOrderList')
+export const editPrice = shop.post<OrderId & { skuPrice: number | string }>('smstore/tsm-order/editPrice')
+export const modOrderRemark = shop.post<OrderId & { remark: string }>('smstore/tsm-order/modOrderRemark')
+/** Goods need their tracking number; a service is confirmed as done, with the fields of its order. */
+export const confirmDelivery = shop.form<
+  OrderId & { trackingNumber?: string; shipAddressId?: Id; shipAddress?: string; openid?: string }
+>('smstore/tsm-order/confirmDelivery')
+/** `action` agrees to the refund; a refusal needs a `reason`. */
+export const orderStoreRefund = shop.post<OrderId & { action: boolean; reason: string }>(
+  'smstore/tsm-order/orderStoreRefund',
+)

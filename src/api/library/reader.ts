@@ -1,0 +1,78 @@
+import { library, platform } from '@/api/services'
+import type { LibraryTopic } from '@/api/writing/document'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+type Topic = Partial<Omit<LibraryTopic, 'tyxTopicId'>>
+
+/** A document's figures, and what the user has made of it. */
+export interface LibraryDocument {
+  textMd5: string
+  dataType: string
+  tyxTopicId?: Id
+  topUserType?: Id
+  titleName?: string
+  content?: string
+  brightPoints?: string
+  /** Of a news flash. */
+  contentValidity?: string
+  praise?: boolean
+  praiseNum?: number
+  collection?: boolean
+  collectNum?: number
+  /** Comments are open. */
+  commentStatus?: boolean | number
+  commemtNum?: number
+}
+/** `checkStatus`: 0 free, 1 for points, 2 for who follows the author, 3 never, 20 for points or members. */
+export interface DownloadBenefitCheck {
+  checkStatus?: number
+  msg?: string
+  amount?: number
+}
+type Download = Pick<Topic, 'textMd5' | 'dataType'> & { topicId?: Id }
+export interface DocumentComment {
+  id?: Id
+  headImg?: string
+  nickName?: string
+  userName?: string
+  createTime: string
+  content: string
+  fileList?: string[]
+}
+/** Whether recommendations are made at all, and from what; 1 or 0. */
+export type RecommendSettings = Record<'isOpen' | 'location' | 'search' | 'follow' | 'richness', 0 | 1>
+
+export const yxhomeTopicContent = platform.form<Topic & { topicId?: Id }, LibraryDocument>(
+  'yxhome/tyx-topic-content/topicContent',
+)
+/** Sends the file itself; see `fetchDocument`. */
+export const getMD5ToWord = library.get<{ md5Label: string }>('analysis/getMD5ToWord')
+export const homePraise = platform.form<{ targetId: string; type: string }>('yxhome/tyx-topic/praise')
+/** `type` follows the kind of document; see `commentTypes`. */
+export const findPageCommentsByTarget = platform.form<
+  PageQuery & { target: string; parentId: ''; type: number | '' },
+  PageResult<DocumentComment>
+>('common/findPageCommentsByTarget')
+/** A refusal has its reason in `data`. */
+export const commonnInsComment = platform.post<
+  { target: string; parentId: ''; content: string; type: number | ''; files: string },
+  string | null
+>('common/insComment')
+
+/** Starts a summary; `topicAiSummaryQuery` has it once it is done. */
+export const topicAiSummary = platform.get<{ textMd5: string }>('yxhome/tyx-topic-content/aiSummary')
+export const topicAiSummaryQuery = platform.get<{ textMd5: string }, string>('yxhome/tyx-topic-content/aiSummaryQuery')
+
+export const checkDownloadBenefits = platform.form<Download, DownloadBenefitCheck>(
+  'yxdownload/tyx-download-file/checkDownloadBenefits',
+)
+/** Pays for a download with points. */
+export const downloadOrder = platform.form<Download & { amount: number }>('yxdownload/tyx-download-file/downloadOrder')
+/** Records a download. */
+export const downloadByMd5 = platform.form<Download & { fileName: string }>(
+  'yxdownload/tyx-download-file/downloadByMd5',
+)
+
+export const getUserRecommendSettings = platform.get<void, RecommendSettings>('user/getUserRecommendSettings')
+export const setUserRecommendSettings = platform.form<RecommendSettings>('user/setUserRecommendSettings')

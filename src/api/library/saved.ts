@@ -1,0 +1,65 @@
+import { platform } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+export interface CollectRequest {
+  bizId: Id
+  /** The kind of item, such as "YJCW" or "BZFW". */
+  bizType: string
+  /** The item as JSON text; the list of collections draws it from this. */
+  paramJson: string
+  remark?: string
+  tyxTopicId?: Id
+}
+interface SavedItem {
+  bizId: Id
+  /** The item as JSON text. */
+  paramJson?: string
+  title?: string
+  remark?: string
+  createTime?: string
+  textMd5?: string
+  topUserType?: number
+  tyxTopicId?: Id
+  bizid?: Id
+  aigcId?: Id
+  aiImgWorkId?: Id
+  showType?: number
+}
+export interface CollectionEntry extends SavedItem {
+  bizType: string
+  dataType?: string
+}
+export interface HistoryEntry extends SavedItem {
+  dataType: string
+  bizCreateTime?: string
+  titleName?: string
+}
+export interface SavedItemQuery extends PageQuery {
+  bizType: string
+}
+
+export interface DownloadRecord {
+  id: Id
+  /** Shown; the file itself is saved as `name`. */
+  fileName: string
+  name: string
+  createTime: string
+  /** A document of the library; any other file has its address in `fileUrl`. */
+  textMd5?: string
+  fileUrl?: string
+}
+
+export const clickCollect = platform.post<CollectRequest>('yxCollect/add')
+export const cancelCollect = platform.post<CollectRequest>('yxCollect/cancel')
+export const getCollectList = platform.post<SavedItemQuery, PageResult<CollectionEntry>>('yxCollect/list')
+export const getAllBrowsingHistory = platform.post<SavedItemQuery, PageResult<HistoryEntry>>(
+  'yxhome/tyx-topic-content/getAllBrowsingHistory',
+)
+export const productAttention = platform.form<{ caseId: Id }>('newAiwriting/productAttention')
+export const showAttentionList = platform.post<object, unknown>('newAiwriting/showAttentionList')
+export const listDownloadHistory = platform.post<PageQuery, { records: DownloadRecord[]; total: number }>(
+  'yxdownload/tyx-download-file/listDownloadHistory',
+)
+/** Takes the ids of the records. */
+export const delDownloadHistory = platform.post<Id[]>('yxdownload/tyx-download-file/delDownloadHistory')

@@ -1,0 +1,336 @@
+import type { CommissionEntry, PartnerTotals } from '@/api/partners/commissions'
+import type { DistrictChoice } from '@/api/partners/programme'
+import { platform, shop } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+type Amount = number | string
+
+/** An identity to filter by; `id` goes out as `standing`. */
+export interface StandingOption {
+  id: number
+  name: string
+}
+export interface MemberLevel {
+  id: Id
+  name: string
+}
+
+/** The filter of the member lists; an empty text stands for no condition. */
+export interface MemberFilter extends PageQuery {
+  /** The search text. */
+  key: string
+  new: boolean | string
+  /** 0 newest first, 1 oldest first. */
+  timeSort: 0 | 1 | ''
+  name: string
+  mobile: string
+  /** Whole days: the first ends in " 00:00:00", the last in " 23:59:59". */
+  startTime: string
+  endTime: string
+  memberlevel: Id[]
+  /** Member code. */
+  number: string
+  /** Somebody else's list; 0 for the caller's own team. */
+  userId?: Id
+}
+interface PlanMember {
+  id: Id
+  nickName: string
+  number: string
+  mobile: string
+  vip?: boolean | number
+  /** 1 when verified. */
+  authenticationStatus: number
+  standing?: number
+  standingName: string
+  totalCommission: number
+  todayCommission: number
+  /** Whom this member invited. */
+  fansNumber: number
+  createTime: string
+}
+export interface AdminUserEntry extends PlanMember {
+  cardName?: string
+  fansNumberToday: number
+}
+export interface InvitedUser extends AdminUserEntry {
+  parentId?: Id
+  parentMobile?: string
+}
+export interface TeamMemberEntry extends PlanMember {
+  /** The verified name. */
+  username?: string
+  todayUserTotal: number
+  gradeName?: string
+  /** The inviter. */
+  realName?: string
+  parentId?: Id
+  parentNumber?: string
+  parentMobile?: string
+  /** The superior. */
+  pid?: Id
+  pnumber?: string
+  pmobile?: string
+  /** Partner codes: the city partner's above this member, and the member's own. */
+  puserCode?: string
+  userCode?: string
+}
+
+export interface StatusLevelInfo {
+  /** What the user may make of others. */
+  statusLevelResponses: { name: string; code: string }[]
+  standing: number
+  grade?: number
+  standingCode?: string
+  userCode?: string
+}
+export interface MemberIdentityInfo {
+  id: Id
+  mobile?: string
+  mail?: string
+  /** 3 and 9 are consultants. */
+  standing?: number
+  puserCode?: string
+  authenticationStatus?: number
+  /** The place of his grade in the list of grades, from 1. */
+  grade?: number
+}
+export interface SalesGrade {
+  text: string
+  values: string
+  sort: number
+}
+/** The percentage for one kind of business. */
+export interface CommissionGradeRow {
+  saleBusinessType: Id
+  commissionAmount: Amount
+}
+export interface ClassPremiumInfo {
+  userGradeList?: CommissionGradeRow[]
+  teamGradeList?: CommissionGradeRow[]
+  /** The most that may be given, row by row. */
+  currentTeamGradeList: CommissionGradeRow[]
+  consumerName: string
+  exploitName: string
+  practiceName: string
+}
+/** Makes the member a city partner, or a consultant of the one with that code; without a list at the usual rates. */
+export type SetIdentityRequest = { saleConsultantUserId: Id } & (
+  | { district: DistrictChoice[]; emailAddress: string; mobilePhoneNumber: string }
+  | { userCode: string; list: (CommissionGradeRow & { gradeCode: string; saleConsultantUserId: Id })[] }
+)
+
+export interface ShortReport {
+  content: string
+}
+export interface HotProduct {
+  productId: Id
+  productSubject: string
+  orderCount: number
+  orderAmount: number
+}
+export interface RootTeam {
+  rootId: Id
+  nickName: string
+}
+export interface NewPerformanceEntry {
+  orderNo?: string
+  productSubject: string
+  /** The promoter's member code. */
+  number: string
+  teamName: string
+  rootName: string
+  promotionCodeTitle?: string
+  orderTypeName?: string
+  promotionBusinessName?: string
+  createTime: string
+  actualPrice?: number
+}
+
+interface Earning {
+  price: Amount
+  commission: Amount
+  commissionRate: Amount
+}
+/** `dataType`: 1 an instant text, 2 a professional service. */
+export interface ProductSelectionQuery extends PageQuery {
+  dataType: 1 | 2
+  keyword: string
+  /** Filters the first kind. */
+  labelId?: Id
+  /** Filters the second kind. */
+  practiceTypeId?: Id
+  minPrice: string
+  maxPrice: string
+  minCommissionRate: string
+  maxCommissionRate: string
+  /** At least so many. */
+  salesVolume: string
+  star: number
+  /** 1 commission, 2 reviews, 3 sales. */
+  sortField: 1 | 2 | 3
+}
+export interface PromotableService extends Earning {
+  id: Id
+  dataType: 1 | 2
+  /** 1 is sold by project and practitioner. */
+  bizType: number
+  labelId?: Id
+  img?: string
+  productName: string
+  salesVolume: number
+  star: number
+}
+export interface PromotedServiceInfo extends Earning {
+  img?: string
+  servicesName: string
+  /** Rich text. */
+  brief: string
+  projectList: { id: Id; projectName: string; labelId?: Id }[]
+  /** The provider; `attention` is 1 when the user follows him. */
+  userId: Id
+  attention: number
+  salesVolume: number
+  star: number
+  /** The place among the best sellers. */
+  salesVolumeNo: number
+}
+export interface ServicePractitioner extends Earning {
+  userId: Id
+  realName: string
+}
+
+export interface PromotionCartService {
+  serviceId: Id
+  serviceType: 1 | 2
+  bizType: number
+  /** Empty when there is none. */
+  labelId: Id
+  /** The chosen project and practitioner. */
+  sonServiceType?: Id
+  sonUserId?: Id
+}
+export interface PromotionCartEntry extends Earning {
+  id: Id
+  serviceId: Id
+  serviceType: 1 | 2
+  bizType: number
+  promotionCode: string
+  img?: string
+  name: string
+  salesVolume: number
+  sonServicetype?: Id
+  sonUserId?: Id
+}
+
+/** An empty text stands for no condition. */
+export interface WithdrawalRecordQuery {
+  orderNo: string
+  channel: 1 | 2 | ''
+  startTime: string
+  endTime: string
+}
+export interface WithdrawalApplicationRecord {
+  businessNo: string
+  /** 2 refused. */
+  orderStatus: number
+  orderStatusName: string
+  channelName: string
+  auditRejectReason?: string
+  transactionAmount: number
+  createTime: string
+}
+
+export const getHotProductList = shop.get<void, HotProduct[]>('marketing/getHotProductList')
+export const getShortReportList = shop.post<void, ShortReport[]>('/marketing/short-report/getShortReportList')
+export const getTodayShortReportTotal = shop.post<void, ShortReport[]>(
+  '/marketing/short-report/getTodayShortReportTotal',
+)
+export const getTeamHomeTotalData = shop.get<void, PartnerTotals>('/marketing/getTeamHomeTotalData')
+export const getPlatformData = shop.get<void, PartnerTotals>('marketing/getPlatformData')
+export const getStatisticsData = shop.get<void, PartnerTotals & { generalAgentEnterpriseId: Id }>(
+  'marketing/getStatisticsData',
+)
+export const getRootIdUserInfo = shop.post<void, RootTeam[]>('/marketing/getRootIdUserInfo')
+export const getRootIdSubordinateUser = shop.postQuery<{ rootId: Id }, RootTeam[]>(
+  '/marketing/getRootIdSubordinateUser',
+)
+export const transactionDataInfo = shop.post<
+  { teamId: Id; startTime: string; endTime: string; rootId: Id },
+  { list: NewPerformanceEntry[]; orderNumber: number; orderAmount: number }
+>('/marketing/transactionDataInfo')
+export const teamDataStatistics = shop.get<void, unknown>('/marketingCenter/teamDataStatistics')
+
+export const getMarketingStandingConfig = shop.get<void, StandingOption[]>(
+  '/marketingConfig/getMarketingStandingConfig',
+)
+export const getMemberList = shop.postQuery<{ all: 1 }, MemberLevel[]>('/marketingConfig/getMemberList')
+/** `type`: invited 1 directly, 2 indirectly. */
+export const getMyFans = shop.post<MemberFilter & { type: 1 | 2; standing: Id }, PageResult<InvitedUser>>(
+  'marketing/getMyFans',
+)
+export const getTeamManagement = shop.post<MemberFilter & { standing: Id }, PageResult<TeamMemberEntry>>(
+  'marketing/getTeamManagement',
+)
+export const getAllUserListByAdmin = shop.post<MemberFilter & { type: 0 }, PageResult<AdminUserEntry>>(
+  'marketing/getAllUserListByAdmin',
+)
+
+export const getLoginUserStanding = shop.get<void, { userId: Id }>('/marketing/getLoginUserStanding')
+export const getCurrentStatusLevel = shop.get<void, StatusLevelInfo>('marketing/getCurrentStatusLevel')
+export const getFansInfo = shop.postQuery<{ userId: Id }, MemberIdentityInfo>('marketing/getFansInfo')
+export const getSalesGradeType = shop.get<void, SalesGrade[]>('marketing/getSalesGradeType')
+/** The codes of city partners that match. */
+export const getUserCityPartner = shop.postValue<{ userCode: string }, string[]>('marketing/getUserCityPartner')
+/** Whether a city partner has this code. */
+export const checkoutUserCodeFun = shop.postQuery<{ code: string }, boolean>('marketing/checkoutUserCode')
+export const getClassPremium = shop.post<
+  { grade: number; code: string; userCode: string; userId: Id },
+  ClassPremiumInfo | null
+>('marketing/getClassPremium')
+export const setUserldentity = shop.post<SetIdentityRequest>('marketing/setUserIdentity')
+export const addRealnameForOther = platform.post<{ cardName: string; idNumber: string; realnameType: 1; userId: Id }>(
+  'realname/addRealnameForOther',
+)
+
+export const productPageList = platform.post<ProductSelectionQuery, PageResult<PromotableService>>(
+  'yxwriter/commission/productPageList',
+)
+export const servicePracticeType = platform.get<void, { id: Id; name: string }[]>(
+  'yxtask/tyx-professional-services-task/practiceType',
+)
+/** The last two are sent empty when nothing is chosen. */
+export const getBasicInfo = platform.postQuery<
+  { dataType: Id; productId: Id; servicesUserId: Id; servicesProjectId: Id },
+  PromotedServiceInfo
+>('yxwriter/commission/info')
+export const teamList = platform.post<
+  PageQuery & { commissionQuery: true; servicesId: Id; projectId: Id },
+  { data: ServicePractitioner[]; toatl: number }
+>('yxwriter/tyx-standard-services/teamList')
+
+export const addToCart = shop.post<{ service: PromotionCartService[] }>('marketing/addToCart')
+export const myShoppingCart = platform.get<void, PromotionCartEntry[]>('yx/marketingCart/myShoppingCart')
+export const deleteShoppingCart = platform.post<{ ids: Id[] }>('yx/marketingCart/deleteShoppingCart')
+/** The QR picture of an entry, and where it leads. */
+export const carPromotionCode = platform.post<{ id: Id }, { url: string; link: string }>(
+  'yx/marketingCart/carPromotionCode',
+)
+/** The page of the app, with its query, that a shared link stands for. */
+export const getMarketingCartBridgeUrlById = platform.postQuery<{ id: Id }, string>(
+  'yx/marketingCart/getMarketingCartBridgeUrlById',
+)
+
+export const getWithdrawalApplicationRecords = platform.post<WithdrawalRecordQuery, WithdrawalApplicationRecord[]>(
+  '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecords',
+)
+export const getWithdrawalApplicationRecordsInfo = platform.postValue<{ applyOrderNo: string }, CommissionEntry[]>(
+  '/yxmarketing/tyx-user-commission-apply/getWithdrawalApplicationRecordsInfo',
+)
+
+export const addMarketingRealname = platform.post<object, unknown>('realname/addMarketingRealname')
+export const getLivePreview = platform.get<void, unknown>('/yxmarketing/live/getLivePreview')
+export const getSalesBusinessType = shop.get<void, unknown>('marketing/getSalesBusinessType')
+export const getSuperPartner = shop.get<void, unknown>('marketingConfig/getSuperPartner')
+export const getUserRankList = platform.post<void, unknown>('user/getUserRankList')

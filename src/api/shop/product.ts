@@ -1,0 +1,452 @@
+import type { BusinessType } from '@/api/orders/order'
+import { market } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+export interface ProductId {
+  productId: Id
+}
+/** An empty `userId` is the signed-in user. */
+export interface ProductSelection {
+  productId: Id[]
+  userId: Id
+}
+
+/** How a product is offered: by its own shop, or by another one that carries it under a share. */
+export const OfferType = { own: 21, carried: 22 } as const
+
+/** There are others, up to 6. */
+export const TagType = { freeOfFreight: 3, returnable: 6 } as const
+/** `type` is a `TagType`. */
+export interface ProductTag {
+  type: number
+  name: string
+}
+
+/** A product as its buyers see it. */
+export interface ShopProduct {
+  id: Id
+  productName: string
+  detailedDescription: string
+  /** The first is the cover. */
+  productImages: { url: string }[]
+  video?: { url: string } | null
+  minPrice: number | string
+  discountDescription?: string
+  viewCount: number
+  salesVolume: number
+  collectCount: number
+  shareCount: number
+  /** Per cent. */
+  positiveRating: number
+  tags?: ProductTag[]
+  style?: string
+  serviceContracts?: { name: string; url: string }[] | null
+  /** Delivery ways joined by ",": 1 e-mail, 2 address, 3 offline contact, 4 phone. */
+  deliveryMethod: string
+  email?: string
+  user: { userId: Id; storeId: Id; avatar: string; realName: string; storeName: string }
+  executor: { executorId: Id; executorName: string; executorAvatar: string }
+}
+
+export interface ProductSku {
+  skuId: Id
+  price: number | string
+  stockNum: number
+  properties: { specId?: Id; specOptionId?: Id; name?: string; value: string; pic?: string }[]
+}
+export interface ProductSpecification {
+  id: Id
+  specification: string
+  options: { id: Id; value: string; picUrl?: string }[]
+}
+
+/** A service category as the one who publishes sees it. */
+export interface ProductCategory {
+  id: Id
+  title: string
+  /** Set when there are categories below it to choose from. */
+  haveChild?: boolean
+  /** The delivery ways that it allows, joined by ",". */
+  property?: string | null
+  /** Its products are sold in several specifications. */
+  isManySpecification?: boolean | number
+  /** Marks the category of an edited product. */
+  isChecked?: boolean
+}
+
+/** The specifications of a product, and a price and a stock for every combination of their options. */
+export interface SpecificationDraft {
+  specifications: { specification: string; options: { value: string; pic?: string | null; picUrl?: string | null }[] }[]
+  skus: {
+    price: number
+    stockNum: number
+    /** The seller's own code. */
+    sku?: string | null
+    properties: { name: string; value: string }[]
+  }[]
+}
+
+/** A picture or a file in the storage. */
+export interface StoredFile {
+  name: string
+  src: string
+}
+export interface PublishPlace {
+  publishAddress: string
+  publishProvince?: string
+  publishCity?: string
+  publishDistrict?: string
+  publishLatitude: number | string | null
+  publishLongitude: number | string | null
+}
+/** `type` 1: from `minSpend` pieces on, the price in tenths, 8.5 for 85 per cent. `type` 2: from an order of `minSpend` yuan on, so many yuan less. */
+export interface ProductDiscount {
+  type: 1 | 2
+  discountValue: number | string | null
+  minSpend: number | string | null
+}
+/** A fixed amount in yuan, a percentage, or neither. */
+interface Commission {
+  commissionAmount: number | string | null
+  commissionPercentage: number | string | null
+}
+
+/** A product as its seller publishes it. */
+export interface ProductPublishRequest extends SpecificationDraft, PublishPlace, Commission {
+  categoryId: Id
+  productName: string | null
+  detailedDescription: string
+  /** In this order; with a video the first is a frame of it. */
+  images: StoredFile[]
+  video: StoredFile
+  serviceContracts: StoredFile[] | null
+  /** Delivery ways joined by ",", or "0". */
+  deliveryMethod: string
+  /** None: it goes free of charge, or not by post. */
+  freight: number | string | null
+  /** Other members of the shop may sell it too. */
+  isPublic: boolean
+  productExecutor: Commission & { executorId: Id | null }
+  discount: ProductDiscount
+}
+
+/** A product as its seller gets it back for a change. */
+export interface ProductEditRecord
+  extends Partial<SpecificationDraft>, Partial<PublishPlace>, Partial<Commission>, Partial<ProductDiscount> {
+  /** The top level, then what stands below the chosen one. */
+  categories: ProductCategory[][]
+  productName: string
+  detailedDescription?: string
+  images: { url: string }[]
+  video?: { url: string; name: string; id: Id } | null
+  serviceContracts?: { name: string; id: Id; url?: string; src?: string }[] | null
+  deliveryMethod?: string
+  freight?: number | null
+  email?: string
+  isPublic?: boolean
+  executorId?: Id | null
+  executorName?: string | null
+  executorCommissionAmount?: number | string | null
+  executorCommissionPercentage?: number | string | null
+  fixedCommission?: boolean
+}
+
+/** `productData` is the form as JSON text. */
+export interface Draft {
+  productData: string
+  /** None for a product. */
+  businessType?: typeof BusinessType.position
+  /** The draft to replace. */
+  id?: Id
+}
+
+export interface ListingQuery extends PageQuery {
+  keyword: string
+  userId: Id
+}
+/** A product as its shop's lists show it. */
+export interface ProductListing {
+  id: Id
+  productName: string
+  productImage: string
+  price: number | string
+  discountDescription?: string
+  stockNum: number
+  viewCount: number
+  collectCount: number
+  salesVolume: number
+  /** 0 when it is not pinned. */
+  topId: number
+  executorId: Id
+  commission?: number | string
+  commissionPercentageAmount?: number | string
+  /** 0 refused, 1 under review. */
+  auditStatus?: number
+  auditReason?: string
+  /** 0 cannot be put on sale again, 1 has no reason to show. */
+  delistingType?: number
+  delistingTypeDesc?: string
+  delistingReason?: string
+}
+/** `productImage` is JSON text with the picture in `src`. */
+export interface ProductDraft extends Pick<
+  ProductListing,
+  'id' | 'productName' | 'productImage' | 'price' | 'stockNum'
+> {
+  saveTime: string
+}
+/** `tabItem`: 1 on sale, 2 under review, 3 drafts, 4 off sale, 6 products the user executes. */
+export interface ListingTabCount {
+  tabItem: number
+  tabItemCount: number
+}
+
+export interface ExecutorCommission {
+  isFixed: boolean
+  commissionAmount?: number | string | null
+  commissionPercentage?: number | string | null
+}
+export interface ExecutorCommissions {
+  /** One of the two commissions each. */
+  productsExecutorCommissions: { productId: Id; commissionAmount?: number; commissionPercentage?: number }[]
+  userId: Id
+}
+
+/** A SKU in the editors of prices and stocks; a product without specifications has one without properties. */
+export interface ListedSku {
+  id: Id
+  properties?: { value: string; pic?: string | null }[] | null
+}
+interface SkuSheet {
+  id: Id
+  productName: string
+  productImage: string
+}
+export interface ProductPriceSheet extends SkuSheet {
+  minPrice: number | string
+  maxPrice: number | string
+  skuPrices: (ListedSku & { price: number | string })[]
+  /** `type` 1: `discountValue` is ten times the fold figure, 85 for 8.5. */
+  productDiscounts?: Partial<ProductDiscount> | null
+  commissionAmount?: number | string | null
+  commissionPercentage?: number | string | null
+  fixedCommission?: boolean
+}
+export interface ProductStockSheet extends SkuSheet {
+  skuStocks: (ListedSku & { stockNum: number })[]
+}
+export interface PriceChange extends Commission {
+  discount: ProductDiscount
+  productId: Id
+  /** Only those that change. */
+  skuPrices?: { skuId: Id; price: string }[]
+}
+export interface StockChange {
+  productId: Id
+  /** `stockNum` is the difference; `operateType` 1 adds it, 2 takes it away. */
+  skuStocks: { skuId: Id; stockNum: number; operateType: 1 | 2 }[]
+}
+
+interface OfferedProduct extends ProductId {
+  productName: string
+  productImage: string
+  price: number | string
+  /** Yuan. */
+  commission: number | string
+  salesVolume: number
+  /** Per cent. */
+  positiveRating: number
+  viewCount: number
+  storeName: string
+  executorName: string
+  headImg: string
+}
+/** A product that other shops may carry for a commission. */
+export interface CommissionProductEntry extends OfferedProduct {
+  executorId?: Id
+  canAddShoppingCart?: boolean
+  /** The user carries it already. */
+  isRepresented?: boolean
+  /** It lies in the user's carry truck. */
+  isAddedShoppingCart?: boolean
+}
+/** A product of another shop that the user carries. */
+export interface CarriedProductEntry extends OfferedProduct {
+  shareId: Id
+  topId: number
+  /** 1 while its own shop sells it. */
+  isListed: number
+  delistingText?: string
+  delistingReason?: string
+}
+export interface CommissionQuery extends PageQuery {
+  categoryId: Id
+  keyword: string
+  order: '' | 'asc' | 'desc'
+  sidx: '' | 'commission' | 'price' | 'view_count'
+}
+
+export interface SharedListQuery extends PageQuery {
+  keyword: string
+  order: '' | 'asc' | 'desc'
+  sidx: '' | 'listing_time' | 'price' | 'sales_rank'
+}
+/** A product that members of one shop may share. */
+export interface SharedProduct {
+  id: Id
+  productName: string
+  productImage: string
+  price: number | string
+  stockNum: number
+  viewCount: number
+  likeCount: number
+  shareCount: number
+  canShare: boolean
+  isShared: boolean
+}
+
+/** What a poster or a QR code leads to. */
+export const ShareTargetType = { product: 1, position: 2 } as const
+export interface ShareTarget extends ProductId {
+  type: (typeof ShareTargetType)[keyof typeof ShareTargetType]
+  sharedId: Id
+  /** The shop type of the offer. */
+  agencyType?: Id
+  /** One of `OfferType`. */
+  shareType?: Id
+}
+
+/** Code 4001: there is no such product, 4005: it is off sale. */
+export const detail = market.post<(ProductId | { sharedId: Id }) & { type?: Id }, ShopProduct>('/products/detail')
+export const productsSpecifications = market.postQuery<ProductId, ProductSpecification[]>('/products/specifications')
+export const productsSkus = market.postQuery<ProductId, ProductSku[]>('/products/skus')
+/** The poster's address. */
+export const productPlacardImage = market.post<ShareTarget, string>('/products/productPlacardImage')
+/** `url` is the picture, `code` the user's invite code. */
+export const productQrCode = market.post<ShareTarget, { url: string; code: string }>('/products/productQrCode')
+export const storeInfo = market.post<void, { id: Id; isProductNumLimit?: boolean }>('/store/info')
+export const countListItems = market.post<{ userId: Id }, ListingTabCount[]>('/products/countListItems')
+/** How a product was taken off sale: for good, or without a reason that could be shown; there are others. */
+export const DelistingType = { forGood: 0, withoutReason: 1 } as const
+/** The states of one's own products that `productList` lists. */
+export const ListingStatus = { onSale: 1, inReview: 2 } as const
+export const productList = market.post<
+  ListingQuery & { status: (typeof ListingStatus)[keyof typeof ListingStatus] },
+  PageResult<ProductListing>
+>('/products/list')
+export const delistedProductsList = market.post<ListingQuery, PageResult<ProductListing>>(
+  '/products/delistedProductsList',
+)
+export const executeProductsList = market.post<
+  ListingQuery & { status: typeof ListingStatus.onSale },
+  PageResult<ProductListing>
+>('/products/executeProductsList')
+export const onSale = market.post<ProductSelection>('/products/onSale')
+export const offSale = market.post<ProductSelection>('/products/offSale')
+export const deleteShop = market.post<ProductSelection>('/products/delete')
+/** Pins a product of the shop or a carried one, or unpins it. */
+export const productTop = market.postBoth<ProductId & { isTop: boolean }>('/products/userProductTop')
+export const productDrafts = market.post<PageQuery & { keyWord: string }, PageResult<ProductDraft>>(
+  '/productDrafts/list',
+)
+export const productDraftsDetail = market.postQuery<{ id: Id }, Draft>('/productDrafts/detail')
+export const productSave = market.post<Draft>('/productDrafts/save')
+export const productDraftsDelete = market.postQuery<{ id: Id }>('/productDrafts/delete')
+
+export const getProductsExecutorCommissions = market.post<ProductSelection, ExecutorCommission[]>(
+  '/products/getProductsExecutorCommissions',
+)
+export const saveProductsExecutorCommissions = market.post<ExecutorCommissions>(
+  '/products/saveProductsExecutorCommissions',
+)
+export const getProductsCommissions = market.post<object, unknown>('products/getProductsCommissions')
+export const saveProductsCommissions = market.post<object, unknown>('products/saveProductsCommissions')
+export const getProductsPrices = market.post<ProductSelection, ProductPriceSheet[]>('/products/getProductsPrices')
+export const saveProductsPrices = market.post<{ productsPrices: PriceChange[]; userId: Id }>(
+  '/products/saveProductsPrices',
+)
+export const getProductsStocks = market.post<ProductSelection, ProductStockSheet[]>('/products/getProductsStocks')
+export const saveProductsStocks = market.post<{ productsStocks: StockChange[]; userId: Id }>(
+  '/products/saveProductsStocks',
+)
+
+/** The specifications of a category. */
+export const specifications = market.postQuery<{ id: Id }, Pick<ProductSpecification, 'id' | 'specification'>[]>(
+  '/categories/specifications',
+)
+export const getOptions = market.postQuery<{ specId: Id }, { id: Id; value: string }[]>('/specifications/options')
+/** What this seller has entered before. */
+export const specificationHistory = market.postQuery<{ specId: Id; categoryId: Id }, { value: string }[]>(
+  '/products/specificationHistory',
+)
+export const getTopLevel = market.post<void, ProductCategory[]>('/categories/topLevel')
+export const getChildrenType = market.postQuery<{ parentId: Id }, ProductCategory[]>('/categories/children')
+export const getPricingMethod = market.post<void, unknown>('/products/pricingMethod')
+export const getParameter = market.postQuery<object, unknown>('/wx/parameter/getParameter')
+export const discounts = market.postQuery<object, unknown>('/products/discounts')
+export const edit = market.postQuery<ProductId, ProductEditRecord>('/products/edit')
+/** `draftsId`: the draft that is published with it. */
+export const productsAdd = market.post<ProductPublishRequest & { draftsId?: Id }>('/products/add')
+export const update = market.post<ProductPublishRequest & ProductId>('/products/update')
+/** Ids of the messages that a seller can subscribe to. */
+export const getProductSubscriptionMessageTemplate = market.post<void, string[]>(
+  '/products/getProductSubscriptionMessageTemplate',
+)
+export const subscriptionMessage = market.post<ProductId & { openId: string; tmplId: string[] }>(
+  '/products/subscriptionMessage',
+)
+
+export const commissionList = market.post<CommissionQuery, PageResult<CommissionProductEntry>>(
+  'products/commissionList',
+)
+export const recommendCommissionProductsList = market.post<void, CommissionProductEntry[]>(
+  '/products/recommendCommissionProductsList',
+)
+export const marketingCartPage = market.post<PageQuery & { keyWord: string }, PageResult<CommissionProductEntry>>(
+  'products/productMarketingCart/getMarketingCartPage',
+)
+export const deleteById = market.form<ProductId>('products/productMarketingCart/deleteById')
+export const deleteMarketingCart = deleteById
+export const batchDeleteMarketingCart = market.form<object, unknown>('products/productMarketingCart/deleteBatchByIds')
+
+/** `status`: 0 on sale, 1 off sale. */
+export const productSharePage = market.post<
+  PageQuery & { keyWord: string; status: 0 | 1; userId?: Id },
+  PageResult<CarriedProductEntry>
+>('products/userProductShare/getProductSharePage')
+export const getProductShareCount = market.post<{ keyWord: string; status: 0 | 1 }, unknown>(
+  'products/userProductShare/getProductShareCount',
+)
+export const batchDeleteProductShare = market.post<{ productIds: Id[] }>(
+  'products/userProductShare/batchDeleteProductShare',
+)
+export const addProductShare = market.post<object, unknown>('products/userProductShare/addProductShare')
+
+// a refusal of these has its reason in `data`
+export const addMarketingCart = market.post<ProductId, string | null>('products/productMarketingCart/add')
+export const batchAddProductShareByCart = market.post<{ productIds: Id[] }, string | null>(
+  'products/userProductShare/batchAddProductShareByCart',
+)
+/** `status`: 0 puts on sale, 1 takes off. */
+export const batchUpdateProductShare = market.post<{ productIds: Id[]; status: 0 | 1; userId: Id }, string | null>(
+  'products/userProductShare/batchUpdateProductShare',
+)
+/** Takes a shared product into the user's shop. */
+export const addStoreSharedProducts = market.postQuery<ProductId, string | null>('/products/addStoreSharedProducts')
+
+export const storeSharedProductsList = market.post<SharedListQuery, PageResult<SharedProduct>>(
+  'products/storeSharedProductsList',
+)
+export const recommendSharedProductsList = market.post<void, unknown>('/products/recommendSharedProductsList')
+export const sharedProductsList = market.post<object, unknown>('/products/sharedProductsList')
+export const sharedProductsDelete = market.post<object, unknown>('products/sharedProducts/delete')
+export const queryUserProductsList = market.post<object, unknown>('/products/queryUserProductsList')
+export const queryUserSharedProductsList = market.post<object, unknown>('/products/queryUserSharedProductsList')
+export const queryServiceDetailsUserSharedProductsList = market.post<object, unknown>(
+  '/products/queryServiceDetailsUserSharedProductsList',
+)
+export const queryServiceSharingManagementList = market.post<object, unknown>(
+  'products/queryServiceSharingManagementList',
+)
+export const serviceSharingSwitch = market.post<object, unknown>('products/serviceSharingSwitch')

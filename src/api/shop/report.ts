@@ -1,0 +1,212 @@
+import { assumed, shop } from '@/api/services'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+type Amount = number | string
+
+type DayFigure = 'browseNumber' | 'orderNumber' | 'volumeBusiness' | 'productsNumber' | 'workNumber' | 'universeNumber'
+export type StoreDayFigures = Record<DayFigure | `yesterday${Capitalize<DayFigure>}`, Amount>
+/** Services, carried products, orders, works and showrooms. */
+export type StoreItemCounts = Record<
+  'serviceNumber' | 'productNumber' | 'orderNumber' | 'workNumber' | 'universeNumber',
+  number
+>
+
+export interface StoreOverview {
+  storeVersionName: string
+  /** None when the edition does not expire. */
+  endTime?: string
+  /** The edition can be renewed or upgraded. */
+  upper: boolean
+  mark: number
+  /** Per cent. */
+  rateCompletion: number
+  /** Clients served. */
+  employerNumber: number
+  totalEarnings: Amount
+  totalDisburse: Amount
+  totalCommission: Amount
+  totalSalesVolume: Amount
+}
+/** Orders by number and, as `SalesVolume`, by value. */
+export type StoreSalesSummary = Record<
+  | 'employeeNumber'
+  | 'totalOrderNumber'
+  | `${'today' | 'month' | 'years'}${'OrderNumber' | 'SalesVolume'}`
+  | 'underWayOrderNumber'
+  | 'pendingOrderNumber'
+  | 'refundOrderNumber',
+  number
+>
+/** Each as of yesterday and, with `Total`, of all time. */
+export type StoreModuleFigures = Record<
+  | `${'universe' | 'works'}${'' | 'Total'}${'Number' | 'Browse' | 'GiveLike' | 'Share'}`
+  | `store${'' | 'Total'}${'Number' | 'Income' | 'Browse' | 'Collect' | 'Share'}`,
+  number
+>
+
+/** Empty texts where it does not matter; else 1 sorts down, 0 up. */
+export interface StaffQuery extends PageQuery {
+  search: string
+  shopkeeper: '' | 0 | 1
+  orderNumber: '' | 0 | 1
+}
+export interface StaffOrderStats {
+  /** The member's user id. */
+  id: Id
+  storeId: Id
+  headImg: string
+  nickName: string
+  mobile: string
+  orderNumber: number
+  shopkeeperName: string
+}
+
+export const StatPeriod = { today: 1, yesterday: 2, week: 3, month: 4, all: 5 } as const
+export type StatPeriod = (typeof StatPeriod)[keyof typeof StatPeriod]
+interface Period {
+  type: StatPeriod
+}
+
+export interface StoreTransactionData {
+  totalSalesAmount: Amount
+  salesAmount: Amount
+  totalSalesVolume: number
+  salesVolume: number
+  totalBuyerNumber: number
+  buyerNumber: number
+  perCustomer: Amount
+  beforePerCustomer: Amount
+  totalBrowseNumber: number
+  browseNumber: number
+  conversionRate: Amount
+  beforeConversionRate: Amount
+}
+export interface TradingStatement {
+  salesAmount: Amount
+  salesVolume: number
+  buyerNumber: number
+  perCustomer: Amount
+  visitor: number
+  notPayOrderAmount: Amount
+  notPayOrderNumber: number
+}
+/** By hour, from 0 to 23. */
+export type HourlyTrend = Record<'today' | 'yesterday', { number: number }[]>
+export type VisitTotals<Counter extends string> = Record<'total' | 'today' | 'yesterday', Record<Counter, number>>
+/** A product, a work or a showroom; `targetId` is its id. */
+export interface StatRankingEntry {
+  id: Id
+  targetId: Id
+  name: string
+  imgUrl: string
+  viewNumber: number
+  visitor: number
+  collectNumber: number
+  shareNumber: number
+  /** Works and showrooms. */
+  praiseNumber?: number
+  // products
+  salesVolume?: number
+  salesAmount?: Amount
+  payBuyer?: number
+  collectPay?: number
+}
+
+export interface ProductReportTotals {
+  collectNumber: number
+  salesAmount: Amount
+  salesVolume: number
+  shareNumber: number
+  viewNumber: number
+  visitor: number
+}
+/** Somebody who did something with a product. */
+export interface ProductReportEntry {
+  headImg: string
+  nickName: string
+  createTime: string
+  /** Of buyers. */
+  payPrice?: Amount
+}
+
+export const getUserStoreData = assumed.shop.post<{ isStore: true }, StoreDayFigures>('storeReport/getUserStoreData')
+export const storeReportData = shop.get<void, StoreItemCounts>('storeReport/myData')
+export const storeData = shop.get<void, StoreOverview>('storeReport/storeData')
+/** Empty texts for all time. */
+export const storeModuleData = shop.post<{ startTime: string; endTime: string }, StoreModuleFigures>(
+  'storeReport/storeModuleData',
+)
+export const shopGeneralSituation = shop.get<void, StoreSalesSummary>('storeReport/shopGeneralSituation')
+/** One member's. */
+export const userGeneralSituation = shop.form<{ userId: Id }, StoreSalesSummary>('storeReport/userGeneralSituation')
+export const storeStaffPageList = shop.post<StaffQuery, PageResult<StaffOrderStats>>(
+  'storeReport/getStoreStaffPageList',
+)
+export const userStatisticalData = shop.postBoth<{ userId: Id }, unknown>('storeReport/otherStatisticalData')
+
+export const dataCenterTransactionData = assumed.shop.post<Period & { isStore: boolean }, StoreTransactionData>(
+  'storeReport/dataCenterTransactionData',
+)
+/** Stars for the service, and how much of it was completed, in per cent. */
+export const getComprehensiveData = assumed.shop.post<void, { starLevel?: number; completion?: number }>(
+  'storeReport/getComprehensiveData',
+)
+export const getTradingStatement = assumed.shop.post<Period, TradingStatement>('storeReport/getTradingStatement')
+/** Per cent of the buyers and of the visitors who came back. */
+export const getPatronData = assumed.shop.post<void, { payRegularBuyers: number; regularVisitor: number }>(
+  'storeReport/getPatronData',
+)
+
+const trend = (name: string) => assumed.shop.post<void, HourlyTrend>(`storeReport/${name}`)
+const ranking = (name: string) => assumed.shop.post<Period, StatRankingEntry[]>(`storeReport/${name}`)
+
+export const getVisitorBrowse = assumed.shop.post<
+  void,
+  VisitTotals<'serviceVisitor' | 'serviceViewNumber' | 'number' | 'visitor' | 'viewNumber'>
+>('storeReport/getVisitorBrowse')
+export const getMerchandiseVisitor = trend('getMerchandiseVisitor')
+export const getMerchandiseBrowse = trend('getMerchandiseBrowse')
+export const getMerchandiseVisitedGoods = trend('getMerchandiseVisitedGoods')
+export const getMerchandiseShopVisitor = trend('getMerchandiseShopVisitor')
+export const getMerchandiseShopBrowse = trend('getMerchandiseShopBrowse')
+export const getProductData = ranking('getProductData')
+export const getProductVisitorData = ranking('getProductVisitorData')
+export const getProductCollectData = ranking('getProductCollectData')
+
+export const getWorkVisitorBrowse = assumed.shop.post<
+  void,
+  VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'praiseNumber' | 'collectNumber' | 'shareNumber'>
+>('storeReport/getWorkVisitorBrowse')
+export const getWorkVisitor = trend('getWorkVisitor')
+export const getWorkBrowse = trend('getWorkBrowse')
+export const getWorkVisitedGoods = trend('getWorkVisitedGoods')
+export const getWorkGiveLike = trend('getWorkGiveLike')
+export const getWorkCollect = trend('getWorkCollect')
+export const getWorkShare = trend('getWorkShare')
+export const getWorksData = ranking('getWorksData')
+export const getWorksVisitorData = ranking('getWorksVisitorData')
+export const getWorksCollectData = ranking('getWorksCollectData')
+
+/** `totalNumber`: how many showrooms the shop has. */
+export const getUniverseVisitorBrowse = assumed.shop.post<
+  void,
+  VisitTotals<'visitorNumber' | 'viewNumber' | 'number' | 'collectNumber'> & { total: { totalNumber: number } }
+>('storeReport/getUniverseVisitorBrowse')
+export const getUniverseVisitor = trend('getUniverseVisitor')
+export const getUniverseBrowse = trend('getUniverseBrowse')
+export const getUniverseVisitedGoods = trend('getUniverseVisitedGoods')
+export const getUniverseCollect = trend('getUniverseCollect')
+export const getUniverseData = ranking('getUniverseData')
+export const getUniverseVisitorData = ranking('getUniverseVisitorData')
+export const getUniverseCollectData = ranking('getUniverseCollectData')
+
+/** One product's; `id` is the product. */
+export const getProductInfo = shop.form<{ id: Id }, ProductReportTotals>('storeReport/getProductInfo')
+const people = (name: string) =>
+  shop.form<PageQuery & { id: Id }, PageResult<ProductReportEntry>>(`storeReport/${name}`)
+export const getCollectQueryList = people('getCollectQueryList')
+export const getOrderQueryList = people('getOrderQueryList')
+export const getShareQueryList = people('getShareQueryList')
+export const getBrowseQueryList = people('getBrowseQueryList')
+export const getVisitorQueryList = people('getVisitorQueryList')

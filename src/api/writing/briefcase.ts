@@ -1,0 +1,165 @@
+import type { ScannedCard } from '@/api/card'
+import { briefcase } from '@/api/services'
+import type { PackProduct } from '@/api/shopping/platformOrder'
+import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
+
+interface ById {
+  id: Id
+}
+
+/** The tree of the country: the first answer's root, provinces, cities, districts. */
+export interface OdAreaNode {
+  id?: Id
+  name: string
+  odAreas?: OdAreaNode[]
+}
+export interface OdDepartment {
+  id: Id
+  name: string
+  odDeparts?: { id: Id; name: string }[]
+}
+
+/** What a document draws on. */
+export type DraftDataSource = 1 | 2 | 3
+/** Where a text comes from: an area, one of its departments, a kind of data. */
+export interface JobScope {
+  areaId: Id
+  departId: Id
+  dataId: DraftDataSource
+}
+
+/** Everyday documents, national standards, documents of the party. */
+export const DraftThemeCategory = { everyday: 1, standard: 2, party: 3 } as const
+export type DraftThemeCategory = (typeof DraftThemeCategory)[keyof typeof DraftThemeCategory]
+export interface DraftTheme {
+  /** Its form; empty when it has none. */
+  id: Id
+  title: string
+  intro?: string
+  icon?: string
+  boxTitle?: string
+  placeholder?: string
+}
+export interface DraftThemeGroup {
+  title: string
+  typeList?: DraftTheme[]
+}
+interface ThemeQuery extends PageQuery {
+  type?: DraftThemeCategory
+}
+
+export interface DraftRecord extends JobScope {
+  id?: Id
+  title: string
+  keyWords: string
+  createTime: string
+  /** The finished document. */
+  ossUrl?: string
+  /** 1 or more: its form; else it was drafted from topic words. */
+  type: number
+  /** JSON text of a form's values. */
+  data?: string
+}
+/** The platform can't write this document. */
+export const GIVEN_UP = -1
+export interface DraftJobStatus {
+  /** `GIVEN_UP`, or how far it is. */
+  status: number
+  ossUrl?: string
+  /** A second version, which names its sources. */
+  extraOssUrl?: string
+  logsList?: { node: string; nodeText: string; status: number }[]
+}
+
+/** How a field of a form is filled in. */
+export const InputType = { line: 1, choice: 2, text: 4, date: 5 } as const
+export interface DocumentFormField extends ById {
+  title: string
+  paramName: string
+  inputType: (typeof InputType)[keyof typeof InputType]
+  isRequired: 0 | 1
+  placeholder?: string
+  optionArray?: { name: string; value: string }[]
+  defaultValue?: string
+}
+export interface DocumentForm {
+  title: string
+  icon?: string
+  boxTitle: string
+  intro?: string
+  options?: DocumentFormField[]
+}
+export interface FormInputRecord extends ById {
+  inputName: string
+  inputValue: string
+}
+/** All that was written into one field of a form. */
+interface FieldInputs {
+  type: Id
+  inputName: string
+}
+
+export interface PolishRecord extends ById {
+  originalContent: string
+  createTime: string
+}
+export interface PhotoTextRecord extends ById {
+  characterContent: string
+  imgUrl: string
+  updateTime: string
+}
+
+export const queryEreaLevel = briefcase.post<void, OdAreaNode[]>('queryEreaLevel')
+export const queryDepartLevel = briefcase.post<ById, OdDepartment[]>('queryDepartLevel')
+
+export const hotList = briefcase.post<ThemeQuery, PageResult<DraftTheme>>('hotList')
+export const commonList = briefcase.post<ThemeQuery, PageResult<DraftTheme>>('commonList')
+export const groupList = briefcase.post<
+  { page: 1; type?: DraftThemeCategory; search?: string },
+  DraftThemeGroup[] | null
+>('groupList')
+
+/** Starts a text from topic words and answers its job. `dataType`: kinds of sources, joined by ","; empty for all. */
+export const referenceDetails = briefcase.post<JobScope & { keyWords: string; dataType: string }, Id>(
+  'referenceDetails',
+)
+/** Starts a text from a form, whose values go by `paramName`. */
+export const getDocumentResolution = briefcase.post<JobScope & ById & { data: Record<string, string | number> }, Id>(
+  'getDocumentResolution',
+)
+export const getReferenceDetailsById = briefcase.post<ById, DraftJobStatus>('getReferenceDetailsById')
+export const getReferenceDetailsList = briefcase.post<PageQuery, PageResult<DraftRecord>>('getReferenceDetailsList')
+
+export const findForm = briefcase.post<ById, DocumentForm>('findForm')
+export const getOdLogRecordsList = briefcase.post<FieldInputs, FormInputRecord[]>('getOdLogRecordsList')
+export const clearedList = briefcase.post<FieldInputs>('clearedList')
+export const deleteSingleRecords = briefcase.post<ById>('deleteSingleRecords')
+
+export const manuscriptPolishing = briefcase.post<JobScope & { content: string }, Id>('manuscriptPolishing')
+export const PolishStatus = { running: 0, done: 1, failed: 2 } as const
+/** `id` is that of the result once it is there. */
+export const finalExpansionResultDetail = briefcase.post<ById, ById & { status: 0 | 1 | 2 }>(
+  'finalExpansionResultDetail',
+)
+export const finalExpansionResultList = briefcase.post<PageQuery & { keywords: string }, PageResult<PolishRecord>>(
+  'finalExpansionResultList',
+)
+
+export const getTakingCharactersList = briefcase.post<PageQuery & { text: string }, PageResult<PhotoTextRecord>>(
+  'getTakingCharactersList',
+)
+export const editTakingCharacter = briefcase.post<ById & { characterContent: string }>('editTakingCharacter')
+export const deleteTakingCharactersById = briefcase.post<{ ids: Id[] }>('deleteTakingCharactersById')
+export const identifyBusinessCardInfo = briefcase.post<{ frontImg: string; reverseImg: string }, ScannedCard>(
+  'identifyBusinessCardInfo',
+)
+
+/** The first one is the briefcase. */
+export const queryAiDocumentProduct = briefcase.post<void, PackProduct[]>('queryAiDocumentProduct')
+
+/** Hours saved: for the user; for everybody. */
+export const userSavetime = briefcase.post<void, number>('userSavetime')
+export const allProvinceUserSavetime = briefcase.post<void, { savetimeNum: number; userNum: number }>(
+  'allProvinceUserSavetime',
+)

@@ -1,0 +1,18 @@
+import { market, platform } from '@/api/services'
+
+interface VisionRequest {
+  messages: { role: 'user'; content: { type: 'image_url'; image_url: { url: string } }[] }[]
+  max_tokens: number
+  type: number
+}
+
+/** Solves the exam question of a photo. `type`: 1 a text, 2 a Chinese, 3 an English essay. */
+export const answer = platform.post<{ images: string[]; type: number }, { result: string } | null>('vision/answer')
+/** Writes about photos. */
+export const visionComposition2 = platform.post<
+  VisionRequest,
+  { choices?: { message: { content: string } }[] | null } | null
+>('vision/composition2')
+
+/** Puts the face of the target into the template; answers the picture. */
+export const urlMerge = market.post<{ templateUrl: string; targetUrl: string }, string>('portrait/urlMerge')
