@@ -13,7 +13,7 @@ import {
 } from '@/api/card'
 import { UserType } from '@/api/messages/message'
 import { chatPeer } from '@/services/messages/messageBanner'
-import { $previewPictures } from '@/mixins'
+import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { firstTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'
