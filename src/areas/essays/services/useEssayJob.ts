@@ -127,7 +127,7 @@ async function follow() {
       ),
     })),
   )
-  if (results.some(({ answers }) => answers)) useStore().setPracticeNews({ id })
+  if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
 }
 
 /** Follows a job again that was running when the app was closed. */
