@@ -33,6 +33,8 @@ interface Told {
   content: Partial<ContentItem> & Pick<ContentItem, 'id'>
   /** Its owner has changed something of a business card, and may be back at it already. */
   card: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
+  /** The address of the picture that was cut for the card in the editor. */
+  cardAvatarUploaded: string
 }
 export type Change = {
   [Subject in keyof Told]: Told[Subject] extends true ? Subject : Record<Subject, Told[Subject]>

@@ -74,7 +74,6 @@ const state = () => ({
   /** The category of the information library that the user has picked. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
-  takeCameraUrl: '',
 
   // what pages hear of by onChanged
   isExchange: null as Changes['isExchange'] | null,

@@ -1,5 +1,6 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
+import { handovers } from '@/store/handovers'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, topPage } from '@/utils/pages/page'
 import { closeSockets } from '@/utils/calls/socket'
@@ -9,25 +10,7 @@ import { getToken, login } from '@/utils/calls/token'
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of [
-    'accessToken',
-    'openid',
-    'queryAiAnswer',
-    'highScoreObj',
-    'paintUserInfo',
-    'contact',
-    'publishiEmail',
-    'currentRecord',
-    'searchHistory20240510',
-    'keywordlist',
-    'workSearchHistory',
-    'caseFacts',
-    'fundMovement',
-    'teamSetup',
-    'receiving_address',
-    'issue_address',
-  ])
-    uni.removeStorageSync(key)
+  for (const key of ['accessToken', 'openid', ...handovers.ofUser]) uni.removeStorageSync(key)
   forgetUser()
 }
 

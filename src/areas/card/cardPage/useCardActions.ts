@@ -1,3 +1,4 @@
+import { chatPeer } from '@/store/handovers'
 import { ref } from 'vue'
 import { UserType } from '@/api/message'
 import {
@@ -12,7 +13,6 @@ import {
   saveCard,
   type BusinessCard,
 } from '@/api/card'
-import { chatPeer } from '@/services/messages/messageBanner'
 import { $previewPictures } from '@/mixins'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { firstTemplate, useCardStore } from '@/store/card'

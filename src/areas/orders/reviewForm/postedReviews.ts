@@ -1,7 +1,7 @@
 import { TargetKind } from '@/api/works'
 import { findPageCommentsByTarget } from '@/api/shop'
 import { draftKey, storedUser } from '@/utils/calls/token'
-import { handover } from '@/utils/pages/handover'
+import { handover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** `files`: pictures, joined by ",". */
