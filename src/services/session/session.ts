@@ -2,7 +2,6 @@ import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
 import { handovers } from '@/store/handovers'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, topPage } from '@/utils/pages/page'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
 
@@ -39,12 +38,10 @@ export function clearStorage(others = new Set<string>()) {
   uni.setStorageSync('appShow', true)
 }
 
-login.expired = async (sentToken, next) => {
+login.expired = async (sentToken, asks) => {
   const token = getToken()
   if (token && token !== sentToken) return // another login has begun since that call
   login.refused = sentToken
   signOutLocally()
-  if (next === 'ask') await showLoginModalSync().catch(() => {})
-  if (next === 'open' && topPage().route !== 'pages_first_one/login/login')
-    uni.navigateTo({ url: pageUrl('/pages_first_one/login/login') })
+  if (asks) await showLoginModalSync().catch(() => {})
 }
