@@ -1,3 +1,4 @@
+import { chatPeer } from '@/store/handovers'
 import { computed, markRaw, reactive, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { type BusinessCard, getCardInfo } from '@/api/card'
@@ -6,7 +7,6 @@ import { OfferType, type ShareTarget, ShareTargetType, type ShopProduct, detail,
 import { selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import type { QueryOf } from '@/routes'
-import { chatPeer } from '@/services/messages/messageBanner'
 import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/pages/invitation'

@@ -1,13 +1,13 @@
+import { lastContacts, orderResult, redPacketList, retry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
-import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
-import { orderResult, retry } from '@/components/money/orderResult'
+import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
-import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
+import { takeRedPacket } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
@@ -56,7 +56,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const price = amount.value
     if (Number(seen) !== Number(price)) return toast('请核对数量和金额后再提交')
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
-    uni.setStorageSync('contact', JSON.stringify(contacts))
+    lastContacts.put(contacts)
     const body = request()
     const purchase = await buy(body, price, lostAt => orderOnce(productAddSmOrder, body, lostAt), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
