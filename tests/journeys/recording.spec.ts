@@ -21,6 +21,10 @@ test('a meeting survives a lost connection, and is found again with its sound, i
   await expect(page.getByText('大家好，今天我们过一下第三季度的交付计划。')).toBeVisible()
   await expect(page.getByText('Hello everyone')).toBeVisible()
 
+  await page.goBack()
+  await expect(page.getByText('离开后录音将结束，已录的内容可以在录音记录中查看')).toBeVisible()
+  await page.getByText('继续录音').click()
+
   await button(page, '暂停').click()
   await expect(page.getByText('已暂停')).toBeVisible()
   const said = await page.getByText(/^\d+ : \d\d$/).count()
