@@ -269,10 +269,6 @@ test('on a computer a held mouse records, and Shift with Enter begins a new line
   await text.press('Shift+Enter')
   await text.pressSequentially('第二行')
   await text.press('Enter')
-  await expect
-    .poll(() => sandbox.sent<{ message: string }>(chatMsgSend).map(({ message }) => message))
-    .toEqual(['第一行\n第二行'])
-
   await page.locator('.i-lucide-mic').click()
   await page.locator('.i-lucide-mic').last().hover()
   await page.mouse.down()
@@ -282,7 +278,9 @@ test('on a computer a held mouse records, and Shift with Enter begins a new line
   await page.mouse.up()
   await expect(page.getByText('点击播放')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
-  await expect(page.getByText('1″')).toBeVisible()
+  await expect
+    .poll(() => sandbox.sent<{ message: string }>(chatMsgSend).map(({ message }) => message))
+    .toEqual(['第一行\n第二行', expect.stringContaining('"size"')])
 })
 
 test('the questions that a shop offers fold once one has written, and open again', async ({ page }) => {
