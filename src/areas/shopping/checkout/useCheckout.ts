@@ -8,6 +8,7 @@ import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
 import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
+import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
@@ -83,6 +84,13 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     if (isHere()) leave()
     else onwards = leave
   }
+
+  onNextOwner(() => {
+    onwards = undefined
+    confirming.value = undefined
+    Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
+    ask()
+  })
 
   async function submit() {
     if (choice && isComplete()) await run(() => order(choice))

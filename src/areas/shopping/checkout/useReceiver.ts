@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
+import { onNextOwner } from '@/services/session/signals'
 import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
@@ -13,12 +14,8 @@ const pickedAddress = handover<ShipAddress>('receiving_address')
 
 /** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {
-  const contacts = reactive({
-    email: '',
-    phone: '',
-    offline: '',
-    ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
-  })
+  const nobody = { email: '', phone: '', offline: '' }
+  const contacts = reactive({ ...nobody, ...parseJson<Partial<typeof nobody>>(uni.getStorageSync('contact'), {}) })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /** `focus`: the field that the cursor goes to. */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
@@ -86,6 +83,13 @@ export function useReceiver(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
+  /** Nothing goes to where the buyer before wanted it. */
+  onNextOwner(() => {
+    Object.assign(contacts, nobody)
+    setAddress()
+    showTip(0)
+    refreshAddress().catch(() => {})
+  })
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
