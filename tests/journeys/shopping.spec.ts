@@ -4,6 +4,7 @@ import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
 import { detail, productPlacardImage, productQrCode } from '@/api/shop/product'
 import { type SmOrderRequest, getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
+import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
@@ -260,6 +261,34 @@ test('an order holds what was typed last, where it was typed', async ({ page, sa
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([
     { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
   ])
+})
+
+test('who signs in at another window gets a fresh checkout, with nothing of the buyer before', async ({
+  page,
+  context,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has one window')
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  await email(page).fill('buyer@a.cn')
+  await page.locator('textarea').locator('visible=true').fill('放在门口')
+  const other = await context.newPage()
+  await startAs(other, 'partner')
+  await other.goto('/#/pages_general/aboutUs/aboutUs')
+  await other.evaluate(
+    user => {
+      localStorage.setItem('userinfo', user)
+      localStorage.setItem('token', 'partner')
+    },
+    JSON.stringify(people.users.find(({ role }) => role === 'partner')),
+  )
+  await expect(email(page)).toHaveValue('')
+  await expect(page.locator('textarea').locator('visible=true')).toHaveValue('')
+  await button(page, '提交订单').click()
+  await expect(page.getByText(/邮箱/).locator('visible=true').first()).toBeVisible()
+  expect(sandbox.sent(productAddSmOrder)).toEqual([])
 })
 
 test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {

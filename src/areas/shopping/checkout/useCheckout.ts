@@ -8,6 +8,7 @@ import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
 import { takeRedPacket } from '@/services/payment/redPackets'
+import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
@@ -84,6 +85,13 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     if (isHere()) leave()
     else onwards = leave
   }
+
+  onNextOwner(() => {
+    onwards = undefined
+    confirming.value = undefined
+    Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
+    ask()
+  })
 
   async function submit() {
     judgeQuantity()

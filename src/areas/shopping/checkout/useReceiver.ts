@@ -3,18 +3,15 @@ import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
+import { onNextOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { tell } from '@/utils/state/useBusy'
 
 /** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {
-  const contacts = reactive({
-    email: '',
-    phone: '',
-    offline: '',
-    ...lastContacts.read(),
-  })
+  const nobody = { email: '', phone: '', offline: '' }
+  const contacts = reactive({ ...nobody, ...lastContacts.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /** `focus`: the field that the cursor goes to. */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
@@ -82,6 +79,13 @@ export function useReceiver(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
+  /** Nothing goes to where the buyer before wanted it. */
+  onNextOwner(() => {
+    Object.assign(contacts, nobody)
+    setAddress()
+    showTip(0)
+    refreshAddress().catch(() => {})
+  })
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
