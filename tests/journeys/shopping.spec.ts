@@ -1,4 +1,4 @@
-import { button, cashier, seen } from './screen'
+import { button, cashier, priced, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '../../src/api/job'
@@ -61,8 +61,6 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
-/** The checkout has its price: who taps before that orders nothing. */
-const priced = (page: Page) => expect(page.locator('uni-view', { hasText: /^应付￥\d/ }).last()).toBeVisible()
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 

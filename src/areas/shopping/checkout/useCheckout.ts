@@ -88,7 +88,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
   async function submit() {
     judgeQuantity()
     const seen = amount.value
-    if (choice && isComplete()) await run(() => order(choice, seen))
+    if (choice) await run(async () => void ((await isComplete()) && (await order(choice, seen))))
   }
 
   /** Runs each time the page shows, and takes up what the page above has answered. */
@@ -103,7 +103,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       ask()
     }
     if (retry.take()) return submit()
-    return refreshAddress().catch(() => {})
+    return refreshAddress()
   }
 
   function pickRedPacket() {
