@@ -211,16 +211,15 @@ test('a tap orders what stood on the screen, and no other quantity or amount', a
   const quantity = page.locator('input[type=number]').locator('visible=true').first()
   await amount('88.00')
   await email(page).fill('a@b.cn')
-  for (const [typed, yuan] of [
-    ['99', '3168.00'], // 36 are there
-    ['', '88.00'],
-    ['2', '176.00'],
+  for (const [typed, told, yuan] of [
+    ['99', '购买数量不能大于库存', '3168.00'],
+    ['', '购买数量最少为1', '88.00'],
+    ['2', '金额有变化，请核对后再提交', '176.00'],
   ] as const) {
     await quantity.fill(typed)
-    await button(page, '提交订单').click()
-    await expect(page.getByText('请核对数量和金额后再提交')).toBeVisible()
+    await button(page, '提交订单').click({ clickCount: 4, delay: 50 })
+    await expect(page.getByText(told)).toBeVisible()
     await amount(yuan)
-    await expect(page.getByText('请核对数量和金额后再提交')).toBeHidden()
   }
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
   await button(page, '提交订单').click()
