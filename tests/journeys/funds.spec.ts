@@ -185,7 +185,7 @@ test('who is not certified is asked once, and no longer when he comes back certi
   const question = page.getByText('您还未实名，实名后才能添加银行卡！').locator('visible=true')
   for (const authenticationStatus of [0, 1]) {
     await text(page, '前往实名').click()
-    await expect(page).toHaveURL(/realNameVerification/)
+    await text(page, '真实姓名').waitFor()
     Object.assign(user, { authenticationStatus })
     await page.goBack()
     await expect(page).toHaveURL(/addBankCard/)

@@ -220,6 +220,7 @@ test('a tap orders what stood on the screen, and no other quantity or amount', a
     await button(page, '提交订单').click({ clickCount: 4, delay: 50 })
     await expect(page.getByText(told)).toBeVisible()
     await amount(yuan)
+    await expect(page.getByText(told)).toBeHidden()
   }
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
   await button(page, '提交订单').click()
