@@ -309,6 +309,10 @@ export function keepScreenOn(on: boolean) {
   awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
+export async function readStart(path: string) {
+  const file = await (await fetch(path)).blob()
+  return file.slice(0, 10000).text()
+}
 export async function readBase64(path: string) {
   const file = await (await fetch(path)).blob()
   return new Promise<string>((resolve, reject) => {

@@ -1,4 +1,4 @@
-import { button, cashier, seen } from './screen'
+import { button, cashier, priced, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
@@ -11,8 +11,9 @@ import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { store } from './prepare'
 
+/** As from an order that one repeats. */
 async function toCheckout(page: Page, productId: number) {
-  await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&isBuyShop=true`)
+  await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&shareId=0&isBuyShop=true`)
   await expect(page.getByText('购买数量')).toBeVisible()
   await button(page, '立即购买').click()
   await expect(page).toHaveURL(/preview\/verify/)
@@ -94,6 +95,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await startAs(page, 'buyer')
     await toCheckout(page, 502)
     await email(page).fill('a@b.cn')
+    await priced(page)
   })
 
   test('cancelled, then tried again from the result page', async ({ page, sandbox }) => {
@@ -120,6 +122,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
@@ -134,6 +137,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await expect(page.getByText('上次的购买已支付成功，本次没有下单')).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
@@ -151,6 +155,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await cashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
@@ -196,6 +201,32 @@ test('a price that has risen since the checkout showed it is asked for before it
   await expect(page).toHaveURL(/flag=true/)
   await expect(page.getByText('￥880.00')).toBeVisible()
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+})
+
+test('a tap orders what stood on the screen, and no other quantity or amount', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  const amount = (yuan: string) => expect(page.getByText(`￥${yuan}`).last()).toBeVisible()
+  const quantity = page.locator('input[type=number]').locator('visible=true').first()
+  await amount('88.00')
+  await email(page).fill('a@b.cn')
+  for (const [typed, told, yuan] of [
+    ['99', '购买数量不能大于库存', '3168.00'],
+    ['', '购买数量最少为1', '88.00'],
+    ['2', '金额有变化，请核对后再提交', '176.00'],
+  ] as const) {
+    await quantity.fill(typed)
+    await button(page, '提交订单').click({ clickCount: 4, delay: 50 })
+    await expect(page.getByText(told)).toBeVisible()
+    await amount(yuan)
+    await expect(page.getByText(told)).toBeHidden()
+  }
+  expect(sandbox.sent(productAddSmOrder)).toEqual([])
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ quantity: 2 }])
+  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // nobody has shared it
 })
 
 test('nothing is ordered at a price that the platform refuses to tell', async ({ page, sandbox }) => {

@@ -90,7 +90,12 @@ export function useProduct() {
   })
 
   function open({ buyId = '', type, shareId, shopType, code }: QueryOf<'/pages_potential_stores/preview/preview'>) {
-    offer.value = { productId: buyId, type: Number(type) || OfferType.own, shareId: shareId ?? undefined, shopType }
+    offer.value = {
+      productId: buyId,
+      type: Number(type) || OfferType.own,
+      shareId: Number(shareId) ? shareId! : undefined,
+      shopType,
+    }
     if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === OfferType.own) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')

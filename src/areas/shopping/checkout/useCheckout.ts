@@ -11,12 +11,13 @@ import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
-import { useBusy } from '@/utils/state/useBusy'
+import { justCorrected } from '@/utils/state/justCorrected'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
 
-/** `checkCode` tells whether an order may go out with the invite code as it is. */
-export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
+/** `checkCode` tells whether an order may go out with the invite code as it is; `judgeQuantity` corrects what is being typed. */
+export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const choice = skuChoice.read()
   retry.drop() // left by another product's checkout
   const ways = waysOf(choice?.wayType)
@@ -50,24 +51,25 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
 
   /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
-  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen?: number) {
     const isHere = stillHere()
     if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
+    const price = quote.value?.orderPrice
+    if (Number(seen) !== Number(price)) return toast('金额有变化，请核对后再提交')
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     uni.setStorageSync('contact', JSON.stringify(contacts))
     const body = request()
-    const price = quote.value?.orderPrice
     const purchase = await buy(body, price, lostAt => orderOnce(productAddSmOrder, body, lostAt), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
-    const amount = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
+    const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {
       if (purchase.outcome === 'paid') {
         const { orderId, orderNo: oderNum } = purchase.order
         orderResult.put({
           ...summary,
-          price: formatYuan(amount ?? price),
+          price: formatYuan(paid ?? price),
           name,
           number: body.quantity,
           orderId,
@@ -85,7 +87,10 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
   }
 
   async function submit() {
-    if (choice && isComplete()) await run(() => order(choice))
+    judgeQuantity()
+    if (justCorrected()) return
+    const seen = quote.value?.orderPrice // who taps agrees to what stands on the screen
+    if (choice) await run(async () => void ((await isComplete()) && (await order(choice, seen))))
   }
 
   /** Runs each time the page shows, and takes up what the page above has answered. */
@@ -100,7 +105,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
       ask()
     }
     if (retry.take()) return submit()
-    return refreshAddress().catch(() => {})
+    return refreshAddress()
   }
 
   function pickRedPacket() {
