@@ -176,6 +176,24 @@ test('from certification to the reason why the money came back', async ({ page, 
   await expect(text(page, String(Math.floor(balanceOf(302, 1).usable / 100)))).toBeVisible() // it is back
 })
 
+test('who is not certified is asked once, and no longer when he comes back certified', async ({ page }) => {
+  const user = people.users.find(({ role }) => role === 'professional')!
+  Object.assign(user, { authenticationStatus: 0 })
+  await startAs(page, 'professional')
+  await page.goto(`${S}/bankCard/bankCard`)
+  await page.goto(`${S}/addBankCard/addBankCard`)
+  const question = page.getByText('您还未实名，实名后才能添加银行卡！').locator('visible=true')
+  for (const authenticationStatus of [0, 1]) {
+    await text(page, '前往实名').click()
+    await text(page, '真实姓名').waitFor()
+    Object.assign(user, { authenticationStatus })
+    await page.goBack()
+    await expect(page).toHaveURL(/addBankCard/)
+    await expect(question).toHaveCount(1 - authenticationStatus)
+  }
+  await expect(text(page, '林知远')).toBeVisible()
+})
+
 test('accounts that do not load are not saved over', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   const refused = { code: 500, message: '系统错误' }

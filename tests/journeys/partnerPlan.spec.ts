@@ -1,4 +1,4 @@
-import { field } from './screen'
+import { field, priced } from './screen'
 import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import {
@@ -71,6 +71,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
     await expect(page.getByText('购买数量')).toBeVisible()
     await button(page, '立即购买').click()
     await page.locator('input').locator('visible=true').nth(1).fill(email)
+    await priced(page)
     await button(page, '提交订单').click()
     await page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
     await expect(page).toHaveURL(/flag=true/)

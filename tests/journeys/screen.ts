@@ -19,3 +19,10 @@ export const back = (page: Page) => page.locator('.i-lucide-chevron-left').locat
 /** What the payment's own window offers. */
 export const cashier = (page: Page, text: string) =>
   page.getByRole('dialog').getByRole('button', { name: text }).click()
+
+/** The checkout has its price: who taps before that orders nothing. */
+export const priced = (page: Page) =>
+  page
+    .locator('uni-view', { hasText: /^应付￥\d/ })
+    .last()
+    .waitFor()

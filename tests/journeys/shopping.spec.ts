@@ -1,4 +1,4 @@
-import { button, cashier, seen } from './screen'
+import { button, cashier, priced, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
@@ -61,8 +61,6 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
-/** The checkout has its price: who taps before that orders nothing. */
-const priced = (page: Page) => expect(page.locator('uni-view', { hasText: /^应付￥\d/ }).last()).toBeVisible()
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 
@@ -213,16 +211,16 @@ test('a tap orders what stood on the screen, and no other quantity or amount', a
   const quantity = page.locator('input[type=number]').locator('visible=true').first()
   await amount('88.00')
   await email(page).fill('a@b.cn')
-  for (const [typed, yuan] of [
-    ['99', '3168.00'], // 36 are there
-    ['', '88.00'],
-    ['2', '176.00'],
+  for (const [typed, told, yuan] of [
+    ['99', '购买数量不能大于库存', '3168.00'],
+    ['', '购买数量最少为1', '88.00'],
+    ['2', '金额有变化，请核对后再提交', '176.00'],
   ] as const) {
     await quantity.fill(typed)
-    await button(page, '提交订单').click()
-    await expect(page.getByText('请核对数量和金额后再提交')).toBeVisible()
+    await button(page, '提交订单').click({ clickCount: 4, delay: 50 })
+    await expect(page.getByText(told)).toBeVisible()
     await amount(yuan)
-    await expect(page.getByText('请核对数量和金额后再提交')).toBeHidden()
+    await expect(page.getByText(told)).toBeHidden()
   }
   expect(sandbox.sent(productAddSmOrder)).toEqual([])
   await button(page, '提交订单').click()

@@ -172,6 +172,8 @@ interface Terms {
   due?: Amount
   wayCode?: 'WX_APP' | 'WX_LITE'
   isHere?: () => boolean
+  /** The purchase has just made the order: who doesn't pay it now is told where it is. */
+  isNew?: boolean
 }
 
 /**
@@ -180,7 +182,7 @@ interface Terms {
  */
 export async function pay(
   orderId: Id,
-  { shown, due, wayCode = 'WX_APP', isHere = stillHere() }: Terms,
+  { shown, due, wayCode = 'WX_APP', isHere = stillHere(), isNew }: Terms,
 ): Promise<PaymentOutcome> {
   const earlier = await earlierPayment(orderId)
   if (earlier) return earlier
@@ -188,8 +190,10 @@ export async function pay(
     const data = isHere() ? await covered(() => prepare(orderId, wayCode), '支付中').catch(tell) : undefined
     if (isHere()) return data ? askWechat(orderId, data) : 'stopped'
   }
-  toast('订单已提交，请在订单中付款')
-  useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+  if (isNew) {
+    toast('订单已提交，请在订单中付款')
+    useStore().setUpdateText('commentUpdata') // the lists of orders have one more
+  }
   return 'stopped'
 }
 

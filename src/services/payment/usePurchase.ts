@@ -103,7 +103,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       begun.put(request, { thing, sentAt, order })
     }
-    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere })
+    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
     if (outcome === 'unconfirmed') outcome = await confirmed(order)
     if (outcome === 'paid') begun.put(request)
     return { outcome, order }

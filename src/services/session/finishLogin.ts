@@ -5,7 +5,7 @@ import { handovers } from '@/store/handovers'
 import { forgetInvitation } from '@/utils/pages/invitation'
 import { loginAnswered } from '@/utils/pages/loginGate'
 import { openHome, stillHere } from '@/utils/pages/page'
-import { toast } from '@/utils/state/useBusy'
+import { keepToast, toast } from '@/utils/state/useBusy'
 import { keepOpenId } from './openId'
 import { clearStorage } from './session'
 import { userInfo } from './userInfo'
@@ -38,6 +38,6 @@ export async function finishLogin(token: string, way: LoginWay, isShare = false,
   await keepLogin(token, way, isShare)
   if (!isHere()) return
   const home = () => openHome()
-  if (getCurrentPages().length > 1) uni.navigateBack({ fail: home })
+  if (getCurrentPages().length > 1) uni.navigateBack({ success: keepToast, fail: home })
   else home()
 }

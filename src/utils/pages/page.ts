@@ -1,4 +1,5 @@
 import type { Routes } from '@/routes'
+import { keepToast } from '@/utils/state/useBusy'
 import { buildURL } from './buildURL'
 
 interface PageStyle {
@@ -96,7 +97,7 @@ export function goBack() {
     if (leaving === page) leaving = undefined
   }
   setTimeout(end, 1000)
-  uni.navigateBack({ fail: end }) // a page with something unsaved may stay
+  uni.navigateBack({ success: keepToast, fail: end }) // a page with something unsaved may stay
 }
 
 /** Asked now, before a request: tells later whether the user is still on this page. */

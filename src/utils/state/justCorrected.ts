@@ -4,4 +4,9 @@ let at = -Infinity
 export const noteCorrection = () => {
   at = Date.now()
 }
-export const justCorrected = () => Date.now() - at < 500
+/** A finger that goes on tapping has read nothing yet. */
+export function justCorrected() {
+  const just = Date.now() - at < 500
+  if (just) noteCorrection()
+  return just
+}

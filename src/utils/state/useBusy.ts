@@ -2,11 +2,19 @@ import { ref } from 'vue'
 import { reasonOf } from '@/utils/text/text'
 
 let odd = 0
+let told = { title: '', until: 0 }
 /** Says something to the user for a moment. */
 export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
   if (!title) return
   odd = 1 - odd // in the browser a toast in place of another ends with that one, unless its duration differs
-  uni.showToast({ title, icon: 'none', ...options, duration: (options.duration ?? 1500) + odd })
+  const duration = (options.duration ?? 1500) + odd
+  told = { title, until: Date.now() + duration }
+  uni.showToast({ title, icon: 'none', ...options, duration })
+}
+/** For the way back, which closes a toast on the phone: what nobody can have read yet goes on over the page below. */
+export function keepToast() {
+  const duration = told.until - Date.now()
+  if (duration > 600) toast(told.title, { duration })
 }
 
 /** Says why something failed, unless the user stopped it. `what` comes before the reason. */

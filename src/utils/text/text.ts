@@ -53,6 +53,14 @@ export const figure = (value: number | string | null | undefined, none: number |
 export const grouped = (value: number | string) =>
   String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
+/** An amount within a text, written as `Price` does. */
+export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
+/** An amount with a plus; one that was taken back has its minus already. */
+export function gain(amount: number | string | null | undefined, none = '0.00') {
+  const shown = `${figure(amount, none)}`
+  return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
+}
+
 /** Likes in few letters: 12000 reads "1.2w". Counts beyond a million are written out. */
 export const likeCount = (count?: number) =>
   !count || count < 10000 || count > 1000000 ? String(count || 0) : `${(count / 10000).toFixed(1)}w`

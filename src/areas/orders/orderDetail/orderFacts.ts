@@ -1,7 +1,7 @@
 import { OrderStatus } from '@/api/orders/order'
 import type { BuyerOrder } from '@/components/shopping/buyerActions'
 import { knownFacts } from '@/components/cards/facts'
-import { formatYuan } from '@/utils/text/text'
+import { yuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
 export const steps = ['已拍下', '已付款', '已发货', '交易成功']
@@ -25,7 +25,7 @@ export function orderFacts(order: BuyerOrder) {
     order.trackingNumber && { title: '物流单号', value: order.trackingNumber, copy: true },
     order.redPacketId && {
       title: '红包',
-      value: `${order.redPacketName ?? ''} 减￥${formatYuan(order.redPacketAmount)}`,
+      value: `${order.redPacketName ?? ''} 减${yuan(order.redPacketAmount)}`,
     },
     order.remark && { title: '我的留言', value: order.remark },
   ])

@@ -1,9 +1,6 @@
 import { PartnerStanding } from '@/api/account/user'
 import { pageUrl } from '@/utils/pages/page'
-import { figure } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-
-type Amount = string | number | null | undefined
 
 const PARTNERS: number[] = [PartnerStanding.internal, PartnerStanding.city, PartnerStanding.promoter]
 /** Whether somebody belongs to the partner programme: then he has a team. */
@@ -17,13 +14,6 @@ export const Binding = { direct: 1, indirect: 2 } as const
 export type Binding = (typeof Binding)[keyof typeof Binding]
 export const bindingOf = (source?: Id): Binding =>
   Number(source) === Binding.indirect ? Binding.indirect : Binding.direct
-
-export const yuan = (amount: Amount) => `￥${figure(amount, '0.00')}`
-/** An amount with a plus; one that was taken back has its minus already. */
-export function gain(amount: Amount, none = '0.00') {
-  const shown = `${figure(amount, none)}`
-  return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
-}
 
 export const memberPage = (userId: Id, userSource?: Binding) =>
   pageUrl('/pages_marketing/userDetails/userDetails', { userId, ...(userSource && { userSource }) })

@@ -67,7 +67,7 @@ export function priceProblem({ id, skus, minPrice, discount, commission }: Price
   const { checked, commissionIndex, commissionAmount } = commission
   const fixed = checked && commissionIndex === CommissionKind.amount && commissionAmount !== ''
   return (
-    problem(`discount${id}`, offerProblem(discount)) ??
+    problem(`discount${id}`, offerProblem(discount, { piece: '最少2件才能打折', discount: '折扣范围最好在5-9.9' })) ??
     problem(
       `commission${id}`,
       fixed && !(within(commissionAmount, 0, least) && Number(commissionAmount) < least)

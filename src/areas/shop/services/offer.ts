@@ -43,16 +43,19 @@ export function discountHint(offer: Discount, field: Figure) {
   return ''
 }
 
-/** Says what is wrong with a discount; empty when nothing is. */
-export function offerProblem(offer: Discount) {
+/** Says what is wrong with a discount; empty when nothing is. The product form names the kind of discount, the price editor has words of its own. */
+export function offerProblem(
+  offer: Discount,
+  words = { piece: '满件折扣中的件数最小不能少于2件', discount: '满件折扣中的折扣最好在5-9.9之间' },
+) {
   const { checked, type, piece, discount, satisfy, subtract } = offer
   if (!checked) return ''
   if (type === DiscountType.pieces) {
     if (piece === '') return '请设置满多少件打折'
-    if (!(Number(piece) >= 2)) return '满件折扣中的件数最小不能少于2件'
+    if (!(Number(piece) >= 2)) return words.piece
     if (Number(piece) > 999) return '满件折扣中的件数最大不能大于999'
     if (discount === '') return '请设置折扣'
-    return within(discount, 5, 10) ? '' : '满件折扣中的折扣最好在5-9.9之间'
+    return within(discount, 5, 10) ? '' : words.discount
   }
   if (satisfy === '') return '请设置满多少元才能减免'
   if (!(Number(satisfy) >= 1)) return '最少满1元才能减免'

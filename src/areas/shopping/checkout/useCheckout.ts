@@ -12,6 +12,7 @@ import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
+import { justCorrected } from '@/utils/state/justCorrected'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
@@ -28,7 +29,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { quote, amount, priced, ask, corrected, isPriced } = useQuote(choice, form)
+  const { quote, priced, ask, isPriced } = useQuote(choice, form)
   const { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
   const { busy, run } = useBusy()
   const { confirming, buy } = usePurchase()
@@ -51,11 +52,11 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
 
   /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
-  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen: typeof amount.value) {
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen?: number) {
     const isHere = stillHere()
     if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
-    const price = amount.value
-    if (Number(seen) !== Number(price)) return toast('请核对数量和金额后再提交')
+    const price = quote.value?.orderPrice
+    if (Number(seen) !== Number(price)) return toast('金额有变化，请核对后再提交')
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
@@ -95,8 +96,9 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
 
   async function submit() {
     judgeQuantity()
-    const seen = amount.value
-    if (choice && isComplete()) await run(() => order(choice, seen))
+    if (justCorrected()) return
+    const seen = quote.value?.orderPrice // who taps agrees to what stands on the screen
+    if (choice) await run(async () => void ((await isComplete()) && (await order(choice, seen))))
   }
 
   /** Runs each time the page shows, and takes up what the page above has answered. */
@@ -111,7 +113,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
       ask()
     }
     if (retry.take()) return submit()
-    return refreshAddress().catch(() => {})
+    return refreshAddress()
   }
 
   function pickRedPacket() {
@@ -130,9 +132,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     busy,
     confirming,
     quote,
-    amount,
     priced,
-    corrected,
     judge,
     submit,
     shown,

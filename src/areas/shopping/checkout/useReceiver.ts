@@ -41,8 +41,10 @@ export function useReceiver(ways: DeliveryWay[]) {
     if (problemOf(way)) showTip(way)
     else if (tip.way === way) showTip(0)
   }
-  /** Tells whether nothing is missing; else the tip says what. */
-  function isComplete() {
+  let arriving: Promise<void> | undefined
+  /** Tells whether nothing is missing; else the tip says what. An address that is on its way is waited for. */
+  async function isComplete() {
+    await arriving
     const wrong = wrongWay()
     showTip(wrong)
     tip.focus = wrong
@@ -68,7 +70,7 @@ export function useReceiver(ways: DeliveryWay[]) {
     setAddress(all.data?.data?.[0])
   }
   /** A picked address stays, unless it has been deleted in the address book meanwhile. */
-  async function refreshAddress() {
+  async function renewAddress() {
     if (!ways.includes(DeliveryWay.address)) return
     const picked = pickedReceiver.take()
     if (picked) return setAddress(picked, true)
@@ -79,12 +81,13 @@ export function useReceiver(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
+  const refreshAddress = () => (arriving = renewAddress().catch(() => {}))
   /** Nothing goes to where the buyer before wanted it. */
   onNextOwner(() => {
     Object.assign(contacts, nobody)
     setAddress()
     showTip(0)
-    refreshAddress().catch(() => {})
+    refreshAddress()
   })
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })

@@ -1,10 +1,9 @@
 import { OrderProperty, SettleStatus } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { knownFacts } from '@/components/cards/facts'
-import { formatYuan } from '@/utils/text/text'
+import { yuan } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
-const yuan = (value?: number | string) => `￥${formatYuan(value)}`
 const less = (title: string, amount?: number, note = '') =>
   Number(amount) > 0 && { title, value: `${note}减${yuan(amount)}` }
 
