@@ -122,7 +122,7 @@ test('a notice that has just come leaves the tap to the page beneath', async ({ 
   await expect(seen(page, '在吗')).toBeVisible()
   await page.touchscreen.tap(...place)
   await expect(tab).toHaveClass(/font-600/)
-  await page.waitForTimeout(600)
+  await look(page, seen(page, '在吗'))
   await page.touchscreen.tap(...place)
   await expect(page).toHaveURL(/msgdialogue/)
 })
