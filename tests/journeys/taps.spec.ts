@@ -6,8 +6,6 @@ import { createUserDislikeWorks } from '@/api/wordArt'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
 
-test.use({ quick: false })
-
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const PRODUCT = '/#/pages_potential_stores/preview/preview?buyId=501&type=21'
 const icon = (page: Page, name: string) => page.locator(`.i-lucide-${name}`).locator('visible=true').last()
@@ -42,7 +40,7 @@ for (const hand of ['finger', 'mouse'] as const) {
   test(`a burst of taps counts once, whatever it brings: a sheet, the checkout, the page below; ${hand}`, async ({
     page,
   }) => {
-    await startAs(page, 'buyer')
+    await startAs(page, 'buyer', { quick: false })
     await page.goto(HOME)
     await page.goto(PRODUCT)
     await tap(page, seen(page, '交易须知'))
@@ -60,7 +58,7 @@ for (const hand of ['finger', 'mouse'] as const) {
   })
 
   test(`a burst asks once, and answers no question; ${hand}`, async ({ page, sandbox }) => {
-    await startAs(page, 'owner')
+    await startAs(page, 'owner', { quick: false })
     await page.goto('/#/pages_AIAid/informationAi/informationAi')
     await tap(page, seen(page, '定制写一篇演讲稿'))
     await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
@@ -74,7 +72,7 @@ for (const hand of ['finger', 'mouse'] as const) {
   })
 
   test(`a burst hides one work, and not the next; ${hand}`, async ({ page, sandbox }) => {
-    await startAs(page, 'buyer')
+    await startAs(page, 'buyer', { quick: false })
     await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1')
     await press(page.locator('.shown .i-solid-forward').locator('visible=true'))
     await tap(page, seen(page, '不感兴趣'), 4, 300)
@@ -85,7 +83,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     page,
     sandbox,
   }) => {
-    await startAs(page, 'buyer')
+    await startAs(page, 'buyer', { quick: false })
     await page.goto(PRODUCT)
     await press(button(page, '立即购买'))
     await tap(page, icon(page, 'plus'), 5, 100)
@@ -112,7 +110,7 @@ for (const hand of ['finger', 'mouse'] as const) {
 }
 
 test('a notice that has just come leaves the tap to the page beneath', async ({ page, sandbox }) => {
-  await startAs(page, 'buyer')
+  await startAs(page, 'buyer', { quick: false })
   await page.goto(HOME)
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
@@ -128,7 +126,7 @@ test('a notice that has just come leaves the tap to the page beneath', async ({ 
 })
 
 test('a sheet takes no tap before it has risen, however late it comes', async ({ page }) => {
-  await startAs(page, 'buyer')
+  await startAs(page, 'buyer', { quick: false })
   await page.goto(PRODUCT)
   const browser = await page.context().newCDPSession(page)
   await browser.send('Animation.enable')
