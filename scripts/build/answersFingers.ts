@@ -1,10 +1,28 @@
 // Without it nothing shows that a tap on a card or a row was felt.
-import { NodeTypes, type NodeTransform } from '@vue/compiler-core'
+import { NodeTypes, type ElementNode, type NodeTransform } from '@vue/compiler-core'
 import { addAttribute, directiveOf, hasAttribute } from './attributes'
+
+/** On a computer the pointer becomes a hand over all that shows that it is pressed: in the browser that stands in its attribute `hand`. */
+function takesHand({ props }: ElementNode) {
+  if (process.env.UNI_PLATFORM !== 'h5') return
+  for (const prop of [...props]) {
+    if (prop.type === NodeTypes.ATTRIBUTE && prop.name === 'hover-class') props.push({ ...prop, name: 'hand' })
+    else if (
+      prop.type === NodeTypes.DIRECTIVE &&
+      prop.arg?.type === NodeTypes.SIMPLE_EXPRESSION &&
+      prop.arg.content === 'hover-class'
+    )
+      props.push({ ...prop, arg: { ...prop.arg, content: 'hand' } })
+  }
+}
 
 /** A `view` that hears taps shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
+  addHover(node)
+  takesHand(node)
+}
+function addHover(node: ElementNode) {
   const hears = (event: string) => {
     const handler = directiveOf(node, 'on', event)?.exp
     return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !!handler.content.trim()

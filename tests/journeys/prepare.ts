@@ -1,17 +1,27 @@
 import { expect, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
-/** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
-export const prepare = (page: Page, role = '') =>
+/**
+ * Starts the app past the agreement gate, as one of the demo accounts or as nobody.
+ * It takes `quick` clicks for those of a key: no hand is as fast as a journey, and the app would lose them.
+ */
+export const prepare = (page: Page, role = '', { quick = true } = {}) =>
   page.addInitScript(
-    ({ role, user }) => {
+    ({ role, user, quick }) => {
+      if (quick)
+        Object.defineProperty(PointerEvent.prototype, 'detail', {
+          configurable: true,
+          get(this: PointerEvent) {
+            return this.pointerType === 'mouse' ? 0 : 1
+          },
+        })
       if (self !== top) return // a frame belongs to what has started
       localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
       if (!role || localStorage.getItem('token') !== null) return
       localStorage.setItem('token', role)
       localStorage.setItem('userinfo', user)
     },
-    { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}) },
+    { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}), quick },
   )
 
 /** What the page before would have handed over. */

@@ -1,65 +1,141 @@
 import type { Locator, Page } from '@playwright/test'
 import { delCardById } from '@/api/card'
 import { send } from '@/api/messages/assistant'
+import { chatMsgSend } from '@/api/messages/message'
+import { createUserDislikeWorks } from '@/api/studio/wordArt'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
 
-/** As a quick finger does: 0.15 s apart, wherever that leads. */
-async function tapTwice(page: Page, what: Locator) {
+const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+const PRODUCT = '/#/pages_potential_stores/preview/preview?buyId=501&type=21'
+const icon = (page: Page, name: string) => page.locator(`.i-lucide-${name}`).locator('visible=true').last()
+/** As if by a key: it counts at once, and begins no burst. */
+async function press(what: Locator) {
   await what.click({ trial: true })
-  await page.waitForTimeout(500) // one looks before one taps
+  await what.dispatchEvent('click')
+}
+/** One looks before one taps. */
+async function look(page: Page, what: Locator) {
+  await what.click({ trial: true })
+  await page.waitForTimeout(600)
   const { x, y, width, height } = (await what.boundingBox())!
-  for (const pause of [150, 600]) {
-    await page.touchscreen.tap(x + width * 0.8, y + height / 2)
-    await page.waitForTimeout(pause)
-  }
+  return [x + width * 0.6, y + height / 2] as const
 }
 
-test('the second tap of a quick finger is lost on what the first one brings: a sheet, the checkout, the page below', async ({
-  page,
-}) => {
-  await startAs(page, 'buyer')
-  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
-  await tapTwice(page, seen(page, '交易须知'))
-  const sheet = page.locator('.wd-popup').locator('visible=true')
-  await sheet.locator('.i-lucide-x').click()
-  await expect(sheet).toHaveCount(0)
-  await button(page, '立即购买').click()
-  await seen(page, '劳动合同').click()
-  await seen(page, '加急4小时').click()
-  await tapTwice(page, button(page, '立即购买'))
-  await expect(button(page, '提交订单')).toBeVisible()
-  await expect(page.getByText('请填写您的联系电话')).toHaveCount(0) // it was not submitted
-  await tapTwice(page, page.locator('.i-lucide-chevron-left').locator('visible=true').first())
-  await expect(page).toHaveURL(/buyId=501/)
-})
+for (const hand of ['finger', 'mouse'] as const) {
+  const hit = (page: Page, place: readonly [number, number]) =>
+    hand === 'finger' ? page.touchscreen.tap(...place) : page.mouse.click(...place)
+  /** The taps come quickly, wherever the first one leads. */
+  async function tap(page: Page, what: Locator, times = 4, pause = 200) {
+    const place = await look(page, what)
+    const hits = [] // a slow machine does not hold up the next one
+    for (let time = 0; time < times; time++) {
+      hits.push(hit(page, place))
+      await page.waitForTimeout(pause)
+    }
+    await Promise.all(hits)
+    await page.waitForTimeout(600)
+  }
 
-test('a quick finger asks once, and what it has opened stays open', async ({ page, sandbox }) => {
-  await startAs(page, 'owner')
-  await page.goto('/#/pages_AIAid/informationAi/informationAi')
-  await tapTwice(page, seen(page, '定制写一篇演讲稿'))
-  await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
-  expect(sandbox.sent(send)).toHaveLength(1)
+  test(`a burst of taps counts once, whatever it brings: a sheet, the checkout, the page below; ${hand}`, async ({
+    page,
+  }) => {
+    await startAs(page, 'buyer', { quick: false })
+    await page.goto(HOME)
+    await page.goto(PRODUCT)
+    await tap(page, seen(page, '交易须知'))
+    const sheet = page.locator('.wd-popup').locator('visible=true')
+    await press(sheet.locator('.i-lucide-x'))
+    await expect(sheet).toHaveCount(0)
+    await press(button(page, '立即购买'))
+    await press(seen(page, '劳动合同'))
+    await press(seen(page, '加急4小时'))
+    await tap(page, button(page, '立即购买'))
+    await expect(button(page, '提交订单')).toBeVisible()
+    await expect(page.getByText('请填写您的联系电话')).toHaveCount(0) // it was not submitted
+    await tap(page, page.locator('.i-lucide-chevron-left').locator('visible=true').first(), 4, 300)
+    await expect(page).toHaveURL(/buyId=501/)
+  })
 
-  await page.goto('/#/pages_card/cardFolder/cardFolder')
-  await tapTwice(page, page.locator('.i-lucide-ellipsis').locator('visible=true').first())
-  await seen(page, '从名片夹中删除').tap()
-  await expect(page.getByText('确认', { exact: true })).toBeVisible()
-  expect(sandbox.sent(delCardById)).toEqual([])
+  test(`a burst asks once, and answers no question; ${hand}`, async ({ page, sandbox }) => {
+    await startAs(page, 'owner', { quick: false })
+    await page.goto('/#/pages_AIAid/informationAi/informationAi')
+    await tap(page, seen(page, '定制写一篇演讲稿'))
+    await expect(page.getByText('各位来宾，大家上午好！')).toBeVisible()
+    expect(sandbox.sent(send)).toHaveLength(1)
+
+    await page.goto('/#/pages_card/cardFolder/cardFolder')
+    await tap(page, page.locator('.i-lucide-ellipsis').locator('visible=true').first())
+    await tap(page, seen(page, '从名片夹中删除'))
+    await expect(page.getByText('确认', { exact: true })).toBeVisible()
+    expect(sandbox.sent(delCardById)).toEqual([])
+  })
+
+  test(`a burst hides one work, and not the next; ${hand}`, async ({ page, sandbox }) => {
+    await startAs(page, 'buyer', { quick: false })
+    await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1')
+    await press(page.locator('.shown .i-solid-forward').locator('visible=true'))
+    await tap(page, seen(page, '不感兴趣'), 4, 300)
+    expect(sandbox.sent(createUserDislikeWorks)).toHaveLength(1)
+  })
+
+  test(`what is meant to be quick stays quick: counting up, emojis, short messages; ${hand}`, async ({
+    page,
+    sandbox,
+  }) => {
+    await startAs(page, 'buyer', { quick: false })
+    await page.goto(PRODUCT)
+    await press(button(page, '立即购买'))
+    await tap(page, icon(page, 'plus'), 5, 100)
+    await expect(page.locator('input[type=number]').locator('visible=true')).toHaveValue('6')
+
+    await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+    await press(seen(page, '知衡法律服务'))
+    const text = page.locator('textarea').locator('visible=true')
+    await tap(page, icon(page, 'smile')) // the bar moves up, and an emoji comes under the finger
+    await expect(text).toHaveValue('')
+    await tap(page, seen(page, '😊'), 5, 100)
+    await expect(text).toHaveValue('😊'.repeat(5))
+    await press(button(page, '发送'))
+    await text.fill('喂')
+    const place = await look(page, button(page, '发送'))
+    await text.fill('')
+    for (const words of ['在吗', '你好', '想问一下', '价格']) {
+      await text.fill(words)
+      await page.waitForTimeout(200)
+      await hit(page, place)
+    }
+    await expect.poll(() => sandbox.sent(chatMsgSend).length).toBe(5)
+  })
+}
+
+test('a notice that has just come leaves the tap to the page beneath', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto(HOME)
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
+  const tab = seen(page, '平台订单')
+  const place = await look(page, tab)
+  sandbox.push(1002, { id: 1, classType: 0, contentType: 1, content: '在吗', userName: '周慕云', sender: 1003 })
+  await expect(seen(page, '在吗')).toBeVisible()
+  await page.touchscreen.tap(...place)
+  await expect(tab).toHaveClass(/font-600/)
+  await look(page, seen(page, '在吗'))
+  await page.touchscreen.tap(...place)
+  await expect(page).toHaveURL(/msgdialogue/)
 })
 
 test('a sheet takes no tap before it has risen, however late it comes', async ({ page }) => {
-  await startAs(page, 'buyer')
-  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto(PRODUCT)
   const browser = await page.context().newCDPSession(page)
   await browser.send('Animation.enable')
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0.05 })
-  await seen(page, '交易须知').click()
+  await press(seen(page, '交易须知'))
   const sheet = page.locator('.wd-popup').locator('visible=true')
   await expect(sheet).toBeVisible()
   await page.touchscreen.tap(195, 100) // beside it
   await browser.send('Animation.setPlaybackRate', { playbackRate: 1 })
-  await sheet.locator('.i-lucide-x').click()
+  await press(sheet.locator('.i-lucide-x'))
   await expect(sheet).toHaveCount(0)
 })

@@ -27,3 +27,35 @@ test('on a wide screen the app starts once, in a column; address, title, back an
   await expect(page).toHaveURL(/preview\?buyId=501/)
   await expect(app.getByText('用户评论')).toBeVisible()
 })
+
+test('a mouse has a hand over what it can tap, its wheel moves a strip and leads to the next work, and Escape closes a sheet', async ({
+  page,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has no mouse')
+  await startAs(page, 'buyer')
+  const app = page.frameLocator('[name=column]')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  const buy = app.locator('uni-button', { hasText: '立即购买' }).locator('visible=true')
+  await buy.click()
+  const choice = app.getByText('加急4小时', { exact: true })
+  await expect(choice).toHaveCSS('cursor', 'pointer')
+  await page.keyboard.press('Escape')
+  await expect(choice).toBeHidden()
+  await page.keyboard.press('Escape') // the page stays
+  await expect(buy).toBeVisible()
+
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  const state = app.getByText('退款/售后', { exact: true })
+  await state.hover({ position: { x: 2, y: 10 } })
+  const { x } = (await state.boundingBox())!
+  await page.mouse.wheel(0, 200)
+  await expect.poll(async () => (await state.boundingBox())!.x).toBeLessThan(x)
+
+  await page.goto('/#/pages_first_one/videoList/videoList')
+  const work = app.locator('.shown')
+  const first = await work.innerText()
+  await work.hover()
+  await page.mouse.wheel(0, 100)
+  await expect(work).not.toHaveText(first)
+})

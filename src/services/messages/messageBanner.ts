@@ -42,6 +42,8 @@ export const banner = reactive({
   /** At most three, oldest first. They stay for a while after the banner has gone, and show again with the next message. */
   stack: [] as MessageSocketFrame[],
   shown: false,
+  /** It has just come: a tap there is meant for the page beneath. */
+  fresh: false,
   /** Newest first. */
   panel: [] as MessageSocketFrame[],
   open: false,
@@ -59,11 +61,16 @@ export function clearBanner() {
 /** A conversation that is open marks what arrives as read first: else it would count as unread for a moment, and every list that follows the counts would load twice. */
 const countSoon = debounce(refreshUnread, 600)
 
+const ripen = debounce(() => {
+  banner.fresh = false
+}, 500)
+
 function take(frame: MessageSocketFrame) {
   banner.panel.unshift(frame)
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)
-  banner.shown = true
+  banner.shown = banner.fresh = true
+  ripen()
   if (frame.classType == NOTICE || frame.contentType != ContentType.recommendedService) countSoon()
   clearTimeout(hideTimer)
   clearTimeout(clearTimer)

@@ -1,4 +1,4 @@
-import { shownBack } from './layers'
+import { closeShown, losesChanges, shownBack } from './layers'
 
 interface Place {
   position: number
@@ -24,6 +24,14 @@ function escape() {
  * An address that is typed opens on top, like any other page: the runtime would mix it up with the page before.
  */
 export function followBrowserBack() {
+  addEventListener('keydown', ({ key, isComposing }) => {
+    if (key === 'Escape' && !isComposing && !escape()) closeShown()
+  })
+  // below the first page there is nothing that the app could hold on to
+  addEventListener('beforeunload', event => {
+    if (losesChanges()) event.preventDefault()
+  })
+
   const go = history.go.bind(history)
   /** Takes the next step through the history, which is the app's own. */
   let arrived: ((event: PopStateEvent) => unknown) | undefined

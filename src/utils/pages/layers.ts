@@ -121,3 +121,6 @@ export function useReturns() {
 }
 /** The way back of the page that one sees. */
 export const shownBack = () => shown && wayBack(shown)
+/** Closes the latest of what lies open there. */
+export const closeShown = () => void shown?.open.at(-1)?.()
+export const losesChanges = () => !!shown && hasChanges(shown)

@@ -1,6 +1,6 @@
 import { sleep } from '@/utils/state/timing'
 import type { ApiResponse } from '@/utils/calls/request'
-import { tell } from './useBusy'
+import { sends, tell } from './useBusy'
 
 /**
  * For what one tap sets and the next one takes back: likes, subscriptions, collections. Tells whether the platform has done it.
@@ -29,6 +29,7 @@ export function useToggle(rest = 500) {
           return false
         }
       }
+      sends.value++
       const answer = await send()
       if (answer.code !== 200) throw answer
       rested.then(() => resting.delete(thing))
