@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { back, button, seen } from './screen'
 import { expect, startAs, test } from './fixture'
 
@@ -98,6 +99,34 @@ test('changes to a card are asked for', async ({ page }) => {
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
+const tick = (page: Page) => page.locator('.i-lucide-circle').locator('visible=true').first().click()
+for (const [name, url, begin, sign, role = 'buyer'] of [
+  ['members', 'pages_shop/memberList/memberList', (page: Page) => seen(page, '冻结').click(), '确认冻结', 'owner'],
+  ['orders to invoice', 'pages_invoice/invoiceListPage/invoiceListPage', tick, /^1项订单/],
+  [
+    'the works of an author',
+    'pages_draw/search/search?keyword=AI',
+    async (page: Page) => {
+      await seen(page, '云海之上').click()
+      await page.locator('.shown .i-lucide-chevron-left').locator('visible=true').click()
+    },
+    '他的作品',
+  ],
+] as const)
+  test(`going back ends first what one has begun: ${name}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    await begin(page)
+    await expect(seen(page, sign)).toBeVisible()
+    const here = page.url()
+    await page.goBack()
+    await expect(seen(page, sign)).toBeHidden()
+    expect(page.url()).toBe(here)
+    await page.goBack()
+    await expect(page).not.toHaveURL(here)
+  })
+
 const stored = JSON.stringify([{ src: '/files/people/avatar1001.png' }])
 const param = JSON.stringify({ content: '#夜景', privilege: 1 })
 for (const [name, url, ready, role = 'buyer'] of [
@@ -118,4 +147,19 @@ for (const [name, url, ready, role = 'buyer'] of [
     await page.waitForLoadState('networkidle')
     await back(page)
     await expect(page).toHaveURL(/AllHomeIndex/)
+  })
+
+for (const [role, url, why, step, next] of [
+  ['newcomer', 'pages_invoice/orderDetail/orderDetail?orderId=9001', '订单不存在', '返回', /AllHomeIndex/],
+  ['promoter', 'pages_marketing/administrator/index/index', '无权限访问', '返回', /AllHomeIndex/],
+  ['newcomer', 'pages_potential_stores/addressBook/addressBook', '您还没有小店', '去开通', /openingastore/],
+] as const)
+  test(`what asking again cannot mend names the step that helps: ${why}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    await expect(seen(page, why)).toBeVisible()
+    await expect(button(page, '重试')).toHaveCount(0)
+    await button(page, step).click()
+    await expect(page).toHaveURL(next)
   })
