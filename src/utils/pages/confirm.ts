@@ -27,7 +27,16 @@ export interface Host {
 }
 export const hosts = reactive<Host[]>([])
 /** None where a web view or a native page covers what its page draws. */
-export const hostOnTop = () => hosts.findLast(({ shows }) => shows)
+const hostOnTop = () => hosts.findLast(({ shows }) => shows)
+
+/** Offers choices over the page that shows. Ends only where the runtime has to do it. */
+export async function offer(choices: UniApp.ShowActionSheetOptions) {
+  await nextTick() // a page that is just opening lies over nothing yet
+  const host = hostOnTop()
+  if (!host?.offer) return choices
+  host.offer(choices)
+  return new Promise<never>(() => {})
+}
 
 /** Asks over the page that shows, and tells whether the user agrees. */
 export async function confirm(asked: Question | string) {
