@@ -74,6 +74,24 @@ test('a page whose code is lost says so, and loads it again', async ({ page, edi
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
+test('after a reload, too, one goes back to the page before', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone has no reload')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('搜索微服务/商品/小店/名片').click()
+  const word = page.locator('uni-page[data-page="pages_invoice/searchPage/searchPage"] input')
+  await word.fill('合同')
+  await word.press('Enter')
+  await expect(page).toHaveURL(/searchResult/)
+  await page.reload()
+  await seen(page, '合同审查与修改').waitFor()
+  await page.goBack()
+  await expect(page).toHaveURL(/searchPage/)
+  await expect(word).toBeVisible()
+  await page.goForward()
+  await expect(page).toHaveURL(/searchResult/)
+})
+
 test('an old link to a page that is gone leads home', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has no address bar')
   await startAs(page, 'buyer')
@@ -99,7 +117,7 @@ test('changes to a card are asked for', async ({ page }) => {
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
-const tick = (page: Page) => page.locator('.i-lucide-circle').locator('visible=true').first().click()
+const tick = (page: Page) => page.locator('.rounded-card .i-lucide-circle').locator('visible=true').first().click()
 for (const [name, url, begin, sign, role = 'buyer'] of [
   ['members', 'pages_shop/memberList/memberList', (page: Page) => seen(page, '冻结').click(), '确认冻结', 'owner'],
   ['orders to invoice', 'pages_invoice/invoiceListPage/invoiceListPage', tick, /^1项订单/],
