@@ -84,7 +84,10 @@ test('after a reload, too, one goes back to the page before', async ({ page, edi
   await word.press('Enter')
   await expect(page).toHaveURL(/searchResult/)
   await page.reload()
-  await page.getByText(/合同审查/).first().waitFor()
+  await page
+    .getByText(/合同审查/)
+    .first()
+    .waitFor()
   await page.goBack()
   await expect(page).toHaveURL(/searchPage/)
   await expect(word).toBeVisible()
