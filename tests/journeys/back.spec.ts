@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { back, button, seen } from './screen'
 import { expect, startAs, test } from './fixture'
 
@@ -73,6 +74,27 @@ test('a page whose code is lost says so, and loads it again', async ({ page, edi
   await page.goBack()
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
+test('after a reload, too, one goes back to the page before', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone has no reload')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('搜索微服务/商品/小店/名片').click()
+  const word = page.locator('uni-page[data-page="pages_invoice/searchPage/searchPage"] input')
+  await word.fill('合同')
+  await word.press('Enter')
+  await expect(page).toHaveURL(/searchResult/)
+  await page.reload()
+  await page
+    .getByText(/合同审查/)
+    .first()
+    .waitFor()
+  await page.goBack()
+  await expect(page).toHaveURL(/searchPage/)
+  await expect(word).toBeVisible()
+  await page.goForward()
+  await expect(page).toHaveURL(/searchResult/)
+})
+
 test('an old link to a page that is gone leads home', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has no address bar')
   await startAs(page, 'buyer')
@@ -98,6 +120,34 @@ test('changes to a card are asked for', async ({ page }) => {
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
+const tick = (page: Page) => page.locator('.rounded-card .i-lucide-circle').locator('visible=true').first().click()
+for (const [name, url, begin, sign, role = 'buyer'] of [
+  ['members', 'pages_shop/memberList/memberList', (page: Page) => seen(page, '冻结').click(), '确认冻结', 'owner'],
+  ['orders to invoice', 'pages_invoice/invoiceListPage/invoiceListPage', tick, /^1项订单/],
+  [
+    'the works of an author',
+    'pages_draw/search/search?keyword=AI',
+    async (page: Page) => {
+      await seen(page, '云海之上').click()
+      await page.locator('.shown .i-lucide-chevron-left').locator('visible=true').click()
+    },
+    '他的作品',
+  ],
+] as const)
+  test(`going back ends first what one has begun: ${name}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    await begin(page)
+    await expect(seen(page, sign)).toBeVisible()
+    const here = page.url()
+    await page.goBack()
+    await expect(seen(page, sign)).toBeHidden()
+    expect(page.url()).toBe(here)
+    await page.goBack()
+    await expect(page).not.toHaveURL(here)
+  })
+
 const stored = JSON.stringify([{ src: '/files/people/avatar1001.png' }])
 const param = JSON.stringify({ content: '#夜景', privilege: 1 })
 for (const [name, url, ready, role = 'buyer'] of [
@@ -118,4 +168,19 @@ for (const [name, url, ready, role = 'buyer'] of [
     await page.waitForLoadState('networkidle')
     await back(page)
     await expect(page).toHaveURL(/AllHomeIndex/)
+  })
+
+for (const [role, url, why, step, next] of [
+  ['newcomer', 'pages_invoice/orderDetail/orderDetail?orderId=9001', '订单不存在', '返回', /AllHomeIndex/],
+  ['promoter', 'pages_marketing/administrator/index/index', '无权限访问', '返回', /AllHomeIndex/],
+  ['newcomer', 'pages_potential_stores/addressBook/addressBook', '您还没有小店', '去开通', /openingastore/],
+] as const)
+  test(`what asking again cannot mend names the step that helps: ${why}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(HOME)
+    await page.goto(`/#/${url}`)
+    await expect(seen(page, why)).toBeVisible()
+    await expect(button(page, '重试')).toHaveCount(0)
+    await button(page, step).click()
+    await expect(page).toHaveURL(next)
   })

@@ -59,7 +59,7 @@ test('who may not see the figures is told so, and sees no zeros', async ({ page 
   for (const route of routes) {
     await page.goto(`${M}/${route}`)
     await expect(page.getByText('无权限访问').first()).toBeVisible()
-    await expect(page.getByText('重试').first()).toBeVisible()
+    await expect(page.getByText('重试').locator('visible=true')).toHaveCount(0)
     await expect(page.getByText('总佣金(元)').locator('visible=true')).toHaveCount(0)
   }
 })

@@ -124,7 +124,7 @@ test("an address neither makes its own price nor has a stranger's order paid", a
 
   const { orderId } = platformOrder(1003, '企业旗舰版', 4980)
   await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
-  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(button(page, '返回')).toBeVisible()
   await button(page, '立即支付').click({ force: true })
   await page.goto('about:blank')
   await page.goto(

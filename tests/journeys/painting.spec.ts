@@ -243,7 +243,7 @@ test('a former work is made once more: painted with its settings, blended in its
   await addPicture(page, 'a.png') // nothing covers the form
 
   await page.goto('/#/pages_draw/generatorResult/generatorResult?id=1') // nobody's
-  await expect(page.getByText('加载失败', { exact: true })).toBeVisible()
+  await expect(page.getByText('作品不存在', { exact: true }).first()).toBeVisible()
   await expect(page.getByText('请检查网络后重试')).toHaveCount(0)
 })
 

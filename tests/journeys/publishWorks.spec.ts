@@ -6,6 +6,7 @@ import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
 import { button, drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { back, seen } from './screen'
 import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']
@@ -212,6 +213,9 @@ test('photos of the listing camera go on to be cropped, at most nine with those 
   await page.waitForTimeout(300) // two quick taps are one photo
   await shutter.click()
   await expect(page.getByText('服务最多只能上传9张哦~')).toBeVisible()
+  await back(page)
+  await expect(seen(page, '修改还没有保存，确定离开吗？')).toBeVisible()
+  await seen(page, '取消').click()
   await button(page, '下一步').click()
   await expect(page).toHaveURL(/imageTailor/)
   await expect(page.getByText('1/1')).toBeVisible()

@@ -10,6 +10,7 @@ import { shops } from '../../sandbox/runtime'
 import { upload } from '../../sandbox/storage'
 import { button, drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { seen } from './screen'
 import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']
@@ -225,6 +226,7 @@ test('who goes back while his pictures are stored stays there', async ({ page, s
   await button(page, '完成').click()
   await expect.poll(() => sandbox.sent(upload)).toHaveLength(1)
   await page.goBack()
+  await seen(page, '确认').click()
   await expect(page.getByText('去裁剪')).toBeVisible()
   stored()
   await expect.poll(sandbox.quiet).toBe(true)

@@ -1,14 +1,13 @@
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 
-test.use({ viewport: { width: 1280, height: 800 }, isMobile: false })
+test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
+test.beforeEach(({ edition }) => test.skip(edition === 'phone', 'a phone is not wide'))
 
 test('on a wide screen the app starts once, in a column; address, title, back and reload are its own', async ({
   page,
   sandbox,
-  edition,
 }) => {
-  test.skip(edition === 'phone', 'a phone is not wide')
   await startAs(page, 'buyer')
   await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
   const app = page.frameLocator('[name=column]')
@@ -58,4 +57,27 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await work.hover()
   await page.mouse.wheel(0, 100)
   await expect(work).not.toHaveText(first)
+})
+
+test('the column stays in a low window, and in one that is widened later', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.setViewportSize({ width: 400, height: 480 })
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  const body = page.frameLocator('[name=column]').locator('body')
+  await expect.poll(() => body.evaluate(({ clientWidth }) => clientWidth)).toBe(400)
+  await page.setViewportSize({ width: 1280, height: 480 })
+  await expect.poll(() => body.evaluate(({ clientWidth }) => clientWidth)).toBe(430)
+})
+
+test('the tab says where one is: the product at the start, an agreement by its name, which the bar shows too', async ({
+  page,
+}) => {
+  await page.goto('/')
+  await expect(page).toHaveTitle('Yondrel')
+  const app = page.frameLocator('[name=column]')
+  await app.getByText('《隐私政策》').click()
+  await expect(page).toHaveTitle('隐私政策')
+  await expect(app.locator('uni-page-head').getByText('隐私政策').locator('visible=true')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveTitle('Yondrel')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { BusinessCard, CardCustomBlock } from '@/api/card'
 import { introductionOf, thumbnails } from '@/areas/card/cardPage/tabs/blocks'
-import { likeCount } from '@/utils/text/text'
+import { likeCount, shortCount } from '@/utils/text/text'
 
 test('an introduction leaves out what is empty', () => {
   const file = [{ path: 'a.pdf' }]
@@ -35,4 +35,5 @@ test('likes are counted in few letters', () => {
     '100.0w',
     '1000001',
   ])
+  expect([1000001, 12345678, 123456789].map(shortCount)).toEqual(['100.0w', '1234.6w', '1.2亿'])
 })

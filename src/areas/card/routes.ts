@@ -59,7 +59,7 @@ export default {
   'pages_card/myCard/cardDetail/index': page<CardQuery>('cardPage/cardPage.vue', '个人名片', {
     sample: { userId: 1003 },
   }),
-  'pages_card/myCard/cardDetail/webview': page<{ src?: string }>('webShowroom.vue', '', {
+  'pages_card/myCard/cardDetail/webview': page<{ src?: string; title?: string }>('webShowroom.vue', '', {
     sample: { src: '/files/universe/index.html?id=1&from=card' },
     style: { navigationStyle: 'default' },
   }),

@@ -2,7 +2,7 @@ import { officePage } from '@/services/pages/webViewer'
 
 /** What everybody who opens a shop agrees to. */
 export const providerAgreements = [
-  { name: '服务商入驻协议', url: officePage('/settleInService') },
-  { name: '服务商信息发布或出售管理细则', url: officePage('/particularsRule') },
+  { name: '服务商入驻协议', url: officePage('/settleInService', '服务商入驻协议') },
+  { name: '服务商信息发布或出售管理细则', url: officePage('/particularsRule', '服务商信息发布或出售管理细则') },
 ]
 export const readAgreement = (url: string) => uni.navigateTo({ url })

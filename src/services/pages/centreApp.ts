@@ -19,12 +19,12 @@ export async function aiNotice() {
 
 /** An application's web page, signed in as the user. */
 export function openWebApp(
-  webUrl?: string,
+  { appUrl: webUrl, title }: Partial<Pick<AppSummary, 'appUrl' | 'title'>>,
   page: '/pages_AIAid/webView/webView' | '/pages_editor/webView/webView' = '/pages_AIAid/webView/webView',
 ) {
   if (!webUrl) return notYet()
   trustAddress(webUrl)
-  uni.navigateTo({ url: pageUrl(page, { webUrl, uid: storedUser().userId }) })
+  uni.navigateTo({ url: pageUrl(page, { webUrl, title, uid: storedUser().userId }) })
 }
 
 interface Options {
@@ -44,7 +44,7 @@ export async function openCentreApp(app: AppSummary, { notice, detail }: Options
   if (!appUrl) return notYet()
   if (notice && title.includes('AI')) await aiNotice()
 
-  if (Number(urlType) === UrlType.web) openWebApp(appUrl, detail ? '/pages_editor/webView/webView' : undefined)
+  if (Number(urlType) === UrlType.web) openWebApp(app, detail ? '/pages_editor/webView/webView' : undefined)
   else if (Number(urlType) === UrlType.page) uni.navigateTo({ url: appUrl, fail: notYet })
   else notYet()
   addUsedLog({ target: id, type: TargetKind.app }).then(

@@ -3,6 +3,8 @@ import { pageUrl } from '@/utils/pages/page'
 
 export interface ViewerQuery {
   url?: string
+  /** What was tapped to open it. */
+  title?: string
   /** Shows the address stored under `jumpUrl` with this order. */
   orderId?: string
   /** Shows the address handed over through `openUrl`. */
@@ -15,5 +17,5 @@ export interface ViewerQuery {
 }
 
 /** One of the platform's own web pages, such as an agreement. */
-export const officePage = (path: string) =>
-  pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path })
+export const officePage = (path: string, title: string) =>
+  pageUrl('/pages_adhibition/agreement/agreement', { url: env.OFFICE_URL + path, title })

@@ -1,4 +1,4 @@
-import { nextTick, reactive } from 'vue'
+import { nextTick, reactive, watch } from 'vue'
 
 export interface Agreement {
   name: string
@@ -22,12 +22,35 @@ export interface Question {
 /** What lies over an open page and can ask there. */
 export interface Host {
   shows: boolean
+  /** The phone draws something above the page. */
+  covered?: boolean
   ask: (question: Question) => Promise<boolean>
   offer?: (choices: UniApp.ShowActionSheetOptions) => void
 }
 export const hosts = reactive<Host[]>([])
 /** None where a web view or a native page covers what its page draws. */
-export const hostOnTop = () => hosts.findLast(({ shows }) => shows)
+function hostOnTop() {
+  const host = hosts.findLast(({ shows }) => shows)
+  return host?.covered ? undefined : host
+}
+/** For a page with a camera: the phone draws that above the page, so that it has to ask by itself meanwhile. */
+export function coverWhile(covers: () => boolean) {
+  // #ifdef APP-PLUS
+  watch(covers, covered => {
+    const host = hosts.findLast(({ shows }) => shows)
+    if (host) host.covered = covered
+  })
+  // #endif
+}
+
+/** Offers choices over the page that shows. Ends only where the runtime has to do it. */
+export async function offer(choices: UniApp.ShowActionSheetOptions) {
+  await nextTick() // a page that is just opening lies over nothing yet
+  const host = hostOnTop()
+  if (!host?.offer) return choices
+  host.offer(choices)
+  return new Promise<never>(() => {})
+}
 
 /** Asks over the page that shows, and tells whether the user agrees. */
 export async function confirm(asked: Question | string) {

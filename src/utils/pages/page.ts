@@ -87,17 +87,29 @@ export function openHome(tab: 0 | 1 | 3 | 4 = 0, where?: 'alone' | 'above') {
 
 let leaving: unknown
 
+/** A page that was opened over others has none below it after a reload: they are in the browser's history alone. */
+function isReloaded() {
+  // #ifdef H5
+  return (history.state as { __type__?: string } | null)?.__type__ === 'navigateTo'
+  // #endif
+  // #ifndef H5
+  return false
+  // #endif
+}
+
 /** One page back; from the only page, the home shell. A second tap does not take the page below along. */
 export function goBack() {
   const { page } = topPage()
-  if (getCurrentPages().length < 2) return openHome()
+  const isAlone = getCurrentPages().length < 2
+  if (isAlone && !isReloaded()) return openHome()
   if (leaving === page) return
   leaving = page
   const end = () => {
     if (leaving === page) leaving = undefined
   }
   setTimeout(end, 1000)
-  uni.navigateBack({ success: keepToast, fail: end }) // a page with something unsaved may stay
+  if (isAlone) history.go(-1)
+  else uni.navigateBack({ success: keepToast, fail: end }) // a page with something unsaved may stay
 }
 
 /** Asked now, before a request: tells later whether the user is still on this page. */

@@ -61,13 +61,21 @@ export function gain(amount: number | string | null | undefined, none = '0.00') 
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }
 
-/** Likes in few letters: 12000 reads "1.2w". Counts beyond a million are written out. */
-export const likeCount = (count?: number) =>
-  !count || count < 10000 || count > 1000000 ? String(count || 0) : `${(count / 10000).toFixed(1)}w`
+/** How often something was liked or looked at, in few letters: 12000 reads "1.2w", 12345678 "1234.6w". */
+export function shortCount(count?: number) {
+  if (!count || count < 10000) return String(count || 0)
+  return count < 100000000 ? `${(count / 10000).toFixed(1)}w` : `${(count / 100000000).toFixed(1)}亿`
+}
+/** The same for the works of a business card, which writes out what is beyond a million. */
+export const likeCount = (count?: number) => (count && count > 1000000 ? String(count) : shortCount(count))
 
 /** Amounts added up, exact to the fen. */
 export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
   amounts.reduce<number>((fen, amount) => fen + Math.round((Number(amount) || 0) * 100), 0) / 100
+
+/** Whether a refusal stays one, however often one asks. The platform's codes do not tell, its words do. */
+export const isFinal = (reason: string) =>
+  /不存在|未找到|^暂无|已被?(删除|下架|关闭)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 
 const WORDLESS = '服务异常，请稍后重试'
 /** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */

@@ -1,6 +1,6 @@
-import { env } from '@/env'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { workAgain } from '@/store/handovers'
+import { officePage } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
 
@@ -26,8 +26,12 @@ export function boardAfter(tabCurrent?: number) {
   }
 }
 
-export const readTerms = (document: 'AIagreement' | 'agreement2D' | 'potentialAI') =>
-  openPage(pageUrl('/pages_adhibition/agreement/agreement', { url: `${env.OFFICE_URL}/${document}` }))
+const terms = {
+  AIagreement: 'AI创作服务协议',
+  agreement2D: '二次元模型AI创作服务协议',
+  potentialAI: '积分充值协议',
+}
+export const readTerms = (document: keyof typeof terms) => openPage(officePage(`/${document}`, terms[document]))
 
 /** Hands one of the user's works to the form that it was made in, and gives the form's address. */
 export function againUrl(

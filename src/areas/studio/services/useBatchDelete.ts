@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
+import { useLayer } from '@/utils/pages/layers'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { useTicks } from '@/utils/state/useTicks'
 import type { Id } from '@/utils/text/id'
@@ -24,6 +25,10 @@ export function useBatchDelete<Row extends { id: Id }>(
     editing.value = on
     clear()
   }
+  useLayer(
+    () => editing.value,
+    () => edit(false),
+  )
   const remove = () =>
     run(async () => {
       const rows = ticked.value

@@ -12,6 +12,7 @@ import {
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
+import { useLayer } from '@/utils/pages/layers'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sumYuan } from '@/utils/text/text'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
@@ -48,6 +49,13 @@ export function useCommissionWithdrawal(
   watch(rows, () => {
     if (everything.value) all.value = true
   })
+  useLayer(
+    () => everything.value || ticked.value.length,
+    () => {
+      everything.value = false
+      clear()
+    },
+  )
   const count = computed(() => ticked.value.length)
   const sum = computed(() => sumOf(ticked.value))
   const quota = computed(() => Number(summary.value?.quota) || 0)

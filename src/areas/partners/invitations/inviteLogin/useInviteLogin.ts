@@ -14,8 +14,8 @@ import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
 const LOGIN = 5
 
-export const terms = { name: '用户服务协议', url: officePage('/agreement') }
-export const privacy = { name: '隐私政策', url: officePage('/privacy') }
+export const terms = { name: '用户服务协议', url: officePage('/agreement', '用户服务协议') }
+export const privacy = { name: '隐私政策', url: officePage('/privacy', '隐私政策') }
 
 /** The login behind an invitation. */
 export function useInviteLogin() {

@@ -43,7 +43,7 @@ const unaudited = (row: CityApplication) => byTransfer(row) && row.auditResult =
 export const owes = ({ amount }: CityApplication) => Number(amount ?? NaN) !== 0
 const namesOf = (cities: string[] = []) => cities.join('').replace(/-/g, '')
 
-export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement') }
+export const AGREEMENT = { name: 'Yondrel合伙人协议', url: officePage('/partnershipAgreement', 'Yondrel合伙人协议') }
 
 /** Buying a partnership for one or two cities: who buys, which cities, how it is paid, and what became of it. `onFiled`: the chosen cities have been applied for. */
 export function useCityPurchase(onFiled: () => void) {
