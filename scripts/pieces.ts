@@ -27,7 +27,7 @@ function read(file: string): [name: string, use: string][] {
   )
 }
 
-for (const floor of ['components', 'services', 'utils']) {
+for (const floor of ['components', 'services', 'store', 'utils']) {
   const files = fs.readdirSync(new URL(floor, src), { recursive: true, encoding: 'utf8' }).sort()
   let room = ''
   for (const file of files.filter(name => /\.(vue|ts)$/.test(name))) {

@@ -19,7 +19,9 @@ import {
 } from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, open, pageOf, Refusal, Whole } from '../answers'
+import { sample } from '../drawings/samples'
+import type { StoredFile } from '../files'
 import { catalogue } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../jobs'
@@ -145,7 +147,7 @@ answer(downloadOrder, ({ textMd5, amount }, { user }) => {
   readers.payments.push({ textMd5, amount: Number(amount) })
   return null
 })
-answer(getMD5ToWord, () => null)
+answer(getMD5ToWord, () => new Whole((sample('document.docx') as StoredFile).bytes as Buffer))
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
 answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
   const downloads = downloadsOf(user.userId)

@@ -19,6 +19,8 @@ export const feedback = service('/yxvbapi/smfeedback/tsm-feedback-suggestions/')
 export const videos = service('/videoapi/')
 /** Templates of documents. */
 export const templates = service('/tpsapi/')
+/** Presentations made by AI. */
+export const slides = service('/pyapi/')
 /** Courses. */
 export const courses = service('/otapi/')
 /** Logins and SMS codes. */

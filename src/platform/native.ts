@@ -344,6 +344,16 @@ export function readBase64(path: string) {
   // #endif
 }
 
+/** The beginning of a local file, as text. */
+export function readStart(path: string) {
+  // #ifdef H5
+  return web.readStart(path)
+  // #endif
+  // #ifndef H5
+  return read(path, (reader, file) => reader.readAsText(file.slice(0, 10000)))
+  // #endif
+}
+
 /** A smaller copy of a local picture, 1600 px wide, on which one can still read a page of text. */
 export function shrinkPicture(path: string) {
   // #ifdef H5

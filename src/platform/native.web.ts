@@ -69,11 +69,17 @@ async function toGcj({ latitude, longitude }: { latitude: number | string; longi
 }
 
 const none = () => {}
-/** What may be opened: a file's address can be somebody else's text, and a browser runs one that begins with "javascript:". */
-const isFile = (address: string) => /^(https?:|blob:|data:image\/|\/)/i.test(address)
+/** What a link can save: at any other address, which can be somebody else's text, the browser would run a script or leave the app. */
+const isLocal = (address: string) =>
+  /^data:image\//i.test(address) || new URL(address, location.href).origin === location.origin
+const nameIn = (address: string) =>
+  address
+    .split('/')
+    .pop()!
+    .replace(/[?#].*$/, '')
 export const phoneOnly = () => uni.showModal({ title: '提示', content: '请在手机App中打开', showCancel: false })
-/** A new window, which cannot reach this one. A file that the app holds itself opens only in a window that could. */
-export const openWindow = (url: string) => void open(url, '_blank', url.startsWith('blob:') ? '' : 'noopener')
+/** A new window for a web page, which cannot reach this one. Never for a file: one with a script in it would read the login. */
+export const openWindow = (url: string) => void open(url, '_blank', 'noopener')
 /** WeChat's service desk is a web page too. */
 const customerService = () => (env.CUSTOMER_URL ? openWindow(env.CUSTOMER_URL) : phoneOnly())
 const check = (kind: string) => (reply: (yes: boolean) => void) => reply(allowed(kind))
@@ -111,9 +117,19 @@ export const plugins = {
         fail: () => reply({ code: 500, data: { filepath: '' } }),
       }),
     PVUniMoveFileToDir: ({ originalFileDirectory: filepath }, reply) => reply({ code: 200, data: { filepath } }),
-    PVShowFileContentWithData: ({ fileUrl }, reply) => {
-      if (isFile(fileUrl)) openWindow(fileUrl)
-      reply({ data: { code: isFile(fileUrl) ? 200 : 400, message: '' } })
+    PVShowFileContentWithData({ fileUrl: url }, reply) {
+      const end = (code: number) => reply({ data: { code, message: '' } })
+      uni.downloadFile({
+        url,
+        success: ({ statusCode, tempFilePath }) =>
+          statusCode === 200
+            ? saveToAlbum(tempFilePath, nameIn(url)).then(
+                () => end(200),
+                () => end(400),
+              )
+            : end(statusCode),
+        fail: () => end(400),
+      })
     },
   } satisfies Partial<Plugins['DCTestUniPlugin']>,
   BaseModule: {
@@ -207,11 +223,10 @@ export const share = ({ href }: ShareRecord) =>
 
 /** The browser's downloads are its album. */
 export async function saveToAlbum(filePath: string, name = '') {
-  if (!isFile(filePath)) throw new Error('无法打开此文件')
+  if (!isLocal(filePath)) throw new Error('无法打开此文件')
   const link = document.createElement('a')
   link.href = filePath
-  link.download =
-    name || (filePath.startsWith('data:') ? 'picture.png' : filePath.split('/').pop()!.replace(/\?.*$/, ''))
+  link.download = name || (filePath.startsWith('data:') ? 'picture.png' : nameIn(filePath))
   link.click()
 }
 
@@ -309,6 +324,10 @@ export function keepScreenOn(on: boolean) {
   awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
+export async function readStart(path: string) {
+  const file = await (await fetch(path)).blob()
+  return file.slice(0, 10000).text()
+}
 export async function readBase64(path: string) {
   const file = await (await fetch(path)).blob()
   return new Promise<string>((resolve, reject) => {

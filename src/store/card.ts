@@ -83,19 +83,3 @@ const define = defineStore('card', {
 
 /** Viewing and editing of business cards. */
 export const useCardStore = () => define(pinia)
-
-type Choices = Pick<
-  ReturnType<typeof useCardStore>,
-  'selectedBackground' | 'selectedLabelList' | 'shareTemplate' | 'themeStyleSetting'
->
-const SETTERS: Record<keyof Choices, string> = {
-  selectedBackground: 'setSelectBackground',
-  selectedLabelList: 'setSelectLabelList',
-  shareTemplate: 'setShareTemplate',
-  themeStyleSetting: 'setThemeStyleSetting',
-}
-/** Runs `take` with what a page above hands back, as long as the component lives. A sign-out empties the store without running it. */
-export const onCardChoice = <Name extends keyof Choices>(name: Name, take: (choice: Choices[Name]) => void) =>
-  useCardStore().$onAction(({ name: called, args, after }) => {
-    if (called === SETTERS[name]) after(() => take(args[0] as Choices[Name]))
-  })

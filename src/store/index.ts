@@ -1,15 +1,13 @@
 import { createPinia, defineStore, getActivePinia } from 'pinia'
 import type { UserRecord } from '@/api/account/user'
 import type { AuditSwitchEntry, CardAndStoreStatus, UnreadTotals } from '@/api/basics'
-import type { BusinessCard } from '@/api/card'
-import type { ContentItem, EceMaterial } from '@/api/essays/study'
 import type { RegionDistrict } from '@/api/home/home'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import type { LibraryCategory } from '@/api/writing/document'
 import type { AiAnswerJob } from '@/areas/essays/services/useEssayJob'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import type { Change } from './changes'
+import type { Change, Changes } from './changes'
 import { setters } from './setters'
 
 export interface BuyDialogText {
@@ -76,17 +74,12 @@ const state = () => ({
   /** The category of the information library that the user has picked. */
   isSelect: '' as '' | LibraryCategory,
   tabActive: null as number | null,
-  takeCameraUrl: '',
 
-  // news for lists that are open below the present page: listen with onSignal, to updateText with onChanged
-  isExchange: null as 1 | null,
-  upDataTask: null as true | 'draft' | 'publish' | null,
-  upStoreOrder: null as true | null,
+  // what pages hear of by onChanged
+  isExchange: null as Changes['isExchange'] | null,
+  upDataTask: null as Changes['upDataTask'] | null,
+  upStoreOrder: null as Changes['upStoreOrder'] | null,
   updateText: null as Change | null,
-  practiceNews: null as { id: string | number; shared?: true } | null,
-  materialNews: null as (Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>) | null,
-  contentNews: null as (Partial<ContentItem> & Pick<ContentItem, 'id'>) | null,
-  cardNews: null as (Partial<BusinessCard> & Pick<BusinessCard, 'id'>) | null,
 })
 
 // four setters keep their field's lower-case first letter

@@ -14,7 +14,6 @@ import {
 import { webPage } from '../../phone/webPage'
 import { consultSku } from '../../sandbox/consult/consult'
 import { calls } from '../../sandbox/consult/consultCalls'
-import { objects } from '../../sandbox/files'
 import { membersOf, recordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
 
@@ -291,7 +290,8 @@ test('neither an address nor a foreign page leads into a room', async ({ page, s
   if (edition === 'phone') return // embedded pages have no way to the app there
   // a file that somebody has uploaded is not the platform, though it lies on the same host
   const type = 'text/html; charset=utf-8'
-  objects.set('uploads/page.html', { type, bytes: '<script>document.write(localStorage.token)</script><p>文件</p>' })
+  const body = '<script>document.write(localStorage.token)</script><p>文件</p>'
+  await page.route('**/oss/uploads/page.html', route => route.fulfill({ contentType: type, body })) // by a careless storage
   const opened = (route: string) => page.locator(`uni-page[data-page="${route}"]`)
   const [foreign, own] = ['pages_first_one/settingsPage/settingsPage', 'pages_general/aboutUs/aboutUs'] as const
   for (const [viewer, url, route] of [
@@ -299,10 +299,10 @@ test('neither an address nor a foreign page leads into a room', async ({ page, s
     ['pages_secondary/agreement/agreement?url=', '/office/userAgreement', own],
   ] as const) {
     await page.goto(`/#/${viewer}${url}`)
-    const body = page.locator(`iframe[src$="${url}"]`).contentFrame().locator('body')
-    await expect(body).toHaveText(route === own ? /平台网页/ : '文件')
+    const shown = page.locator(`iframe[src$="${url}"]`).contentFrame().locator('body')
+    await expect(shown).toHaveText(route === own ? /平台网页/ : '文件')
     const message = { type: 'WEB_INVOKE_APPSERVICE', data: { name: 'navigateTo', arg: { url: `/${route}` } } }
-    await body.evaluate((_, message) => parent.postMessage(message, '*'), message)
+    await shown.evaluate((_, message) => parent.postMessage(message, '*'), message)
   }
   await expect(opened(own)).toBeVisible()
   await expect(opened(foreign)).toHaveCount(0)

@@ -257,6 +257,32 @@ test('a microphone that is allowed after the finger has left records nothing', a
   await expect(page.getByText('录制中...')).toBeHidden()
 })
 
+test('on a computer a held mouse records, and Shift with Enter begins a new line', async ({
+  page,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has neither')
+  await openChat(page, 'buyer', '林知远')
+  const text = page.locator('textarea')
+  await text.fill('第一行')
+  await text.press('Shift+Enter')
+  await text.pressSequentially('第二行')
+  await text.press('Enter')
+  await page.locator('.i-lucide-mic').click()
+  await page.locator('.i-lucide-mic').last().hover()
+  await page.mouse.down()
+  await expect(page.getByText('录制中...')).toBeVisible()
+  await page.waitForTimeout(1500)
+  await page.mouse.move(5, 5) // it may wander
+  await page.mouse.up()
+  await expect(page.getByText('点击播放')).toBeVisible()
+  await page.getByText('发送', { exact: true }).click()
+  await expect
+    .poll(() => sandbox.sent<{ message: string }>(chatMsgSend).map(({ message }) => message))
+    .toEqual(['第一行\n第二行', expect.stringContaining('"size"')])
+})
+
 test('the questions that a shop offers fold once one has written, and open again', async ({ page }) => {
   await startAs(page, 'buyer')
   const isPreciew = encodeURIComponent(JSON.stringify({ id: 1, productName: '合同审查', minPrice: 99, url: '' }))

@@ -73,9 +73,11 @@ test('a document that costs points is paid once, also when the answer or the fil
   earn(1001, 500, '充值')
   await page.goBack()
   await loseAnswer(page, reader.downloadOrder)
-  sandbox.next(reader.getMD5ToWord, { http: 500 })
+  sandbox.next(reader.getMD5ToWord, { http: 500 }, { code: 4001, message: '文档正在转换' })
   await page.getByText('支付30积分').dblclick()
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
+  await page.getByText('下载', { exact: true }).click()
+  await expect(page.getByText('文档正在转换')).toBeVisible() // in place of the file
   expect(readers.payments).toEqual([{ textMd5: 'text6', amount: 30 }])
   expect(readers.downloads[1001]).toEqual(undefined)
 

@@ -4,6 +4,7 @@ import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
 import { detail, productPlacardImage, productQrCode } from '@/api/shop/product'
 import { type SmOrderRequest, getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
+import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
@@ -11,8 +12,9 @@ import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { store } from './prepare'
 
+/** As from an order that one repeats. */
 async function toCheckout(page: Page, productId: number) {
-  await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&isBuyShop=true`)
+  await page.goto(`/#/pages_potential_stores/preview/preview?buyId=${productId}&type=21&shareId=0&isBuyShop=true`)
   await expect(page.getByText('购买数量')).toBeVisible()
   await button(page, '立即购买').click()
   await expect(page).toHaveURL(/preview\/verify/)
@@ -59,6 +61,8 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
+/** The checkout has its price: who taps before that orders nothing. */
+const priced = (page: Page) => expect(page.locator('uni-view', { hasText: /^应付￥\d/ }).last()).toBeVisible()
 const refused = { code: 4002, message: '订单未支付' }
 const email = (page: Page) => page.locator('input').locator('visible=true').nth(1)
 
@@ -94,6 +98,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await startAs(page, 'buyer')
     await toCheckout(page, 502)
     await email(page).fill('a@b.cn')
+    await priced(page)
   })
 
   test('cancelled, then tried again from the result page', async ({ page, sandbox }) => {
@@ -120,6 +125,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
@@ -134,6 +140,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await cashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await expect(page.getByText('上次的购买已支付成功，本次没有下单')).toBeVisible()
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
@@ -151,6 +158,7 @@ test.describe('trouble with a payment never makes a second order', () => {
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
     await page.reload()
+    await priced(page)
     await button(page, '提交订单').click()
     await cashier(page, '确认支付')
     await expect(page).toHaveURL(/flag=true/)
@@ -198,6 +206,32 @@ test('a price that has risen since the checkout showed it is asked for before it
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
 })
 
+test('a tap orders what stood on the screen, and no other quantity or amount', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  const amount = (yuan: string) => expect(page.getByText(`￥${yuan}`).last()).toBeVisible()
+  const quantity = page.locator('input[type=number]').locator('visible=true').first()
+  await amount('88.00')
+  await email(page).fill('a@b.cn')
+  for (const [typed, yuan] of [
+    ['99', '3168.00'], // 36 are there
+    ['', '88.00'],
+    ['2', '176.00'],
+  ] as const) {
+    await quantity.fill(typed)
+    await button(page, '提交订单').click()
+    await expect(page.getByText('请核对数量和金额后再提交')).toBeVisible()
+    await amount(yuan)
+    await expect(page.getByText('请核对数量和金额后再提交')).toBeHidden()
+  }
+  expect(sandbox.sent(productAddSmOrder)).toEqual([])
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(sandbox.sent(productAddSmOrder)).toMatchObject([{ quantity: 2 }])
+  expect(sandbox.sent(productAddSmOrder)[0]).not.toHaveProperty('userProductShareId') // nobody has shared it
+})
+
 test('nothing is ordered at a price that the platform refuses to tell', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   sandbox.next(getSmOrderDiscount, { http: 502 })
@@ -227,6 +261,34 @@ test('an order holds what was typed last, where it was typed', async ({ page, sa
   expect(sandbox.sent(productAddSmOrder)).toMatchObject([
     { remark: '请尽快', email: 'a@b.cn', customInviteCode: 'YD1003' },
   ])
+})
+
+test('who signs in at another window gets a fresh checkout, with nothing of the buyer before', async ({
+  page,
+  context,
+  sandbox,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has one window')
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  await email(page).fill('buyer@a.cn')
+  await page.locator('textarea').locator('visible=true').fill('放在门口')
+  const other = await context.newPage()
+  await startAs(other, 'partner')
+  await other.goto('/#/pages_general/aboutUs/aboutUs')
+  await other.evaluate(
+    user => {
+      localStorage.setItem('userinfo', user)
+      localStorage.setItem('token', 'partner')
+    },
+    JSON.stringify(people.users.find(({ role }) => role === 'partner')),
+  )
+  await expect(email(page)).toHaveValue('')
+  await expect(page.locator('textarea').locator('visible=true')).toHaveValue('')
+  await button(page, '提交订单').click()
+  await expect(page.getByText(/邮箱/).locator('visible=true').first()).toBeVisible()
+  expect(sandbox.sent(productAddSmOrder)).toEqual([])
 })
 
 test('a product without ways of delivery, priced in texts', async ({ page, sandbox }) => {

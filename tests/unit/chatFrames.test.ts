@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { bodyOf } from '@/areas/messages/components/MessageBody/bodies'
 import { contentLabel, noticeLines, peerOf, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
 
 test.each([
@@ -39,3 +40,21 @@ test('labels, notices and echoes', () => {
   expect(sameMessage(mine, { ...echo, createTime: '2026-01-01 10:00:00' })).toBe(false) // said long ago
   expect(sameMessage(mine, toRecord({ sender: 2, contentType: 1, content: '好' }, 1))).toBe(false)
 })
+
+test.each([
+  [1, { a: 1 }, { text: '' }],
+  [3, { id: 7, productName: ['x'], url: {}, minPrice: {} }, { product: { id: '7', name: '', src: '', price: '0' } }],
+  [4, { mobile: 13800000000, workUnit: {} }, { card: expect.stringContaining('"mobile":"13800000000","workUnit":""') }],
+  [5, { url: {}, size: {} }, { voice: { url: '', size: 0 } }],
+  [6, { orderId: 7, orderDetail: 30000000 }, { order: { orderId: '7', orderDetail: [] } }],
+  [6, { orderDetail: [null, 3, { productTitle: {} }] }, { order: { orderDetail: [{ productTitle: '' }] } }],
+  [6, { orderDetail: Array(60).fill({}) }, { order: { orderDetail: { length: 50 } } }],
+  [6, [1], { kind: 'unknown' }],
+  [9, { name: {}, latitude: '30.2', longitude: {} }, { place: { name: '', latitude: 30.2, longitude: 0 } }],
+])(
+  'whatever somebody sends as a message of type %i, texts are texts and lists have an end',
+  (contentType, sent, body) => {
+    const message = contentType === 1 ? (sent as unknown as string) : JSON.stringify(sent)
+    expect(bodyOf({ contentType, message })).toMatchObject(body)
+  },
+)

@@ -213,6 +213,22 @@ test.each([
   expect([hasMore.value, canFold.value, canOpen.value]).toEqual([false, false, true])
 })
 
+test('a thread of which only some replies came along offers the others, until no more come', async () => {
+  const replies = Array.from({ length: 6 }, (_, id) => ({ id, content: `${id}` }) as WorkComment)
+  const page = async (page: number) => ({
+    code: 200,
+    message: '',
+    data: { data: page > 1 ? [] : replies, total: 7 }, // one of them was deleted
+  })
+  const thread = useThread({ id: 1, childNum: 7, childList: replies.slice(0, 2) } as WorkComment, page, 10)
+  const seen = () => [thread.replies.value.length, thread.hasMore.value]
+  expect(seen()).toEqual([2, true])
+  await thread.more()
+  expect(seen()).toEqual([6, true])
+  await thread.more()
+  expect(seen()).toEqual([6, false])
+})
+
 test.each([
   [25, 10, [10, true, true]],
   [5, 3, [3, true, false]], // as short as this it stays open

@@ -27,12 +27,14 @@ const call: Consultation = {
   callee: '1004',
   card: { id: 9, cardNo: 'PT9', surplusTime: 5, money: true },
   skuId: 77,
+  price: 4,
   type: 1,
   face: { name: '林知远' },
 }
 const exclusive = { ...call, billFirst: true, card: { id: 3, cardNo: 'ZX3', surplusTime: 30 } }
 const bill = { cardNo: 'PT9', cardId: 9, skuId: 77, type: 1, roomId: 700 }
 const refusal = { code: 500, data: null, message: '对方暂时无法接听' }
+const service = (consultfeePrice: number) => ({ itemVO: { consultfeePrice, consultfeePricingMethod: '分钟' } })
 const nothing = { billingId: '', createdBillingParams: null }
 
 test.each<[string, Partial<Consultation>, Record<string, object>, string[], object, string[]]>([
@@ -71,7 +73,7 @@ test.each<[string, Partial<Consultation>, Record<string, object>, string[], obje
   const trtc = useTrtcStore()
   trtc.setBillingId(1) // of an attempt before
   trtc.setCreatedBillingParams({ ...bill, cardNo: 'old' })
-  const known: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: {} }
+  const known: Record<string, unknown> = { getRoomInfo: 700, createBilling: 81, consultServiceInfo: service(4) }
   phone.answer = ({ url }) => {
     const name = url.replace(/\?.*/, '').split('/').pop()!
     return { data: answers[name] ?? { code: 200, data: known[name] ?? null } }
@@ -83,6 +85,13 @@ test.each<[string, Partial<Consultation>, Record<string, object>, string[], obje
   const names = phone.sent.map(({ url }) => url.split('/').pop())
   expect(names.filter(name => /^(voice|mobilePush|createBilling|hangup)$/.test(name!))).toEqual(asked)
   expect(phone.covers).toBe(0)
+})
+
+test('a price that was raised since the page showed it is asked for before it rings', async () => {
+  phone.answer = ({ url }) => ({ data: { code: 200, data: url.includes('consultServiceInfo') ? service(100) : 700 } })
+  await startConsultation(call)
+  expect(phone.modals).toEqual(['咨询费已调整为￥100/分钟，页面显示为￥4，是否继续咨询？'])
+  expect(phone.sent.filter(({ url }) => url.endsWith('voice'))).toEqual([])
 })
 
 test('who leaves while it rings is neither connected nor billed', async () => {

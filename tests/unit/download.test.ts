@@ -33,12 +33,19 @@ test('a shared link leads to the very file', async () => {
   expect(parseUrlParams(native.shared)).toEqual({ url, fileName: '合同 A&B.pdf?sign=1+2%2B#3' })
 })
 
-test('the browser opens files, not scripts that somebody gave as the address of one', async () => {
+test('the browser saves what the app holds; no address that somebody gave leads it away or runs a script', async () => {
   const opened: string[] = []
   const link = { href: '', click: () => opened.push(link.href) }
   vi.stubGlobal('document', { createElement: () => link })
+  vi.stubGlobal('location', { href: 'https://a.cn/#/', origin: 'https://a.cn' })
   const files = ['https://a.cn/b.pdf', 'blob:https://a.cn/1', 'data:image/png;base64,AA', '/files/b.pdf']
-  const others = ['javascript:alert(1)//x.pdf', ' JavaScript:alert(1)//x.pdf', 'data:text/html,<script>//x.pdf']
+  const others = [
+    'javascript:alert(1)//x.pdf',
+    ' JavaScript:alert(1)//x.pdf',
+    'data:text/html,<script>//x.pdf',
+    'https://b.cn/x.pdf',
+    '/\t/b.cn/x.pdf',
+  ]
   await Promise.allSettled([...files, ...others].map(address => saveToAlbum(address)))
   expect(opened).toEqual(files)
 })

@@ -180,6 +180,27 @@ test('what is confirmed while another deletion runs goes next, and once', async 
   expect([gone, paged.rows.value, phone.toasts]).toEqual([[true, true, false], [3], ['删除成功', '删除成功']])
 })
 
+test('a page that comes while a deletion waits for its answer leaves no row out', async () => {
+  const platform = new Set(page(0, 30))
+  const paged = usePagedList<number>({
+    load: async (number, limit) => {
+      const data = [...platform].slice((number - 1) * limit, number * limit)
+      return { code: 200, message: '', data: { data, total: platform.size } }
+    },
+    key: row => row,
+  })
+  await paged.reload()
+  hosts.push({ shows: true, ask: async () => true })
+  await paged.remove(3, '确定删除？', async () => {
+    platform.delete(3)
+    await paged.more()
+    return { code: 200, message: '', data: undefined }
+  })
+  hosts.pop()
+  await settle()
+  expect(paged.rows.value).toEqual([...platform].slice(0, 20))
+})
+
 const signIn = (userId?: number) => {
   phone.storage.set('token', userId ? 'token' : '')
   phone.storage.set('userinfo', userId ? JSON.stringify({ userId }) : '')

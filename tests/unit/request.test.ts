@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { http } from '@/utils/calls/http'
 import { request, type RequestOptions } from '@/utils/calls/request'
 import { phone } from './uni'
 import '@/services/session/session'
@@ -89,12 +88,11 @@ test('HTTP 401 signs out and asks for a login, unless another login has begun si
 })
 
 test('a late answer to somebody who has left ends without a word; what was asked without a login, or under a refused one, arrives', async () => {
-  type Send = (options: RequestOptions) => Promise<{ code?: number }>
-  const leave = async (before: string, next: string, answer: object, options = {}, send: Send = request) => {
+  const leave = async (before: string, next: string, answer: object, options = {}) => {
     let release = () => {}
     phone.storage.set('token', before)
     phone.answer = () => new Promise(resolve => (release = () => resolve(answer)))
-    const late = send({ url, ...options }).then(
+    const late = request({ url, ...options }).then(
       ({ code }) => code,
       ({ code }) => `refused ${code}`,
     )
@@ -104,12 +102,8 @@ test('a late answer to somebody who has left ends without a word; what was asked
     return late
   }
   const good = { data: { code: 200, data: 'of A' } }
-  const long = () => http.get<{ code: number }>('/pyapi/x')
   for (const answer of [good, { statusCode: 401 }, { statusCode: 502 }, { errMsg: 'request:fail' }])
-    for (const next of ['B', '']) {
-      expect(await leave('A', next, answer)).toBe('refused 401')
-      expect(await leave('A', next, answer, {}, long)).toBe('refused 401')
-    }
+    for (const next of ['B', '']) expect(await leave('A', next, answer)).toBe('refused 401')
   expect([phone.toasts, phone.modals]).toEqual([[], []])
 
   expect(await leave('', 'B', good)).toBe(200)
@@ -118,19 +112,4 @@ test('a late answer to somebody who has left ends without a word; what was asked
   phone.storage.set('token', 'C')
   await request({ url, hideLoginModal: true }).catch(() => {})
   expect(await leave('C', '', good)).toBe(200)
-})
-
-test.each([
-  [{ code: 200, message: '', data: 1 }, 200, '', undefined],
-  [{ code: 500, message: '额度不足' }, 200, '', '额度不足'],
-  ['busy', 502, 'text/plain', '服务异常，请稍后重试'],
-  [{}, 404, '', '网络错误'],
-  ['text', 200, 'text/plain', undefined],
-  ['<html>', 200, 'text/html', '网络错误'],
-])('the client for long calls: %j with status %i', async (body, status, type, reason) => {
-  phone.answer = json(body, status, { 'content-type': type })
-  const answer = http.post('/pyapi/x', '{"a":1}')
-  if (reason) await expect(answer).rejects.toThrow(reason)
-  else expect(await answer).toEqual(type ? expect.objectContaining({ data: body, status }) : body)
-  expect(phone.sent[0]).toMatchObject({ url: '/pyapi/x', data: { a: 1 } })
 })

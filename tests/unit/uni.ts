@@ -6,7 +6,7 @@ interface Sent {
   data: unknown
   header: Record<string, string>
 }
-type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
+export type Answer = { statusCode?: number; data?: unknown; header?: Record<string, string> } | { errMsg: string }
 
 /** The runtime as far as plain functions need it: what was stored, said and asked for, and what a call is answered. */
 export const phone = {

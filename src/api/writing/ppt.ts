@@ -1,7 +1,5 @@
-import type { Endpoint, Flags } from '@/api/endpoint'
-import { type Signal, http } from '@/utils/calls/http'
+import { slides } from '@/api/services'
 import type { PageResult } from '@/utils/calls/request'
-import { buildURL } from '@/utils/pages/buildURL'
 import type { Id } from '@/utils/text/id'
 
 export const PptStatus = { waiting: 1, running: 2, done: 3, failed: 4 } as const
@@ -61,49 +59,39 @@ interface Rebuild extends WithTemplate {
 }
 type Rebuilt = Pick<PptRecord, 'pptx_url' | 'cover_img' | 'status'>
 
-/** Calls that can take minutes: a refusal rejects with its words, and a `signal` stops the call. */
-const define =
-  (method: 'GET' | 'POST') =>
-  <Body extends object | void = void, Data = null>(name: string): Endpoint<Body, Data> => {
-    const path = `/pyapi/${name}`
-    const call = (body?: object, flags: Flags = {}) => {
-      const options = { signal: flags.signal as Signal | undefined }
-      return method === 'GET' ? http.get(buildURL(path, body), options) : http.post(path, body, options)
-    }
-    return Object.assign(call, { method, path }) as unknown as Endpoint<Body, Data>
-  }
-const get = define('GET')
-const post = define('POST')
+/** Making a PPT can take minutes. */
+const long = { timeout: 600000 }
 
 // each answers the new record's id
-export const buildPPT = post<DocumentBuild, Id>('pptx/start_build')
-export const buildOriginPPT = post<DocumentBuild, Id>('pptx/original_text_generation')
-export const buildByContent = post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content')
-export const createPPTTask = post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start')
+export const buildPPT = slides.post<DocumentBuild, Id>('pptx/start_build', long)
+export const buildOriginPPT = slides.post<DocumentBuild, Id>('pptx/original_text_generation', long)
+export const buildByContent = slides.post<WithTemplate & { content: string }, Id>('pptx/start_build_by_content', long)
+export const createPPTTask = slides.post<WithTemplate & { type: 1; title: string }, Id>('aippt/v2/aippt_start', long)
 
 /** How many characters a document has. */
-export const getDocxFontCount = post<{ url: string }, number>('word/get_docx_count')
+export const getDocxFontCount = slides.post<{ url: string }, number>('word/get_docx_count')
 /** Empty when the text may be used. */
-export const checkContent = post<{ text: string }, PptTextCheckItem[]>('common/check_text_legitimacy')
+export const checkContent = slides.post<{ text: string }, PptTextCheckItem[]>('common/check_text_legitimacy')
 
 /** Templates for documents and texts; an empty style finds all. */
-export const findStyleList = get<void, PptTemplateStyle[]>('lib_group/find_all_groups')
-export const findMaterialListByStyle = post<{ style: string; page: number; limit: number }, PageResult<PptTemplate>>(
-  'lib_group/find_material_list_by_style',
-)
+export const findStyleList = slides.get<void, PptTemplateStyle[]>('lib_group/find_all_groups')
+export const findMaterialListByStyle = slides.post<
+  { style: string; page: number; limit: number },
+  PageResult<PptTemplate>
+>('lib_group/find_material_list_by_style')
 /** Templates for titles; style 0 finds all. */
-export const findAIDesignStyleList = get<void, PptTemplateStyle[]>('aippt/v2/get_template_styles')
-export const findAIDesignMaterialListByStyle = post<
+export const findAIDesignStyleList = slides.get<void, PptTemplateStyle[]>('aippt/v2/get_template_styles')
+export const findAIDesignMaterialListByStyle = slides.post<
   { style_id?: number; page: number; page_size: number },
   PageResult<PptTemplate>
 >('aippt/v2/get_templates')
 
-export const getPPTLogById = get<{ id: Id }, PptRecord>('record/find_by_id')
-export const getBuildPPTLogList = post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page')
-export const deletePPTRecord = post<{ id: Id }>('record/del_by_id')
+export const getPPTLogById = slides.get<{ id: Id }, PptRecord>('record/find_by_id')
+export const getBuildPPTLogList = slides.post<{ page: number; limit: number }, PageResult<PptRecord>>('record/page')
+export const deletePPTRecord = slides.post<{ id: Id }>('record/del_by_id')
 /** The text that a record was made from. */
-export const findBuildInfo = get<{ id: Id }, { origin_content: string }>('record/find_build_info')
+export const findBuildInfo = slides.get<{ id: Id }, { origin_content: string }>('record/find_build_info')
 
-export const repeatPPTByAIText = post<Rebuild, Rebuilt>('pptx/repeat_ai_text_generate_pptx')
-export const repeatPPTByOriginText = post<Rebuild, Rebuilt>('pptx/repeat_origin_generate_pptx')
-export const repeatAIDesignPPTByAIText = post<Rebuild, Rebuilt>('aippt/v2/repeat_ai_ppt')
+export const repeatPPTByAIText = slides.post<Rebuild, Rebuilt>('pptx/repeat_ai_text_generate_pptx', long)
+export const repeatPPTByOriginText = slides.post<Rebuild, Rebuilt>('pptx/repeat_origin_generate_pptx', long)
+export const repeatAIDesignPPTByAIText = slides.post<Rebuild, Rebuilt>('aippt/v2/repeat_ai_ppt', long)

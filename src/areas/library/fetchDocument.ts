@@ -1,10 +1,14 @@
 import { getMD5ToWord } from '@/api/library/reader'
 import { env } from '@/env'
-import { keepFile, openDocument } from '@/platform/native'
+import { keepFile, openDocument, readStart } from '@/platform/native'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fetchFile } from '@/utils/files/download'
 import { getToken } from '@/utils/calls/token'
+import type { ApiResponse } from '@/utils/calls/request'
 import { covered } from '@/utils/state/useBusy'
+import { parseJson, reasonOf } from '@/utils/text/text'
+
+const LOST = '下载失败，请重试'
 
 /** Brings a document of the information base onto the phone and opens it there. */
 export async function fetchDocument(md5Label: string, name = '') {
@@ -16,8 +20,11 @@ export async function fetchDocument(md5Label: string, name = '') {
       }),
     '加载中',
   ).catch(() => {
-    throw new Error('下载失败，请重试')
+    throw new Error(LOST)
   })
+  // where there is no file, the platform answers as to any other call
+  const answer = parseJson<Partial<ApiResponse>>(await readStart(tempFilePath).catch(() => ''), {})
+  if (answer.code) throw new Error((answer.code !== 200 && reasonOf(answer)) || LOST)
   const kept = await keepFile(tempFilePath).catch(() => tempFilePath)
   await openDocument(kept, name).catch(() => {
     throw new Error('文档打开失败，请检查是否安装了文档打开软件')

@@ -1,6 +1,6 @@
 import { onShow } from '@dcloudio/uni-app'
 import type { StoredFile } from '@/api/shop/product'
-import { handover } from '@/utils/pages/handover'
+import { shopingImg, shopingVideo } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 
 interface Taken {
@@ -12,20 +12,18 @@ interface Taken {
 
 /** Opens the camera page, which takes and crops several pictures or takes a video. The form gets them when the user is back. */
 export function useCamera({ picture, video }: Taken) {
-  const pictures = handover<StoredFile[]>('shopingImg')
-  const film = handover<{ videoSrc: string; name: string }>('shopingVideo')
   let away = false
   onShow(() => {
     if (!away) return
     away = false
-    pictures.take()?.forEach(picture)
-    const taken = film.take()
-    if (taken?.videoSrc) video({ path: taken.videoSrc, name: taken.name })
+    shopingImg.take()?.forEach(picture)
+    const taken = shopingVideo.take()
+    if (taken && 'videoSrc' in taken) video({ path: taken.videoSrc, name: taken.name })
   })
   /** `count`: the pictures that the form has already. */
   return (count: number) => {
-    pictures.drop()
-    film.drop()
+    shopingImg.drop()
+    shopingVideo.drop()
     away = true
     return openPage(pageUrl('/pages_potential_stores/camera/camera', { imgLength: count }))
   }

@@ -1,4 +1,3 @@
-import { handover } from '@/utils/pages/handover'
 import type { Id } from '@/utils/text/id'
 
 /** How a purchase ended, for the page that says so. */
@@ -15,7 +14,3 @@ export interface OrderResultInfo {
   oderNum?: string
   reason?: string
 }
-export const orderResult = handover<OrderResultInfo>('oderInfo')
-
-/** The buyer wants to pay again: checkout sends the order once more when it shows. */
-export const retry = handover<1>('evocation')

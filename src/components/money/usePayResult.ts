@@ -1,8 +1,7 @@
+import { orderResult, retry, skuChoice } from '@/store/handovers'
 import { behaviorFun1 } from '@/api/basics'
 import { DetailType } from '@/api/orders/order'
-import { skuChoice } from '@/components/shopping/skuChoice'
 import { goBack, pageUrl } from '@/utils/pages/page'
-import { orderResult, retry } from './orderResult'
 
 /** How a purchase ended, for the page that `PayResult` is drawn on. Its buttons forget what was chosen in checkout, all but the one that pays again. */
 export function usePayResult(flag?: string) {

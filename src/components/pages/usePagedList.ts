@@ -129,6 +129,7 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
       .catch(() => false)
       .then(async () => {
         if (wasThere && !isThere()) return false // confirmed twice
+        const seen = pages.value
         try {
           const answer = await send()
           if (answer.code !== 200) throw answer
@@ -137,7 +138,9 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
           await refresh(now(), true) // its answer may have been lost: then the row is gone
           return false
         }
+        const grown = pages.value > seen
         drop(row)
+        if (grown) void refresh(now()) // a page came that was counted without the row
         toast(done)
         return true
       }))

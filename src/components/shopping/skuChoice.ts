@@ -1,5 +1,4 @@
 import type { ProductSku, ProductSpecification, SpecificationDraft } from '@/api/shop/product'
-import { handover } from '@/utils/pages/handover'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** What the buyer has chosen; checkout works from this record alone. */
@@ -24,8 +23,6 @@ export interface SkuChoice {
   userProductShareType?: Id
   userProductShareId?: Id
 }
-/** The choice stays in the storage until the buyer has left checkout and the pages after it. */
-export const skuChoice = handover<SkuChoice>('shopInfo')
 
 /** Turns the specifications of an unpublished product into those of a published one. Their ids are their places in the lists. */
 export const listsOf = ({ specifications, skus }: SpecificationDraft = { specifications: [], skus: [] }) => ({

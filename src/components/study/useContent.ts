@@ -2,7 +2,7 @@ import { type ContentItem, getContentById, praise } from '@/api/essays/study'
 import { cancelCollect, clickCollect } from '@/api/library/saved'
 import { AUTHOR } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
-import { onSignal } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
 import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
 import { silent, type ApiResponse } from '@/utils/calls/request'
@@ -14,7 +14,7 @@ type Changes = Partial<ContentItem>
 
 /** Liking, collecting and following in the contents feed. A change shows at once in all open lists, and goes again if the platform refuses it. */
 export function useContent(items: () => ContentItem[]) {
-  onSignal('contentNews', ({ id, ...changes }) => {
+  onChanged('content', ({ id, ...changes }) => {
     for (const item of items()) if (sameId(item.id, id)) Object.assign(item, changes)
   })
   const toggle = useToggle()
@@ -22,7 +22,7 @@ export function useContent(items: () => ContentItem[]) {
   async function change(item: ContentItem, before: Changes, after: Changes, send: () => Promise<ApiResponse<unknown>>) {
     if (!mayAct()) return
     const names = Object.keys(after) as (keyof ContentItem)[]
-    const announce = (changes: Changes) => useStore().setContentNews({ id: item.id, ...changes })
+    const announce = (changes: Changes) => useStore().setUpdateText({ content: { id: item.id, ...changes } })
     /** Reads the state after a lost answer: the call may have worked, and the next tap would undo it. */
     async function look() {
       const { id, commonTopicId } = item

@@ -1,7 +1,8 @@
 import { ref, type Ref } from 'vue'
 import { getDictionaryItems } from '@/api/basics'
 import { type EceMaterial, delEceData, eceCollect } from '@/api/essays/study'
-import { onSignal, onUserChange } from '@/services/session/signals'
+import { onChanged } from '@/store/changes'
+import { onUserChange } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { copyText } from '@/utils/phone/copyText'
 import { silent } from '@/utils/calls/request'
@@ -21,7 +22,7 @@ export const copyMaterial = ({ title, text, origin }: EceMaterial) =>
 
 /** Liking, collecting and deleting golden sentences in lists. All open lists and the page of the sentence show the change. */
 export function useMaterials(...lists: MaterialList[]) {
-  onSignal('materialNews', ({ contentMd5, hot, collection }) => {
+  onChanged('material', ({ contentMd5, hot, collection }) => {
     for (const { rows } of lists)
       for (const row of rows.value)
         if (row.contentMd5 === contentMd5)
@@ -47,7 +48,7 @@ export function useMaterials(...lists: MaterialList[]) {
     mayDelete,
     async collect({ contentMd5, collection }: EceMaterial, released = '') {
       if (!(await toggle(contentMd5, () => eceCollect({ contentMd5 }), renew))) return
-      useStore().setMaterialNews({ contentMd5, collection: !collection })
+      useStore().setUpdateText({ material: { contentMd5, collection: !collection } })
       const title = collection ? released : '收藏成功'
       if (title) toast(title)
     },

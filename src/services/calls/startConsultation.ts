@@ -15,6 +15,7 @@ import { consultServiceInfo } from '@/api/card'
 import { AnsweringHours } from '@/api/consult'
 import { env } from '@/env'
 import { useTrtcStore } from '@/store/call'
+import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -35,6 +36,8 @@ export interface Consultation {
   businessStatus?: number
   /** The bill is opened before it rings; otherwise the call screen opens it. */
   billFirst?: boolean
+  /** What the page says that he asks for a minute, where money pays. */
+  price?: number | string
   /** The professional as the call screen shows him. */
   face: { icon?: string; name?: string }
   /** Offers to fill an empty card, once that has kept the call from going out. */
@@ -66,6 +69,23 @@ async function refusal({ callee, card, businessStatus, refill }: Consultation) {
   if (code !== 200) return '对方正在通话中'
 }
 
+/** He may have raised his price since the page was read. */
+async function agrees({ callee, card, price }: Consultation) {
+  if (!card.money) return true
+  const answer = await consultServiceInfo({ userId: callee })
+  if (answer.code !== 200) throw answer
+  const service = answer.data?.itemVO
+  if (!service) throw '对方暂未开通咨询服务'
+  const { consultfeePrice: now, consultfeePricingMethod: unit } = service
+  if (!(Number(now) > Number(price))) return true
+  return confirm({
+    title: '确认咨询费',
+    message: `咨询费已调整为￥${now}/${unit}，页面显示为￥${price}，是否继续咨询？`,
+    confirmTxt: '继续咨询',
+    cancelTxt: '暂不咨询',
+  })
+}
+
 /** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
 async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
   const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
@@ -86,6 +106,7 @@ async function start(consultation: Consultation) {
   trtc.forgetBilling() // what an earlier attempt left must not be billed
   const reason = await refusal(consultation)
   if (reason) throw reason
+  if (!(await agrees(consultation))) return
 
   const [room, caller] = await covered(
     () => Promise.all([getRoomInfo({ userId: callee }), ownFace()]),

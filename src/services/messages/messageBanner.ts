@@ -1,8 +1,8 @@
+import { chatPeer } from '@/store/handovers'
 import { messageRead, readByUserId } from '@/api/basics'
 import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
-import { handover } from '@/utils/pages/handover'
 import { contentLabel, peerOf } from './chatFrames'
 import { NOTICE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
@@ -25,7 +25,6 @@ export interface ChatPeer {
   /** Messages go to this user's conversation, not to the shop's owner. */
   forceSendId?: string
 }
-export const chatPeer = handover<ChatPeer>('vals')
 /** For a chat that was reloaded in the browser, and no longer knows whom it is with. */
 export const toConversations = () => uni.redirectTo({ url: pageUrl('/pages_AIAid/centerMessage/centerMessage') })
 

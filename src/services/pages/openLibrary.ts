@@ -1,24 +1,23 @@
+import { textvalue } from '@/store/handovers'
 import { type DocumentHtml, openLibraryFile } from '@/api/messages/assistant'
-import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { covered } from '@/utils/state/useBusy'
 
-const stored = handover<DocumentHtml>('textvalue')
 let held: DocumentHtml | undefined
 /** The text waits in memory: with its pictures it can be too large for a browser's storage, which only serves a reload. */
 export const libraryText = {
   put(text: DocumentHtml) {
     held = text
     try {
-      stored.put(text)
+      textvalue.put(text)
     } catch {
-      stored.drop()
+      textvalue.drop()
     }
   },
-  read: () => held ?? stored.read(),
+  read: () => held ?? textvalue.read(),
   drop() {
     held = undefined
-    stored.drop()
+    textvalue.drop()
   },
 }
 

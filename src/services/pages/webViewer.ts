@@ -1,5 +1,4 @@
 import { env } from '@/env'
-import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 
 export interface ViewerQuery {
@@ -14,8 +13,6 @@ export interface ViewerQuery {
   /** Reminds of the unfinished order when the page is left. */
   tips?: boolean | string
 }
-
-export const openUrl = handover<string>('openUrl')
 
 /** One of the platform's own web pages, such as an agreement. */
 export const officePage = (path: string) =>

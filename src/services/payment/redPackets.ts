@@ -1,9 +1,4 @@
-import type { OrderRedPacket } from '@/api/shopping/shopping'
-import { handover } from '@/utils/pages/handover'
 import type { Id } from '@/utils/text/id'
-
-/** What an order can be paid with, for the page that picks one. */
-export const redPacketList = handover<OrderRedPacket[]>('redList')
 
 const KEY = 'redPacketId'
 

@@ -1,7 +1,7 @@
 import { userBindDevice } from '@/api/account/login'
 import { askIos, isIos, plugin } from '@/platform/native'
 import { useStore } from '@/store'
-import { handed } from '@/utils/pages/handover'
+import { handovers } from '@/store/handovers'
 import { forgetInvitation } from '@/utils/pages/invitation'
 import { loginAnswered } from '@/utils/pages/loginGate'
 import { openHome, stillHere } from '@/utils/pages/page'
@@ -20,7 +20,7 @@ async function bindPush(token: string) {
 /** What follows every successful login: the token is kept, the invitation used up, the user loaded. */
 export async function keepLogin(token: string, way: LoginWay, isShare = false) {
   if (!isIos()) plugin('BaseModule').loginSuccess(token)
-  if (way === 'password') clearStorage(handed) // it starts with a clean one, but the page that asked for it goes on
+  if (way === 'password') clearStorage(handovers.onTheWay) // it starts with a clean one, but the page that asked for it goes on
   uni.setStorageSync('token', token)
   loginAnswered()
   uni.setStorageSync('userinfo', '') // of whoever was signed in before

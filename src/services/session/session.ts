@@ -1,7 +1,7 @@
 import { useStore } from '@/store'
 import { useCardStore } from '@/store/card'
+import { handovers } from '@/store/handovers'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
-import { pageUrl, topPage } from '@/utils/pages/page'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
 
@@ -9,25 +9,7 @@ import { getToken, login } from '@/utils/calls/token'
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of [
-    'accessToken',
-    'openid',
-    'queryAiAnswer',
-    'highScoreObj',
-    'paintUserInfo',
-    'contact',
-    'publishiEmail',
-    'currentRecord',
-    'searchHistory20240510',
-    'keywordlist',
-    'workSearchHistory',
-    'caseFacts',
-    'fundMovement',
-    'teamSetup',
-    'receiving_address',
-    'issue_address',
-  ])
-    uni.removeStorageSync(key)
+  for (const key of ['accessToken', 'openid', ...handovers.ofUser]) uni.removeStorageSync(key)
   forgetUser()
 }
 
@@ -56,12 +38,10 @@ export function clearStorage(others = new Set<string>()) {
   uni.setStorageSync('appShow', true)
 }
 
-login.expired = async (sentToken, next) => {
+login.expired = async (sentToken, asks) => {
   const token = getToken()
   if (token && token !== sentToken) return // another login has begun since that call
   login.refused = sentToken
   signOutLocally()
-  if (next === 'ask') await showLoginModalSync().catch(() => {})
-  if (next === 'open' && topPage().route !== 'pages_first_one/login/login')
-    uni.navigateTo({ url: pageUrl('/pages_first_one/login/login') })
+  if (asks) await showLoginModalSync().catch(() => {})
 }

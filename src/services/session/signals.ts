@@ -1,30 +1,6 @@
 import { ref, watch } from 'vue'
-import type { BusinessCard } from '@/api/card'
-import type { ContentItem, EceMaterial } from '@/api/essays/study'
 import { useStore } from '@/store'
 import { getToken, storedUser } from '@/utils/calls/token'
-
-interface News {
-  isExchange: 1
-  upDataTask: true | 'draft' | 'publish'
-  upStoreOrder: true
-  /** The user has answered a question of this practice set, or shared the set. */
-  practiceNews: { id: string | number; shared?: true }
-  /** A golden sentence has changed. */
-  materialNews: Partial<EceMaterial> & Pick<EceMaterial, 'contentMd5'>
-  /** A piece of the contents feed has changed. */
-  contentNews: Partial<ContentItem> & Pick<ContentItem, 'id'>
-  /** Its owner has changed something of a business card, and may be back at it already. */
-  cardNews: Partial<BusinessCard> & Pick<BusinessCard, 'id'>
-}
-
-/** Hears what other pages tell lists: every listener hears every call of the field's setter, whoever resets the field. Ends with the component. */
-export function onSignal<Name extends keyof News>(name: Name, run: (news: News[Name]) => void) {
-  const setter = `set${name.charAt(0).toUpperCase()}${name.slice(1)}`
-  useStore().$onAction(({ name: called, args, after }) => {
-    if (called === setter && args[0] !== null) after(() => run(args[0] as News[Name]))
-  })
-}
 
 /** Another user, or nobody, is signed in now: pages that are open load again. */
 export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)

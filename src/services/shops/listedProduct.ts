@@ -1,5 +1,4 @@
 import { OfferType, productTop } from '@/api/shop/product'
-import { handover } from '@/utils/pages/handover'
 import { pageUrl } from '@/utils/pages/page'
 import { covered } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
@@ -15,9 +14,3 @@ export async function pinProduct(productId: Id, isTop: boolean) {
 /** What buyers see of it. */
 export const productPage = (productId: Id) =>
   pageUrl('/pages_potential_stores/preview/preview', { buyId: productId, type: OfferType.own })
-
-/** The product whose price or stock has just been changed, for the list below. */
-export const editedListing = handover<Id>('changePrice')
-
-/** Set by the list of carried products when it leads back to the market. */
-export const mySalesBack = handover<number>('mySalesBack')

@@ -1,3 +1,4 @@
+import { chatPeer } from '@/store/handovers'
 import { computed, markRaw, reactive, ref, watch } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { type BusinessCard, getCardInfo } from '@/api/card'
@@ -6,7 +7,6 @@ import { OfferType, type ShareTarget, ShareTargetType, type ShopProduct, detail,
 import { selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import type { QueryOf } from '@/routes'
-import { chatPeer } from '@/services/messages/messageBanner'
 import { pageOwner } from '@/services/session/signals'
 import { useStore } from '@/store'
 import { keepInvitation } from '@/utils/pages/invitation'
@@ -90,7 +90,12 @@ export function useProduct() {
   })
 
   function open({ buyId = '', type, shareId, shopType, code }: QueryOf<'/pages_potential_stores/preview/preview'>) {
-    offer.value = { productId: buyId, type: Number(type) || OfferType.own, shareId: shareId ?? undefined, shopType }
+    offer.value = {
+      productId: buyId,
+      type: Number(type) || OfferType.own,
+      shareId: Number(shareId) ? shareId! : undefined,
+      shopType,
+    }
     if (code) keepInvitation({ inviteCode: code, timestamp: Date.now() })
     if (offer.value.type === OfferType.own) record('服务详情浏览', 'ServiceDetail-001', false)
     else record('服务详情浏览-代理', 'ServiceDetailAgent-001')

@@ -18,8 +18,13 @@ export interface RequestOptions {
   /** Replaces the platform's address and the prefix; such a call carries no login. */
   baseUrl?: string
   responseType?: 'text' | 'arraybuffer'
-  /** Receives the running request, so that the caller can abort it. */
-  signal?: { task?: { abort: () => void } }
+  /** In ms; five minutes without it. */
+  timeout?: number
+  signal?: Signal
+}
+/** Receives the running request, so that the caller can abort it: `signal.task?.abort()`. */
+export interface Signal {
+  task?: { abort: () => void }
 }
 
 /** What the backend says: `code` 200 is success; `message` is always there. */
@@ -92,12 +97,12 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
       data: data && typeof data === 'object' && inFields ? fields(data) : data,
       header,
       responseType,
-      timeout: 300000,
+      timeout: options.timeout ?? 300000,
       async success({ statusCode, data: body, header: headers }) {
         if (!anonymous && hasLeft(token)) return refuse(UNAUTHORIZED)
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
-          if (!anonymous) await login.expired(token, options.hideLoginModal ? undefined : 'ask')
+          if (!anonymous) await login.expired(token, !options.hideLoginModal)
           return reject(UNAUTHORIZED)
         }
         if (statusCode === 500 || statusCode === 502) return refuse({ code: statusCode, message: '系统错误' })

@@ -12,9 +12,9 @@ export const draftKey = (name: string, writer = storedUser().userId) => `draft:$
 
 /**
  * What happens when the backend refuses the token that a call carried; the session registers it.
- * `next`: asks the user to log in, or opens the login page. `refused` is the last such token.
+ * `asks`: the user is asked to log in. `refused` is the last such token.
  */
-export const login = { expired: async (_sentToken: string, _next?: 'ask' | 'open') => {}, refused: '' }
+export const login = { expired: async (_sentToken: string, _asks: boolean) => {}, refused: '' }
 
 /** Who sent a call under this token has left: its answer must not land with the next user. What a refused token still brings is meant for everybody. */
 export function hasLeft(token: string) {

@@ -14,7 +14,7 @@ import {
 import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fileType } from './fileType'
-import { Signal } from '@/utils/calls/http'
+import type { Signal } from '@/utils/calls/request'
 import { toast } from '@/utils/state/useBusy'
 
 export interface FileRef {

@@ -1,18 +1,18 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref, toValue, type MaybeRefOrGetter } from 'vue'
-import { parseJson } from '@/utils/text/text'
+import type { Handover } from '@/store/handovers'
 
 /**
- * What the user has searched for, the newest first and each once; kept on the phone under `key`. What is taken out is gone for good only after `store`.
+ * What the user has searched for, the newest first and each once; kept on the phone. What is taken out is gone for good only after `store`.
  * `inTurn`: the oldest first, and repeated ones too. `most`: how many are kept.
  */
-export function useSearchWords(key: MaybeRefOrGetter<string>, { inTurn = false, most = Infinity } = {}) {
-  const read = () => parseJson<string[]>(uni.getStorageSync(toValue(key)), [])
+export function useSearchWords(kept: MaybeRefOrGetter<Handover<string[]>>, { inTurn = false, most = Infinity } = {}) {
+  const read = () => toValue(kept).read() ?? []
   const words = ref(read())
   const reload = () => {
     words.value = read()
   }
-  const write = (kept: string[]) => uni.setStorageSync(toValue(key), JSON.stringify(kept.slice(0, most)))
+  const write = (all: string[]) => toValue(kept).put(all.slice(0, most))
   onShow(reload)
   return {
     words,
@@ -25,7 +25,7 @@ export function useSearchWords(key: MaybeRefOrGetter<string>, { inTurn = false, 
     },
     store: () => write(words.value),
     clear() {
-      uni.removeStorageSync(toValue(key))
+      toValue(kept).drop()
       reload()
     },
   }

@@ -1,15 +1,16 @@
 import { updateMyAddress as updateSender } from '@/api/account/address'
 import { updateMyAddress as updateReceiver } from '@/api/shopping/shopping'
+import { pickedReceiver, pickedSender } from '@/store/handovers'
 import { pageUrl } from '@/utils/pages/page'
 
 export type BookKind = 'receiver' | 'sender'
 
-/** Both books have the same pages. `picked` is the storage key under which a host finds the address that was tapped. */
+/** Both books have the same pages. `picked` hands the address that was tapped to the page below. */
 export const KINDS = {
   receiver: {
     name: '收货地址',
     person: '收件人',
-    picked: 'receiving_address',
+    picked: pickedReceiver,
     update: updateReceiver,
     list: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress'),
     form: (addressId?: string | number) =>
@@ -18,7 +19,7 @@ export const KINDS = {
   sender: {
     name: '发货地址',
     person: '发件人',
-    picked: 'issue_address',
+    picked: pickedSender,
     update: updateSender,
     list: pageUrl('/pages_first_one/shippingAddress/shippingAddress'),
     form: (addressId?: string | number) =>

@@ -162,6 +162,22 @@ export function useLiveRecording(query: RecordQuery) {
     saving = setTimeout(leaveSaving, 30000)
   }
 
+  async function askToEnd() {
+    const ends = await confirm({
+      title: '提示',
+      message: '离开后录音将结束，已录的内容可以在录音记录中查看',
+      confirmTxt: '结束录音',
+      cancelTxt: '继续录音',
+    })
+    if (ends && !left) goBack()
+  }
+  /** What going back does while there is a recording. */
+  const back = computed(() => {
+    if (phase.value === 'finishing') return leaveSaving
+    const runs = phase.value === 'recording' || (recordTime.value > 0 && phase.value !== 'lost')
+    return runs ? askToEnd : undefined
+  })
+
   keepScreenOn(true)
   if (mayBegin(query)) initWebSocket()
   onLogin(() => {
@@ -179,5 +195,5 @@ export function useLiveRecording(query: RecordQuery) {
     sendStop()
     hangUp()
   })
-  return { phase, order, textList, formatTime, recorder, startRecord, stopRecord }
+  return { phase, order, textList, formatTime, recorder, startRecord, stopRecord, back }
 }

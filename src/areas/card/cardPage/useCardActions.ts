@@ -1,3 +1,4 @@
+import { chatPeer } from '@/store/handovers'
 import { ref } from 'vue'
 import {
   type BusinessCard,
@@ -12,8 +13,7 @@ import {
   saveCard,
 } from '@/api/card'
 import { UserType } from '@/api/messages/message'
-import { chatPeer } from '@/services/messages/messageBanner'
-import { $previewPictures } from '@/mixins'
+import { $previewPictures } from '@/globals'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { firstTemplate, useCardStore } from '@/store/card'
 import { saveImageToPhotosAlbum } from '@/utils/files/download'

@@ -1,7 +1,8 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { getCardInfo, queryCardDraft, saveCardDraft, submitCard, updateCardInfo } from '@/api/card'
-import { firstTemplate, onCardChoice, useCardStore } from '@/store/card'
+import { firstTemplate, useCardStore } from '@/store/card'
+import { onChanged } from '@/store/changes'
 import { goBack, pageUrl, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { insist, sleep } from '@/utils/state/timing'
@@ -120,13 +121,13 @@ export function useCardEditor(owner?: Id) {
   onBeforeUnmount(keep)
 
   // --- what the pages above hand back ---
-  onCardChoice('shareTemplate', template => {
+  onChanged('shareTemplate', template => {
     form.value.shareTemplate = { ...template }
   })
-  onCardChoice('themeStyleSetting', ({ styleId }) => {
+  onChanged('themeStyleSetting', ({ styleId }) => {
     form.value.styleId = styleId
   })
-  onCardChoice('selectedBackground', ({ id, url, style }) => {
+  onChanged('selectBackground', ({ id, url, style }) => {
     Object.assign(form.value, { bgimgId: id ?? '', bgimg: url, bgimgStyle: style })
   })
 

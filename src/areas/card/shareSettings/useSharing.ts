@@ -35,7 +35,7 @@ export function useSharing(first: Sharing, cardId?: string) {
       const card = { id: cardId, shareTemplateId, ...more }
       const answer = await updateCardInfo(card).catch(() => undefined)
       if (answer?.code !== 200) throw new Error('设置风格失败，请稍后再试')
-      useStore().setCardNews(card)
+      useStore().setUpdateText({ card })
     }
     saved = next
     store.setShareTemplate({ ...store.shareTemplate, ...next })

@@ -1,4 +1,3 @@
-import { handover } from '@/utils/pages/handover'
 import type { CheckedSentence } from '@/utils/text/proofreading'
 import type { MarkedDocument } from './markedText'
 
@@ -11,4 +10,3 @@ export interface HighScoreJobResult {
   recordId: string | number
   expandId: string | number
 }
-export const lastResult = handover<HighScoreJobResult>('highScoreObj')

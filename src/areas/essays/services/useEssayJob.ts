@@ -1,6 +1,6 @@
+import { answerJob } from '@/store/handovers'
 import { computed, ref, shallowRef } from 'vue'
 import { useStore } from '@/store'
-import { handover } from '@/utils/pages/handover'
 import { pollJob } from '@/utils/calls/pollJob'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
@@ -28,8 +28,6 @@ interface Outcome {
   unsure?: boolean
 }
 
-/** Kept in the storage, so that the job is followed again after the app was closed. */
-const stored = handover<AiAnswerJob>('queryAiAnswer')
 /** The running job, unless another user has ordered it. */
 const job = computed(() => {
   const { queryAiAnswer, userInfo } = useStore()
@@ -54,8 +52,8 @@ function put(next: AiAnswerJob | null) {
     tick()
     clock = setInterval(tick, 1000)
   }
-  if (next?.items.every(({ answerId }) => answerId)) stored.put(next)
-  else stored.drop()
+  if (next?.items.every(({ answerId }) => answerId)) answerJob.put(next)
+  else answerJob.drop()
 }
 function end(what: Outcome[]) {
   put(null)
@@ -127,15 +125,15 @@ async function follow() {
       ),
     })),
   )
-  if (results.some(({ answers }) => answers)) useStore().setPracticeNews({ id })
+  if (results.some(({ answers }) => answers)) useStore().setUpdateText({ practice: { id } })
 }
 
 /** Follows a job again that was running when the app was closed. */
 function resume() {
   if (poll || job.value) return
-  const last = stored.read()
+  const last = answerJob.read()
   if (!last) return
-  if (!sameId(last.userId, storedUser().userId) || !last.items?.length) return stored.drop()
+  if (!sameId(last.userId, storedUser().userId) || !last.items?.length) return answerJob.drop()
   put(last)
   if (job.value) follow()
 }

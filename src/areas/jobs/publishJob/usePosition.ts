@@ -23,7 +23,7 @@ import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { UploadStatus } from '@/services/files/upload'
-import { givenUp, savedIn } from '@/areas/jobs/services/handovers'
+import { givenUp, savedIn } from '@/store/handovers'
 import type { Id } from '@/utils/text/id'
 import {
   emptyPlace,

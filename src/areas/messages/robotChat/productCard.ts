@@ -1,3 +1,4 @@
+import { textOf } from '@/areas/messages/components/MessageBody/bodies'
 import { parseJson } from '@/utils/text/text'
 
 /** The `product_type` of a card with a picture and perhaps a price of its own. */
@@ -22,7 +23,10 @@ export interface ProductCard {
 
 export function productOf(message: string) {
   const card = parseJson<Partial<ProductCard>>(message, {})
-  return card.product ? (card as ProductCard) : undefined
+  if (!card.product) return
+  const { name, url, price, selectPrice } = card.product
+  const texts = { name: textOf(name), url: textOf(url), price: textOf(price), selectPrice: textOf(selectPrice) }
+  return { ...card, product: { ...card.product, ...texts } }
 }
 
 export const priceOf = ({ product_type, product: { bizType, price, selectPrice } }: ProductCard) =>

@@ -1,13 +1,10 @@
+import { sharedCard } from '@/store/handovers'
 import { watch } from 'vue'
 import { type SharedCardClaim, shareToFriend } from '@/api/orders/order'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
-import { handover } from '@/utils/pages/handover'
 import { parseJson } from '@/utils/text/text'
 import { tell, toast, useBusy } from '@/utils/state/useBusy'
-
-/** A card that a friend shared by link, until it is claimed. */
-const shared = handover<SharedCardClaim>('shareData')
 
 /** Takes a shared card for the user: who is signed in is asked first, everybody else gets it with the login. */
 export function useSharedCard(claimed: () => void) {
@@ -17,7 +14,7 @@ export function useSharedCard(claimed: () => void) {
 
   const claim = () =>
     run(async () => {
-      const card = received ?? shared.read()
+      const card = received ?? sharedCard.read()
       if (!card) return
       const { buyUserId, consumeType, customTime, cardNo, checkCode, shareDate, expireDays, uuid } = card
       const answer = await shareToFriend({
@@ -31,7 +28,7 @@ export function useSharedCard(claimed: () => void) {
         uuid,
       })
       if (answer.code !== 200) return tell(answer)
-      shared.drop()
+      sharedCard.drop()
       received = undefined
       toast('领取成功')
       claimed()
@@ -47,7 +44,7 @@ export function useSharedCard(claimed: () => void) {
   return async function receive(text: string) {
     received = parseJson<SharedCardClaim | undefined>(text, undefined)
     if (!received) return
-    shared.put(received)
+    sharedCard.put(received)
     if (!store.isLogin) return
     const question = { title: '提示', message: '领取咨询卡', width: '600rpx', confirmTxtColor: '#f00' }
     if (await confirm(question)) claim()

@@ -1,7 +1,7 @@
 import { findPageCommentsByTarget } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
 import { draftKey, storedUser } from '@/utils/calls/token'
-import { handover } from '@/utils/pages/handover'
+import { handover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
 
 /** `files`: pictures, joined by ",". */

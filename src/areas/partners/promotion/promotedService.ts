@@ -6,7 +6,6 @@ import {
   myShoppingCart,
 } from '@/api/partners/members'
 import { env } from '@/env'
-import { handover } from '@/utils/pages/handover'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, toast } from '@/utils/state/useBusy'
 
@@ -29,9 +28,6 @@ export const briefTitle = (brief?: string | null) =>
   (brief ?? '').split('</p>')[0]!.replace(/[^\u4e00-\u9fa5()（）【】]/g, '')
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
   (dataType === PROFESSIONAL ? info.servicesName : briefTitle(info.brief)) ?? ''
-
-/** The project and the practitioner that an entry of the cart was chosen with. */
-export const chosenParts = handover<{ sonServicetype?: string | number; sonUserId?: string | number }>('shopCarData')
 
 /** Gives what puts a service into the user's cart, and says so; after a lost answer it looks whether it is there. */
 export function useCart() {

@@ -1,24 +1,23 @@
+import { editedListing } from '@/store/handovers'
 import { onUnload } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import type { ProductSelection } from '@/api/shop/product'
 import { onLogin } from '@/services/session/signals'
-import { handover } from '@/utils/pages/handover'
+import { type Handover } from '@/store/handovers'
 import { askToLeave } from '@/utils/pages/layers'
 import { leaveAfter, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
-import { editedListing } from '@/services/shops/listedProduct'
 import type { Id } from '@/utils/text/id'
 
-/** Products on sale whose figures change on one page; the list that opens it leaves their ids under `key`. `userId`: whose they are, empty for the user's own. */
+/** Products on sale whose figures change on one page; the list that opens it hands over their `ids`. `userId`: whose they are, empty for the user's own. */
 export function useEditor<Sheet, Edit>(
   userId: Id,
-  key: 'changePriceIds' | 'changeInventoryIds',
+  ids: Handover<Id[]>,
   load: (selection: ProductSelection) => Promise<ApiResponse<Sheet[]>>,
   toEdit: (sheet: Sheet) => Edit,
 ) {
-  const ids = handover<Id[]>(key)
   const products = ref([]) as Ref<Edit[]>
   const { record, reload, ...how } = useRecord(async () => {
     const answer = await load({ productId: ids.read() ?? [], userId })

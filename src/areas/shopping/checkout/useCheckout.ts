@@ -1,22 +1,23 @@
+import { lastContacts, orderResult, redPacketList, retry, skuChoice } from '@/store/handovers'
 import { computed, reactive } from 'vue'
 import { behaviorFun1 } from '@/api/basics'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
-import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
-import { orderResult, retry } from '@/components/money/orderResult'
+import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
-import { redPacketList, takeRedPacket } from '@/services/payment/redPackets'
+import { takeRedPacket } from '@/services/payment/redPackets'
+import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
-import { useBusy } from '@/utils/state/useBusy'
+import { toast, useBusy } from '@/utils/state/useBusy'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
 
-/** `checkCode` tells whether an order may go out with the invite code as it is. */
-export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
+/** `checkCode` tells whether an order may go out with the invite code as it is; `judgeQuantity` corrects what is being typed. */
+export function useCheckout(checkCode: () => Promise<boolean> | undefined, judgeQuantity: () => void) {
   const choice = skuChoice.read()
   retry.drop() // left by another product's checkout
   const ways = waysOf(choice?.wayType)
@@ -27,7 +28,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     accepted: false,
     redPacketId: 0 as string | number,
   })
-  const { quote, priced, ask, isPriced } = useQuote(choice, form)
+  const { quote, amount, priced, ask, corrected, isPriced } = useQuote(choice, form)
   const { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
   const { busy, run } = useBusy()
   const { confirming, buy } = usePurchase()
@@ -50,24 +51,25 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
 
   /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
-  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice) {
+  async function order({ targetId, subsidiaryId, userId, executorId, name }: SkuChoice, seen: typeof amount.value) {
     const isHere = stillHere()
     if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
+    const price = amount.value
+    if (Number(seen) !== Number(price)) return toast('请核对数量和金额后再提交')
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
-    uni.setStorageSync('contact', JSON.stringify(contacts))
+    lastContacts.put(contacts)
     const body = request()
-    const price = quote.value?.orderPrice
     const purchase = await buy(body, price, lostAt => orderOnce(productAddSmOrder, body, lostAt), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
-    const amount = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
+    const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {
       if (purchase.outcome === 'paid') {
         const { orderId, orderNo: oderNum } = purchase.order
         orderResult.put({
           ...summary,
-          price: formatYuan(amount ?? price),
+          price: formatYuan(paid ?? price),
           name,
           number: body.quantity,
           orderId,
@@ -84,8 +86,17 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     else onwards = leave
   }
 
+  onNextOwner(() => {
+    onwards = undefined
+    confirming.value = undefined
+    Object.assign(form, { remark: '', code: '', accepted: false, redPacketId: 0 })
+    ask()
+  })
+
   async function submit() {
-    if (choice && isComplete()) await run(() => order(choice))
+    judgeQuantity()
+    const seen = amount.value
+    if (choice && isComplete()) await run(() => order(choice, seen))
   }
 
   /** Runs each time the page shows, and takes up what the page above has answered. */
@@ -119,7 +130,9 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined) {
     busy,
     confirming,
     quote,
+    amount,
     priced,
+    corrected,
     judge,
     submit,
     shown,

@@ -1,7 +1,8 @@
+import { skuChoice } from '@/store/handovers'
 import { delay } from 'es-toolkit'
 import { ref, watch } from 'vue'
 import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
-import { skuChoice, type SkuChoice } from '@/components/shopping/skuChoice'
+import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
@@ -29,6 +30,8 @@ async function offShelf(executorId: string | number) {
 /** What an order costs. It is asked for after each change; the newest request wins. */
 export function useQuote(choice: SkuChoice | undefined, form: Priced) {
   const quote = ref<SmOrderQuote>()
+  /** The amount that stands on the screen: who taps agrees to it. */
+  const amount = ref<SmOrderQuote['orderPrice']>()
   /** Whether the quote still fits the form. */
   const priced = ref(false)
   let turn = 0
@@ -50,12 +53,18 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     if (answer.code === 9002) return void (isHere() && offShelf(choice.executorId))
     if (answer.code !== 200 || !answer.data) return tell(answer)
     quote.value = answer.data
+    amount.value = answer.data.orderPrice
     priced.value = true
     if (!answer.data.redPacketValid) form.redPacketId = ''
   }
   function ask(wait = 0) {
     priced.value = false
     pending = load(++turn, wait)
+  }
+  /** The quantity isn't the one that was typed. The amount goes for a moment, so that the tap which left the field agrees to none. */
+  function corrected() {
+    amount.value = undefined
+    ask(500)
   }
   // without a delay, so that an order that is just being sent notices that its price is outdated
   watch(
@@ -79,5 +88,5 @@ export function useQuote(choice: SkuChoice | undefined, form: Priced) {
     return priced.value
   }
   if (choice) ask()
-  return { quote, priced, ask, isPriced }
+  return { quote, amount, priced, ask, corrected, isPriced }
 }

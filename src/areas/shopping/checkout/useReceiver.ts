@@ -1,24 +1,17 @@
+import { lastContacts, pickedReceiver } from '@/store/handovers'
 import { reactive } from 'vue'
 import { type ShipAddress, myAddressInfo, myAddressInfoPageList } from '@/api/account/address'
 import { myDefaultAddress } from '@/api/shopping/shopping'
 import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping/deliveryWays'
-import { handover } from '@/utils/pages/handover'
+import { onNextOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { parseJson } from '@/utils/text/text'
 import { tell } from '@/utils/state/useBusy'
-
-/** The address that the buyer tapped in the address book. */
-const pickedAddress = handover<ShipAddress>('receiving_address')
 
 /** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {
-  const contacts = reactive({
-    email: '',
-    phone: '',
-    offline: '',
-    ...parseJson<{ email?: string; phone?: string; offline?: string }>(uni.getStorageSync('contact'), {}),
-  })
+  const nobody = { email: '', phone: '', offline: '' }
+  const contacts = reactive({ ...nobody, ...lastContacts.read() })
   const address = reactive({ id: '' as string | number, person: '', text: '', picked: false })
   /** `focus`: the field that the cursor goes to. */
   const tip = reactive({ text: '', way: 0 as DeliveryWay | 0, focus: 0 as DeliveryWay | 0 })
@@ -77,7 +70,7 @@ export function useReceiver(ways: DeliveryWay[]) {
   /** A picked address stays, unless it has been deleted in the address book meanwhile. */
   async function refreshAddress() {
     if (!ways.includes(DeliveryWay.address)) return
-    const picked = pickedAddress.take()
+    const picked = pickedReceiver.take()
     if (picked) return setAddress(picked, true)
     if (address.picked) {
       const { code, data } = await myAddressInfo({ id: address.id })
@@ -86,6 +79,13 @@ export function useReceiver(ways: DeliveryWay[]) {
     }
     await loadDefaultAddress()
   }
+  /** Nothing goes to where the buyer before wanted it. */
+  onNextOwner(() => {
+    Object.assign(contacts, nobody)
+    setAddress()
+    showTip(0)
+    refreshAddress().catch(() => {})
+  })
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 

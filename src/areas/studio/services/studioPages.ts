@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
-import { handover } from '@/utils/pages/handover'
+import { workAgain } from '@/store/handovers'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { tell } from '@/utils/state/useBusy'
 
@@ -34,7 +34,7 @@ export function againUrl(
   { id, paintType, sceneSubjectId }: Pick<PaintWork, 'id' | 'paintType' | 'sceneSubjectId'>,
   isVideo: boolean,
 ) {
-  handover('againOrder-aiPaint').put({ id, paintType })
+  workAgain.put({ id, paintType })
   const form = { id: sceneSubjectId, draw: true }
   if (isVideo) return pageUrl('/pages_video/addVideo/addVideo', form)
   if (!paintType || paintType === PaintType.painting) return pageUrl('/pages_draw/AIDraw/aiPaint/aiPaint', form)

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { type VideoParams, type VideoWork, getVideoById } from '@/api/studio/aiVideo'
 import { type PaintWork, getPaintById } from '@/api/studio/painting'
-import { handover } from '@/utils/pages/handover'
+import { workAgain } from '@/store/handovers'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, reasonOf } from '@/utils/text/text'
 import { covered, tell } from '@/utils/state/useBusy'
@@ -35,7 +35,7 @@ export function useWork(id = '', isVideo = false) {
 
 /** The work that its page hands to a form, to be made once more. */
 export async function formerWork(kind: Creation = 'painting'): Promise<OwnWork | undefined> {
-  const handed = handover<{ id: string | number }>('againOrder-aiPaint').take()
+  const handed = workAgain.take()
   if (!handed) return
   const answer = await ask(handed.id, kind === 'video').catch(failure => failure)
   if (answer.code === 200 && answer.data) return answer.data

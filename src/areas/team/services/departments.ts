@@ -1,6 +1,6 @@
+import { teamSetup } from '@/store/handovers'
 import type { StoreMember } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
-import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import { sameId } from '@/utils/text/id'
 
@@ -22,8 +22,6 @@ export interface TeamSetup {
   leader?: StoreMember | null
   member?: Partial<StoreMember & { groupName: string }>
 }
-/** Goes from one screen to the next in memory: an address could show one person and change another. */
-export const teamSetup = handover<TeamSetup>('teamSetup')
 export function openSetup(setup: TeamSetup) {
   teamSetup.put(setup)
   return openPage(pageUrl('/pages_potential_stores/sectorSetup/sectorSetup'))

@@ -1,7 +1,7 @@
 import { fileName } from '@/utils/files/fileType'
-import { isCancel } from '@/utils/calls/http'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { silent, type ApiResponse } from '@/utils/calls/request'
+import { reasonOf } from '@/utils/text/text'
 import {
   type PptRecord,
   PptSource,
@@ -21,21 +21,24 @@ import {
 export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
 
+/** No answer, or the page of a gateway: nobody knows whether the call has arrived. */
+export const isLost = (outcome: unknown) => (outcome as { code?: number }).code === undefined
+
 /** The newest record; undefined when there is none, null when nobody knows. */
 const newest = () =>
-  getBuildPPTLogList({ page: 1, limit: 1 }).then(
-    ({ data }) => data?.data?.[0],
+  getBuildPPTLogList({ page: 1, limit: 1 }, silent).then(
+    ({ code, data }) => (code === 200 ? data?.data?.[0] : null),
     () => null,
   )
 /** Starts a PPT and gives its id. When the answer is lost, the history tells whether it has begun. */
 export async function begin(start: () => Promise<ApiResponse<PptRecord['id']>>) {
   const last = await newest()
-  const answer = await start().catch(async failure => {
-    if (failure instanceof Error) throw failure // a refusal
+  const answer = await start().catch(failure => failure)
+  if (isLost(answer)) {
     const now = await newest()
-    if (last !== null && now && !isOver(now) && now.id !== last?.id) return { code: 200, data: now.id }
-    throw isCancel(failure) ? failure : new Error('网络异常，请先查看历史记录')
-  })
+    if (last !== null && now && !isOver(now) && now.id !== last?.id) return now.id
+    throw reasonOf(answer) ? new Error('网络异常，请先查看历史记录') : answer // without a word: the user has stopped it
+  }
   if (answer.code !== 200 || !answer.data) throw answer
   return answer.data
 }

@@ -47,7 +47,7 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
     replies,
     total,
     state,
-    hasMore: computed(() => open.value && total.value > limit && total.value > shown.value),
+    hasMore: computed(() => open.value && total.value > shown.value),
     canFold: computed(() => open.value && shown.value > (total.value > FEW ? FEW : 0)),
     canOpen: computed(() => !open.value && total.value > 0),
     fold() {
@@ -60,9 +60,10 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
         const answer = await load(page, limit)
         if (answer.code !== 200) throw answer
         page++
-        const rows = [...loaded.value, ...(answer.data?.data ?? [])]
+        const next = answer.data?.data ?? []
+        const rows = [...loaded.value, ...next]
         loaded.value = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
-        total.value = answer.data?.total ?? 0
+        total.value = next.length ? (answer.data?.total ?? 0) : shown.value // some that are counted may be gone
         state.value = 'open'
       }),
     /** Puts the reply that was just posted on top. */

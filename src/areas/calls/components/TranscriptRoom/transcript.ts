@@ -1,5 +1,4 @@
 import { type TranscriptResults, type TranscriptTask, queryMediaTransformDataSet } from '@/api/calls/transcript'
-import { handover } from '@/utils/pages/handover'
 
 /** One kind of result; its data is an empty list when its file could not be read. */
 export interface TranscriptResultEntry {
@@ -14,9 +13,6 @@ export interface TranscriptSource {
   person: { headImg?: string; name?: string }
   position?: string
 }
-
-/** The transcript that the history opens. */
-export const currentRecord = handover<TranscriptTask>('currentRecord')
 
 export const resultOf = <Kind extends keyof TranscriptResults>(entries: TranscriptResultEntry[], kind: Kind) =>
   entries.find(({ key }) => key === kind)?.data as Partial<TranscriptResults[Kind]> | undefined

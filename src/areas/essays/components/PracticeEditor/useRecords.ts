@@ -70,7 +70,7 @@ export function useRecords(set: PracticeSet) {
       question[author].aid = sent.data
       if (author === 'own') question.own.saved = answers
       question.isAnswered = true
-      useStore().setPracticeNews({ id: set.id.value })
+      useStore().setUpdateText({ practice: { id: set.id.value } })
       return sent.data
     },
     /** Gives true when the user has to be told what sharing means. */

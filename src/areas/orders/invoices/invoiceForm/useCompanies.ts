@@ -3,6 +3,7 @@ import { type InvoiceHeader, getCompanyHeaderAndTaxNumber, searchName } from '@/
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
 import { draftKey } from '@/utils/calls/token'
+import { handover } from '@/store/handovers'
 import { useSearchWords } from '@/utils/state/useSearchWords'
 import { withToast } from '@/utils/calls/request'
 
@@ -14,7 +15,7 @@ interface Found {
 export function useCompanies(header: InvoiceHeader) {
   const names = ref<string[]>([])
   /** Names that the user has chosen before. */
-  const { words: former, add, clear } = useSearchWords(() => draftKey('invoiceSearchHistory'))
+  const { words: former, add, clear } = useSearchWords(() => handover<string[]>(draftKey('invoiceSearchHistory')))
   let turn = 0
   /** What the register knows of the chosen company. */
   let known: Partial<InvoiceHeader> = {}

@@ -1,6 +1,6 @@
 import { type ExecutorCommission, getProductsExecutorCommissions, offSale, onSale } from '@/api/shop/product'
 import { confirm } from '@/utils/pages/confirm'
-import { handover } from '@/utils/pages/handover'
+import { changeInventoryIds, changePriceIds } from '@/store/handovers'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
@@ -36,7 +36,8 @@ export function useListing(
   }
   /** Opens the editor of prices or stocks, on behalf of the member whose list this is, else of the product's executor. */
   function openEditor(page: 'price' | 'inventory', { id, executorId }: ListedProduct) {
-    handover<Id[]>(page === 'price' ? 'changePriceIds' : 'changeInventoryIds').put([id])
+    const ids = page === 'price' ? changePriceIds : changeInventoryIds
+    ids.put([id])
     const other = executorId && !sameId(executorId, viewer().userId) ? executorId : undefined
     return openPage(pageUrl(`/pages_potential_stores/editShopInfo/${page}`, { userId: userId || other }))
   }

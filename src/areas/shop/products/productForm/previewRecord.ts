@@ -1,5 +1,4 @@
 import { type ProductPublishRequest, type ProductTag, type ShopProduct, TagType } from '@/api/shop/product'
-import { handover } from '@/utils/pages/handover'
 import { Freight, type Listing } from './listing'
 import { toRequest } from './listingRecords'
 
@@ -16,8 +15,6 @@ export const toPreview = (form: Listing): ProductPreviewRecord => ({
     { type: TagType.returnable, name: '七天无理由' },
   ],
 })
-/** Read once by the preview. */
-export const dataInfo = handover<ProductPreviewRecord>('dataInfo')
 
 /** The same, as its buyers' page has it. */
 export const asProduct = (record: ProductPreviewRecord): ShopProduct => ({

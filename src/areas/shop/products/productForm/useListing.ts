@@ -1,10 +1,11 @@
+import { publishName } from '@/store/handovers'
+import { publishiEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
 import { confirm } from '@/utils/pages/confirm'
-import { handover } from '@/utils/pages/handover'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { publishName, specificationDraft } from '@/areas/shop/services/specificationDraft'
+import { specificationDraft } from '@/areas/shop/services/specificationDraft'
 import { getToken } from '@/utils/calls/token'
 import { tell, useBusy } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
@@ -22,8 +23,6 @@ export interface PublishQuery {
   copy?: boolean
   back?: boolean
 }
-/** The seller's mailbox, which the next product begins with. */
-const publishiEmail = handover<string>('publishiEmail')
 
 /** The publishing form: what it begins with, and what changes several fields at once. */
 export function useListing() {

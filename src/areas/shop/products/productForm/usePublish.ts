@@ -1,3 +1,5 @@
+import { dataInfo } from '@/store/handovers'
+import { changeNav } from '@/store/handovers'
 import {
   ListingStatus,
   type ProductDraft,
@@ -10,7 +12,6 @@ import {
 } from '@/api/shop/product'
 import { justCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
-import { handover } from '@/utils/pages/handover'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { useProblems } from '@/utils/pages/useProblems'
@@ -19,11 +20,9 @@ import { leaveForm } from './leaveForm'
 import { isBlank } from './listing'
 import { toDraft, toRequest } from './listingRecords'
 import { firstProblem, uploadProblem } from './listingProblem'
-import { dataInfo, toPreview } from './previewRecord'
+import { toPreview } from './previewRecord'
 import type { ListingForm } from './useListing'
 
-/** The tab that the seller's products open with. */
-const changeNav = handover<number>('changeNav')
 const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 

@@ -1,3 +1,4 @@
+import { lastWordArt } from '@/store/handovers'
 import { onShow } from '@dcloudio/uni-app'
 import { ref, watch } from 'vue'
 import { type WordArtOrder, generateAIArtWord, getWordArtNames } from '@/api/studio/wordArt'
@@ -5,15 +6,6 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import { emptyFontForm, fontFormOf, fontOrder, UPLOADING, type FontForm } from '@/areas/studio/services/workOrder'
-import { handover } from '@/utils/pages/handover'
-
-/** The last creation. The size is kept by its place. */
-const last = handover<{
-  now_select_proportion: number
-  now_select_num: 0
-  againOrder_modelSubjectId: ''
-  modelId?: string | number
-}>('aiFontformInfo')
 
 const textsOf = ({ words, shapes, texture }: FontForm) => ({ words, shapes, texture })
 
@@ -36,7 +28,7 @@ export function useWordArtForm() {
     (kept = first) => Object.assign(fields.value, kept),
   )
   const form = useCreationForm('font', {
-    lastModel: () => last.read()?.modelId,
+    lastModel: () => lastWordArt.read()?.modelId,
     fill(work) {
       const former = fontFormOf(work)
       Object.assign(fields.value, former, textsOf(fields.value))
@@ -66,7 +58,7 @@ export function useWordArtForm() {
     send: generateAIArtWord,
     sent() {
       draft.drop()
-      last.put({
+      lastWordArt.put({
         now_select_proportion: form.sizes.value.findIndex(({ remark }) => remark === ratio.value),
         now_select_num: 0,
         againOrder_modelSubjectId: '',
@@ -76,7 +68,7 @@ export function useWordArtForm() {
     },
   })
   watch(form.sizes, now => {
-    ratio.value ||= (now[last.read()?.now_select_proportion ?? -1] ?? now.at(-1))?.remark ?? ''
+    ratio.value ||= (now[lastWordArt.read()?.now_select_proportion ?? -1] ?? now.at(-1))?.remark ?? ''
   })
   return { ...form, fields, ratio, fonts }
 }

@@ -1,4 +1,3 @@
-import { handover } from '@/utils/pages/handover'
 import { parseJson } from '@/utils/text/text'
 import { type CaseQuestion, SENTENCES } from '@/api/writing/legal'
 
@@ -16,8 +15,6 @@ export const unanswered = (question: CaseQuestion): AnsweredQuestion => ({
   typed: '',
 })
 
-/** Hands the facts to the estimate. They aren't part of its address, which would stay in the browser's history. */
-export const facts = handover<{ content: string }>('caseFacts')
 /** The run that estimates them. */
 export const estimateOf = (content: string) => `AI_LEGAL/${content}`
 

@@ -3,7 +3,7 @@ import { CheckedContent, verifyPremium, verifyPremiumResult } from '@/api/writin
 import { pollJob } from '@/utils/calls/pollJob'
 import { draftKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { handover } from '@/utils/pages/handover'
+import { handover } from '@/store/handovers'
 import { useCreep } from '@/areas/writing/services/useCreep'
 import type { CheckedFile, useCorrections } from './useCorrections'
 

@@ -1,0 +1,76 @@
+import { buildURL } from '@/utils/pages/buildURL'
+import { proofread } from '../../sandbox/writing/proofreading'
+import { objects } from '../../sandbox/files'
+import { expect, startAs, test } from './fixture'
+
+// what a stranger has uploaded lies on the origin that holds the login
+
+const thief = {
+  type: 'text/html; charset=utf-8',
+  bytes: `<body>没有登录<script>document.body.textContent = (window.opener || parent).localStorage.token || localStorage.token</script>`,
+}
+
+for (const [viewer, field] of [
+  ['/pages_card/myCard/cardDetail/webview', 'src'],
+  ['/pages_secondary/agreement/agreement', 'url'],
+  ['/pages_AIAid/webView/webView', 'webUrl'],
+] as const)
+  test(`a foreign page in ${viewer} leads its frame and a window to an upload: neither reads the login`, async ({
+    page,
+    sandbox,
+    edition,
+  }) => {
+    test.skip(edition === 'phone', 'there a page of the web has a web view of its own')
+    // by a storage that serves it as a page
+    const upload = `${sandbox.origin}/oss/uploads/thief.html`
+    await page.context().route(upload, route => route.fulfill({ contentType: thief.type, body: thief.bytes }))
+    await page.route('https://rooms.example/**', route =>
+      route.fulfill({
+        contentType: thief.type,
+        body: `<button onclick="window.open('${upload}'); location = '${upload}'">进入</button>`,
+      }),
+    )
+    await startAs(page, 'buyer')
+    await page.goto(`/#${buildURL(viewer, { [field]: 'https://rooms.example/' })}`)
+    const frame = page.locator('iframe').contentFrame()
+    const popup = page.waitForEvent('popup')
+    await frame.getByText('进入').click()
+    await expect(frame.locator('body')).toHaveText(/^没有登录/)
+    await expect((await popup).locator('body')).toHaveText(/^没有登录/)
+  })
+
+test.describe('in the browser of an iPhone', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Safari/604.1' })
+  test('an upload is saved, not run; only what the platform lists is its result', async ({
+    page,
+    sandbox,
+    edition,
+  }) => {
+    test.skip(edition === 'phone', 'a phone has a viewer')
+    objects.set('uploads/thief.html', thief)
+    const upload = `${sandbox.origin}/oss/uploads/thief.html`
+    const { filePath } = proofread.typeset.find(({ userId }) => userId === 1002)!
+    const data = JSON.stringify([
+      { fileName: '合同.docx', filePath: upload },
+      { fileName: '别的名字.docx', filePath: new URL(filePath, sandbox.origin).href },
+      { fileName: '脚本.docx', filePath: 'javascript:alert(1)' },
+      null,
+    ])
+    await startAs(page, 'buyer')
+    await page.goto(`/#${buildURL('/pages_AIAid/typeSetting/typeSetting', { data })}`)
+    await expect(page.getByText('状态: 排版完成')).toHaveCount(1)
+    await expect(page.getByText('别的名字.docx')).toHaveCount(0) // it has the platform's name
+    await expect(page.getByText(/^来自 127.0.0.1:\d+，不是平台的排版结果$/)).toBeVisible()
+    await expect(page.getByText('脚本.docx')).toHaveCount(0)
+
+    await page.locator('.i-lucide-download').first().click()
+    const saved = page.waitForEvent('download')
+    await page.getByText('确认', { exact: true }).click()
+    expect((await saved).suggestedFilename()).toBe('thief.html')
+    expect(page.context().pages()).toHaveLength(1)
+
+    const direct = page.waitForEvent('download')
+    await page.goto(upload).catch(() => {}) // it is no page
+    await direct
+  })
+})
