@@ -114,6 +114,9 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     await expect(card(page, 'TX20269001')).toHaveCount(0)
     await card(page, 'TX20269002').click()
     await expect(text(page, '已付款')).toBeVisible()
+    await page.goBack()
+    await page.goBack()
+    await expect(text(page, '已提现')).toHaveClass(/font-600/) // the tab whose list is shown
   })
 })
 

@@ -50,7 +50,7 @@ test('a first card is kept to the last letter while the app is away, and others 
   await page.reload()
   await expect(strengths(page)).toHaveValue('写清楚每一件小事')
 
-  // two labels of one's own and one of a profession, sorted, and one of them taken away again
+  // two labels of one's own, of which saving takes the second, and one of a profession, sorted, and one of them taken away again
   await button(page, '添加业务标签').click()
   for (const text of ['写作', '校对']) {
     await page
@@ -58,7 +58,7 @@ test('a first card is kept to the last letter while the app is away, and others 
       .or(page.locator('input').locator('visible=true').first())
       .first()
       .fill(text)
-    await button(page, '+添加标签').click()
+    if (text === '写作') await button(page, '+添加标签').click()
   }
   await seen(page, '产品经理').click()
   await button(page, '排序标签').click()

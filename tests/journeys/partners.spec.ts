@@ -150,6 +150,8 @@ test('a city partner who has earned it asks to become an internal partner', asyn
   await button(page, '申请晋升').click()
   await expect(page.getByText('晋升申请已提交')).toBeVisible()
   await expect(button(page, '申请晋升')).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByText('晋升申请已提交')).toBeVisible()
 })
 
 test('an administrator refuses with a reason and confirms money; nobody else reads the applications', async ({

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memberPrice, plansOf } from '@/areas/writing/membership/plans'
 import { shortTotal } from '@/areas/writing/briefcase/home/figures'
 import { kindsText, toggleKind } from '@/areas/writing/briefcase/topicDraft/sourceKinds'
-import { firstGap, sentValues } from '@/areas/writing/briefcase/formDraft/formValues'
+import { firstGap, sentValues, withDates } from '@/areas/writing/briefcase/formDraft/formValues'
 
 test.each([
   [0, '0'],
@@ -37,6 +37,24 @@ test('an empty text goes out empty, an empty date as today, an empty field with 
     sign: '办公室',
     from: '1767196800000',
   })
+})
+
+test('a date left alone follows the one that was chosen', () => {
+  const fields = ['from', 'to', 'signed'].map(paramName => ({
+    id: 1,
+    title: '',
+    isRequired: 1 as const,
+    paramName,
+    inputType: 5 as const,
+  }))
+  expect(withDates(fields, { to: 1826985600000, name: '启事' })).toEqual({
+    from: 1826985600000,
+    to: 1826985600000,
+    signed: 1826985600000,
+    name: '启事',
+  })
+  expect(withDates(fields, { from: 1, to: 2 })).toEqual({ from: 1, to: 2, signed: 1 })
+  expect(firstGap(fields, withDates(fields, {}))).toBe(0)
 })
 
 test('postage is added once, to the price of the plan that is sold', () => {

@@ -10,6 +10,8 @@ interface CardQuery {
   preview?: Flag
   sharePopupVisible?: Flag
   scene?: string
+  /** Of who has sent the card. */
+  inviteCode?: string
 }
 type Flag = string | number | boolean
 interface ShareQuery {

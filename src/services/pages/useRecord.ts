@@ -55,6 +55,7 @@ export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
 }
 export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & {
   reload: () => Promise<unknown>
-  failure?: Ref<unknown>
+  /** Why it could not be loaded: a visitor is offered the login by it. */
+  failure: Ref<unknown>
   gone?: Ref<boolean>
 }

@@ -20,7 +20,7 @@ export async function loadMyShop() {
 /** The user's shop on a page about it. It loads at every visit, and shows what is known until then. `then` loads what belongs to it. */
 export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   const store = useStore()
-  const { state, reload } = useRecord(async () => {
+  const { state, failure, reload } = useRecord(async () => {
     const answer = await queryMyStore()
     if (answer.code === 200) store.setMyStoreInfo(answer.data)
     return { ...answer, data: answer.data ?? {} } // somebody without a shop
@@ -34,6 +34,7 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   return {
     shop: computed(() => store.myStoreInfo),
     state: computed(() => (store.myStoreInfo ? 'ready' : state.value)),
+    failure,
     reload: load,
   }
 }

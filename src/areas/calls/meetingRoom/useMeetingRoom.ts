@@ -37,6 +37,7 @@ export function useMeetingRoom(query: RoomQuery) {
   const refused = ref(false)
   const page = {
     state: computed(() => (refused.value ? 'failed' : signature.state.value)),
+    failure: signature.failure,
     reload() {
       refused.value = false
       return signature.reload()

@@ -22,6 +22,7 @@ import { confirm } from '@/utils/pages/confirm'
 import { goBack, openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sharePage } from '@/utils/pages/share'
 import { silent } from '@/utils/calls/request'
+import { storedUser } from '@/utils/calls/token'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import type { ActionKey, Control } from './cardView'
 import type { provideCard } from './useCard'
@@ -211,7 +212,8 @@ export function useCardActions({
           const { welcomeText, cardUrl } = await cover()
           const imageUrl = cardUrl || headImg
           const title = welcomeText || `${name}的个人名片`
-          await sharePage({ title, summary: briefIntroduction, query: { userId }, ...(imageUrl && { imageUrl }) })
+          const query = { userId, inviteCode: storedUser().promotionCode || undefined }
+          await sharePage({ title, summary: briefIntroduction, query, ...(imageUrl && { imageUrl }) })
         }, '正在生成名片').catch(() => {}) // told already
       }),
     showPlacard: () =>

@@ -35,8 +35,10 @@ export function useExam() {
   /** The exam that a page was opened for; the areas tell its name. */
   function take(areaCode: string | number) {
     if (sameId(areaCode, nationalExam.areaCode)) return void (exam.value = nationalExam)
-    const inCity = areas.value[ExamType.city].some(area => sameId(area.areaCode, areaCode))
-    const type = inCity ? ExamType.city : ExamType.province
+    const isIn = (type: keyof ExamAreas) => areas.value[type].some(area => sameId(area.areaCode, areaCode))
+    // before the areas are there its code tells a city: it has more digits than a province's
+    const isCity = isIn(ExamType.city) || (!isIn(ExamType.province) && String(areaCode).length > 2)
+    const type = isCity ? ExamType.city : ExamType.province
     const area = areas.value[type].find(area => sameId(area.areaCode, areaCode))
     exam.value = { type, id: area?.id ?? '', areaCode, name: area ? shortName(area.name) : '' }
   }

@@ -8,6 +8,7 @@ export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.top
   const {
     record: topic,
     state,
+    failure,
     reload,
   } = useRecord(async () => {
     const answer = await ask(id)
@@ -23,5 +24,5 @@ export function useTopic(ask: CreationKind['topic'] = creationKinds.painting.top
     id = wanted
     return load()
   }
-  return { topic, state, reload: load, find }
+  return { topic, state, failure, reload: load, find }
 }

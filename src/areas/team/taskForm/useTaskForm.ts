@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { getCardInfo } from '@/api/card'
 import {
   addTask,
@@ -195,5 +195,12 @@ export function useTaskForm(query: () => TaskQuery) {
   const { id, pid } = query()
   // the points of a task below another one are shared with tasks that may have changed by the next visit
   const record = useRecordForm({ load, save, draft: id || pid ? undefined : 'task' })
+  // the days that one picks, and a draft whose other day is today by now
+  watch(
+    () => [record.form.value.planBeginDate, record.form.value.planEndDate] as const,
+    ([from, to]) => {
+      if (from && to && from > to) Object.assign(record.form.value, { planBeginDate: to, planEndDate: from })
+    },
+  )
   return { ...record, task, parent }
 }

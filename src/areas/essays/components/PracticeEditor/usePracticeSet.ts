@@ -52,6 +52,7 @@ export function usePracticeSet(load: LoadSet, place: Place) {
 
   return {
     state: loaded.state,
+    failure: loaded.failure,
     id,
     title,
     materials,

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { WrittenBy, answersList, saveDa, shareAnswers } from '@/api/essays/essay'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
@@ -12,6 +12,7 @@ import type { Author, PracticeQuestion, PracticeSet } from './usePracticeSet'
 /** The answers to a set that the platform keeps for the user. */
 export function useRecords(set: PracticeSet) {
   const state = ref<'loading' | 'ready' | 'failed'>('ready')
+  const failure = shallowRef<unknown>()
   let turn = 0
   /** Puts the latest answers to their questions. Until they are known, none is offered for sale. */
   async function reload() {
@@ -22,8 +23,11 @@ export function useRecords(set: PracticeSet) {
       return
     }
     state.value = 'loading'
-    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(() => undefined)
+    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(
+      (lost: unknown) => void (failure.value = lost),
+    )
     if (mine !== turn) return
+    if (answer) failure.value = answer
     const isKnown = answer?.code === 200 && login === getToken()
     if (isKnown) {
       const rows = (answer.data?.data ?? []).filter(({ answers }) => answers)
@@ -54,6 +58,7 @@ export function useRecords(set: PracticeSet) {
 
   return {
     state,
+    failure,
     reload,
     /** Saves one of a question's answers and gives its id. */
     async save(question: PracticeQuestion, author: Author) {

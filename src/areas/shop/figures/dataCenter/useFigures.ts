@@ -1,4 +1,5 @@
-import { ref, type Ref } from 'vue'
+import { ref, shallowRef, type Ref } from 'vue'
+import { onLogin } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 
 /** Loads figures for a choice, such as a period. The former figures stay until the new ones are there, and go when these cannot be loaded. */
@@ -9,6 +10,7 @@ export function useFigures<Data, Choice = undefined>(
   const choice = ref<unknown>(first) as Ref<Choice>
   const figures = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   let shown: string | undefined
   let turn = 0
 
@@ -17,8 +19,9 @@ export function useFigures<Data, Choice = undefined>(
     const key = JSON.stringify(next ?? null)
     choice.value = next
     state.value = 'loading'
-    const answer = await load(next).catch(() => undefined)
+    const answer = await load(next).catch((lost: unknown) => void (failure.value = lost))
     if (mine !== turn) return
+    if (answer) failure.value = answer
     if (answer?.code === 200) {
       figures.value = answer.data
       shown = key
@@ -28,5 +31,6 @@ export function useFigures<Data, Choice = undefined>(
   }
   const reload = () => choose(choice.value)
   reload()
-  return { choice, figures, state, choose, reload }
+  onLogin(reload)
+  return { choice, figures, state, failure, choose, reload }
 }

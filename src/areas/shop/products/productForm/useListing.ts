@@ -1,6 +1,6 @@
 import { publishName } from '@/store/handovers'
 import { publishiEmail } from '@/store/handovers'
-import { markRaw, reactive, ref } from 'vue'
+import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
@@ -29,6 +29,7 @@ export function useListing() {
   const query = ref<PublishQuery>({})
   const form = ref(emptyListing())
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const failure = shallowRef<unknown>()
   const signedOut = ref(false)
   /** The cursor goes into the title. */
   const focus = ref(false)
@@ -58,9 +59,10 @@ export function useListing() {
       delivery.mailbox = publishiEmail.read() || delivery.mailbox
       showOther.value = hasSettings(form.value)
       state.value = 'ready'
-    } catch (failure) {
+    } catch (reason) {
+      failure.value = reason
       state.value = 'failed'
-      tell(failure)
+      tell(reason)
     }
   }
   async function begin() {
@@ -112,7 +114,7 @@ export function useListing() {
     })
   /** Back from there, or from a login. */
   function shownAgain() {
-    if (signedOut.value && getToken()) enter()
+    if ((signedOut.value || state.value === 'failed') && getToken()) enter()
     if (inSpecifications) form.value.specification = specifications().read()
     inSpecifications = false
   }
@@ -121,7 +123,7 @@ export function useListing() {
   return reactive({
     query,
     form,
-    loaded: markRaw({ state, reload: load }),
+    loaded: markRaw({ state, failure, reload: load }),
     signedOut,
     focus,
     showOther,

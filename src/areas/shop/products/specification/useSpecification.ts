@@ -1,5 +1,6 @@
 import { publishName } from '@/store/handovers'
 import { computed, ref } from 'vue'
+import { onLogin } from '@/services/session/signals'
 import { getOptions, specificationHistory, specifications } from '@/api/shop/product'
 import { uploadFiles } from '@/services/files/upload'
 import { justCorrected } from '@/utils/state/justCorrected'
@@ -29,7 +30,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
   const uploading = ref<string[]>([])
   let categoryId: Id = ''
   let stored = specificationDraft({})
-  const { state, reload } = useRecord(() => specifications({ id: categoryId }))
+  const { state, failure, reload } = useRecord(() => specifications({ id: categoryId }))
   let begun = ''
   const entries = () => JSON.stringify(toDraft(matrix.value))
   const isComplete = useProblems(() => {
@@ -57,6 +58,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     dimensions.forEach(({ id }) => loadHistory(id))
     return answer
   }
+  onLogin(() => void (begun || load()))
   async function loadHistory(specId: Id) {
     const answer = await specificationHistory({ specId, categoryId }).catch(() => undefined)
     if (answer?.code === 200) histories.value[specId] = (answer.data ?? []).map(({ value }) => value)
@@ -124,7 +126,7 @@ export function useSpecification(reveal: (problem: MatrixProblem) => void) {
     productName,
     histories,
     uploading,
-    loaded: { state, reload: load },
+    loaded: { state, failure, reload: load },
     open,
     standardValues,
     pickPicture,

@@ -13,6 +13,13 @@ const isEmpty = (value?: string | number) => value === undefined || value === nu
 export const firstGap = (fields: DocumentFormField[], values: FormValues) =>
   fields.findIndex(({ isRequired, paramName }) => isRequired === 1 && isEmpty(values[paramName]))
 
+/** A date that one has left alone follows one that was chosen. */
+export function withDates(fields: DocumentFormField[], values: FormValues): FormValues {
+  const dates = fields.filter(({ inputType }) => inputType === DATE).map(({ paramName }) => paramName)
+  const chosen = dates.map(name => values[name]).find(Boolean)
+  return { ...values, ...Object.fromEntries(dates.map(name => [name, values[name] || chosen])) }
+}
+
 /** As the platform takes them: an empty field sends its default, a date without one the present moment. */
 export const sentValues = (fields: DocumentFormField[], values: FormValues) =>
   Object.fromEntries(
