@@ -1,4 +1,5 @@
 // opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
+import dayjs from 'dayjs'
 import { findRecommendCards, querySmStoreProduct, type StorePackage } from '@/api/order'
 import { generateAdvantage } from '@/api/card'
 import { autoAddress } from '@/api/address'
@@ -15,12 +16,13 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/are
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
-import { catalogue, shopOf, type Service } from '../shopping/catalogue'
+import { catalogue, shopOf, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
-import { endOrder, platformOrder } from '../orders/platformOrder'
+import { orderOf, to } from '../orders/orders'
+import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
-import { hasShop, onPaid, shops } from '../runtime'
+import { hasShop, shops, type Place } from '../runtime'
 import { world } from '../world'
 
 const edition = (
@@ -60,40 +62,38 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
   if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
   const storeId = state.next++
-  const order = platformOrder(user.userId, `Drelby小店 ${chosen.name}`, chosen.price, 1, publicTransfer ? 8 : 1)
-  shops.mine[user.userId] = {
-    storeId,
-    name: storeName,
-    img: '',
-    shopkeeper: 1,
-    storeStatus: 0,
-    subStatus: publicTransfer ? 1 : 0,
-    orderId: order.orderId,
-    storeVersion: chosen.storeVersion,
+  const shop: OpenedShop = {
+    ...{
+      storeId,
+      userId: Number(user.userId),
+      name: storeName,
+      img: `/files/yx/shop${storeId}.png`,
+      about: '',
+      star: 5,
+    },
+    ...{ storeVersion: chosen.storeVersion, assistantUses: chosen.storeVersion * 50 },
+    endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
-  if (!chosen.price) openShop(user.userId)
-  return { goPay: chosen.price > 0, orderId: order.orderId, storeId }
+  const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
+  shops.mine[user.userId] = place
+  const title = `Drelby小店 ${chosen.name}`
+  const { orderId } = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
+  if (!place.storeStatus) place.orderId = orderId
+  return { goPay: chosen.price > 0, orderId, storeId }
 }
 answer(openStoreAddOrder, (request, { user }) => apply(request, user))
 answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
-function openShop(userId: Id) {
-  const shop = shops.mine[userId]!
+function openShop(place: Place) {
+  const { shop } = place
+  const { userId } = shop
   const user = userOf(userId)!
-  Object.assign(shop, { storeStatus: 1, subStatus: 0, orderId: undefined })
+  Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
-  const [id, storeId] = [Number(userId), Number(shop.storeId)]
-  catalogue.shops.push({
-    storeId,
-    userId: id,
-    name: shop.name,
-    img: `/files/yx/shop${storeId}.png`,
-    about: '',
-    star: 5,
-  })
-  if (!catalogue.persons.some(person => person.userId === id))
+  catalogue.shops.push(shop)
+  if (!catalogue.persons.some(person => person.userId === userId))
     catalogue.persons.push({
-      userId: id,
+      userId,
       name: user.realName || user.nickName,
       position: '店主',
       company: shop.name,
@@ -104,21 +104,10 @@ function openShop(userId: Id) {
       score: 600,
     })
 }
-const applicant = (matches: (shop: (typeof shops.mine)[string]) => boolean) =>
-  Object.keys(shops.mine).find(userId => shops.mine[userId]!.storeStatus === 0 && matches(shops.mine[userId]!))
-onPaid(orderId => {
-  const userId = applicant(shop => String(shop.orderId) === orderId)
-  if (userId) openShop(userId)
-})
-/** The platform's staff has found the money of a bank transfer. */
-export function approveShop(userId: Id) {
-  endOrder(shops.mine[userId]!.orderId, 200)
-  openShop(userId)
-}
 
 /** Runs on the caller's own application. */
 const applying =
-  <Body>(run: (shop: (typeof shops.mine)[string], body: Body, userId: Id) => void) =>
+  <Body>(run: (shop: Place, body: Body, userId: Id) => void) =>
   (body: Body, { user }: { user: Account }) => {
     const shop = shops.mine[user.userId]
     if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
@@ -131,7 +120,7 @@ answer(transferVoucher, reported)
 answer(
   storeCancelApply,
   applying((shop, _, userId) => {
-    endOrder(shop.orderId, 110)
+    to(110)(orderOf(shop.orderId)!)
     delete shops.mine[userId]
   }),
 )

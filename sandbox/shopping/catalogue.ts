@@ -31,6 +31,14 @@ export interface Shop {
   about: string
   star: number
 }
+export const EDITIONS = ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版']
+/** One that its owner has opened, in an edition that he pays for. */
+export interface OpenedShop extends Shop {
+  storeVersion: 1 | 2 | 3 | 4
+  endTime: string
+  /** What its AI assistant may still answer. */
+  assistantUses: number
+}
 export interface Service {
   productId: number
   storeId: number
@@ -190,13 +198,16 @@ const persons = () => [
   ),
 ]
 
-const shop = (storeId: number, userId: number, name: string, about: string, star: number): Shop => ({
+const shop = (storeId: number, userId: number, name: string, about: string, star: number): OpenedShop => ({
   storeId,
   userId,
   name,
   img: `/files/yx/shop${storeId}.png`,
   about,
   star,
+  storeVersion: 2,
+  endTime: '2027-06-30',
+  assistantUses: 86,
 })
 const shops = () => [
   shop(301, 1003, '知衡法律服务', '合同、劳动、公司事务，一对一律师服务', 4.9),
@@ -362,7 +373,7 @@ export const catalogue = world({
   },
   empty: () => ({
     persons: [] as Person[],
-    shops: [] as Shop[],
+    shops: [] as OpenedShop[],
     services: [] as Service[],
     stocked: [] as Service[],
     works: [] as Work[],
