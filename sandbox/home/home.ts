@@ -116,9 +116,11 @@ const isNew = ({ role, userId }: Account) => (!role || role === 'newcomer') && !
 
 answer(newUserActivity, (_, { user }) => ({
   newUser: isNew(user),
-  usableAmount: (redPackets.of[user.userId] ?? []).reduce((sum, packet) => sum + Number(packet.transactionAmount), 0),
+  usableAmount: (redPackets.of[user.userId] ?? [])
+    .filter(({ status }) => !status)
+    .reduce((sum, packet) => sum + Number(packet.transactionAmount), 0),
 }))
 answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
-  return (redPackets.of[user.userId] = gifts)
+  return (redPackets.of[user.userId] = gifts.map(gift => ({ ...gift })))
 })

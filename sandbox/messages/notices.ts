@@ -12,7 +12,6 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
-import { trade, type Kept } from '../orders/orders'
 import { push } from '../sockets'
 import { world } from '../world'
 
@@ -51,25 +50,7 @@ const notice = (
     ...more,
   }
 }
-/** An order as its notices name it, and its page for the buyer or for the seller. */
-export function ofOrder({ orderId, orderNo, orderDetail }: Kept, seller = false): [[string, string][], string] {
-  const page = seller
-    ? '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
-    : '/pages_invoice/orderDetail/orderDetail'
-  const facts: [string, string][] = [
-    ['订单编号', orderNo],
-    ['服务', orderDetail[0]!.productTitle],
-  ]
-  return [facts, `${page}?orderId=${orderId}`]
-}
-/** What has been heard of an order since it was made. */
-function past(order: Kept, title: string, seller: boolean, more: Partial<NoticeMessage> = {}) {
-  const [facts, openPageUrl] = ofOrder(order, seller)
-  return notice(seller ? order.sellerId : Number(order.userId), 2, title, facts, 0, {
-    ...{ openPageUrl, createTime: order.createTime },
-    ...more,
-  })
-}
+const order = (orderId: number) => `/pages_invoice/orderDetail/orderDetail?orderId=${orderId}`
 const notices = world<{ rows: NoticeMessage[] }>({
   full() {
     count = 0
@@ -79,12 +60,31 @@ const notices = world<{ rows: NoticeMessage[] }>({
         notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
         notice(1002, 12, '收到新的赞', '欧阳若曦 赞了你的作品', 17),
         notice(1002, 12, '新的关注', '顾南乔 关注了你', 90),
-        past(trade.orders[3]!, '商家已交付，请确认', false, { isRead: 0 }),
-        past(trade.orders[2]!, '订单已付款', false),
+        notice(
+          1002,
+          2,
+          '服务已交付，请确认',
+          [
+            ['订单编号', 'YD20261219000004'],
+            ['服务', '合同审查与修改，执业律师一对一'],
+          ],
+          3,
+          { isRead: 0, openPageUrl: order(9004) },
+        ),
+        notice(1002, 2, '订单已付款', [['订单编号', 'YD20261218000003']], 28, { openPageUrl: order(9003) }),
         notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
-        ...trade.orders
-          .filter(({ sellerId, orderStatus }) => sellerId === 1003 && orderStatus >= 200)
-          .map((order, index) => past(order, '您有新的订单', true, { isRead: index < 2 ? 0 : 1 })),
+        ...Array.from({ length: 14 }, (_, index) =>
+          notice(
+            1003,
+            2,
+            '您有新的订单',
+            [['订单编号', `YD202612${String(20 - index).padStart(2, '0')}000001`]],
+            index * 9 + 1,
+            {
+              isRead: index < 2 ? 0 : 1,
+            },
+          ),
+        ),
         notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
         notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
         notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
@@ -145,13 +145,13 @@ answer(batchRead, (_, { user }) => {
 
 /** Something happens that a user hears of. */
 export function notify(
-  userId: Id,
+  userId: number,
   typeId: number,
   title: string,
   content: string | [string, string][],
   openPageUrl?: string,
 ) {
-  const row = notice(Number(userId), typeId, title, content, 0, { isRead: 0, openPageUrl })
+  const row = notice(userId, typeId, title, content, 0, { isRead: 0, openPageUrl })
   notices.rows.unshift(row)
-  push(Number(userId), { ...row, labelId: String(row.labelId), classType: 1 })
+  push(userId, { ...row, labelId: String(row.labelId), classType: 1 })
 }

@@ -1,6 +1,6 @@
 // what shops and people have sold, counted over the orders
 import dayjs from 'dayjs'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
 import { fen } from '../shopping/products'
 import { ofKind, trade, type Kept } from './orders'
 

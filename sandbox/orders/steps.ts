@@ -1,6 +1,6 @@
 // what an order's steps set in motion: stocks, sales and red packets, and the news for both sides
-import { sameId } from '@/utils/text/id'
-import { notify, ofOrder } from '../messages/notices'
+import { sameId, type Id } from '@/utils/text/id'
+import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
 import { onMoved } from './orders'
@@ -31,6 +31,13 @@ onMoved((order, from) => {
 
   const isTakenBack = [300, 400, 410].includes(from) && state < 300
   const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (NEWS[state] ?? ['', ''])
-  if (buyer) notify(order.userId, 2, buyer, ...ofOrder(order))
-  if (seller && order.sellerId) notify(order.sellerId, 2, seller, ...ofOrder(order, true))
+  const tell = (userId: Id, title: string, page: string) => {
+    const facts: [string, string][] = [
+      ['订单编号', order.orderNo],
+      ['服务', order.orderDetail[0]!.productTitle],
+    ]
+    if (title && userId) notify(Number(userId), 2, title, facts, `${page}?orderId=${order.orderId}`)
+  }
+  tell(order.userId, buyer, '/pages_invoice/orderDetail/orderDetail')
+  tell(order.sellerId, seller, '/pages_potential_stores/storeOrderDetails/storeOrderDetails')
 })

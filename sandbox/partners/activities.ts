@@ -23,7 +23,7 @@ const stages = [
 ]
 /** Who has helped whom. */
 export const helpers = world<{ of: Record<string, Id[]> }>({
-  full: () => ({ of: { 1002: [1101] } }),
+  full: () => ({ of: { 1002: [1101], 1005: [1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205] } }),
   empty: () => ({ of: {} }),
 })
 answer(getActivityRedPacketConfigData, (_, { user }) => {

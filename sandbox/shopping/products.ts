@@ -203,6 +203,7 @@ export const packet = (
   useOrderAmount,
   expirationDate: '2027-03-31',
 })
+/** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
 export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
   full: () => ({ of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] } }),
   empty: () => ({ of: {} }),
@@ -219,7 +220,9 @@ export function quoteOf(
   if (!found) return undefined
   const { service, sku } = found
   const total = fen(sku.price) * quantity
-  const usable = (redPackets.of[String(userId)] ?? []).filter(({ useOrderAmount }) => fen(useOrderAmount) <= total)
+  const usable = (redPackets.of[String(userId)] ?? []).filter(
+    ({ status, useOrderAmount }) => !status && fen(useOrderAmount) <= total,
+  )
   const used = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? freightOf(service) : 0
   const discount = used ? fen(used.transactionAmount) : 0
