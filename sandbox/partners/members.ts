@@ -32,8 +32,8 @@ export const joinedOf = ({ userId }: Member) =>
 
 const guestsOf = (inviter: Id) =>
   people.users.filter(({ invitedWith }) => invitedWith && ownerOf(invitedWith)?.userId === inviter).map(memberOf)
-/** Each of the team has two others below him. */
-const below = (place: number) => [2 * place + 1, 2 * place + 2].filter(other => team[other])
+/** An internal partner has won a city partner, he a promoter, he an ordinary user. */
+const below = (place: number) => (place % 4 && team[place + 1] ? [place + 1] : [])
 /** Whom somebody has won himself, or with `indirect` whom these have won. */
 export function won(userId: Id, indirect = false): Member[] {
   const place = placeOf(userId)

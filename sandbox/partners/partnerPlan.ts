@@ -109,7 +109,7 @@ const recordsOf = (members: typeof team): Member[] =>
     const standing = made ? ('district' in made ? 2 : 3) : row.standing
     const name =
       (plan.verified[row.userId] ?? userOf(row.userId)?.realName) || (place % 2 > 0 ? row.nickName : undefined)
-    const parent = place > 0 ? team[(place - 1) >> 1] : undefined
+    const parent = place > 0 && place % 4 !== 1 ? team[place - 1] : undefined
     const people = teamOf(row.userId)
     return {
       id: row.userId,
