@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { createUserDislikeWorks, createWorkComment } from '../../src/api/wordArt'
-import { aiWorks, comments, flag } from '../../sandbox/works/aiWorks'
+import { AI_WORK, isMarked, setMark } from '../../sandbox/marks'
+import { aiWorks, comments } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
@@ -13,7 +14,7 @@ const count = (page: Page, icon: string) => button(page, icon).locator('xpath=fo
 
 test('who logs in over a work keeps it, and what was liked before stays liked', async ({ page }) => {
   const [work] = aiWorks.works
-  aiWorks.given.add(`6/1002/${work!.id}`)
+  setMark('like', 1002, AI_WORK, work!.id)
   await startAs(page)
   await page.goto(PLAZA)
   await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
@@ -23,7 +24,7 @@ test('who logs in over a work keeps it, and what was liked before stays liked', 
   await expect(page).toHaveURL(/pages_drawIndex/)
   await expect(count(page, 'heart')).toHaveText('701')
   await button(page, 'heart').click()
-  await expect.poll(() => flag('6', 1002, work!.id)).toBe(1)
+  await expect.poll(() => isMarked('like', 1002, AI_WORK, work!.id)).toBe(false)
   await expect(count(page, 'heart')).toHaveText('700')
 })
 
