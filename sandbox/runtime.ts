@@ -26,19 +26,23 @@ import {
   webrtcVoice,
 } from '@/api/call'
 import type { MyStoreInfo } from '@/api/shop'
-import { yxUserInfo } from '@/api/user'
+import { TargetKind } from '@/api/works'
 import { answer, done, open, Refusal, Whole } from './answers'
+import { setMark } from './marks'
 import { catalogue, type OpenedShop } from './shopping/catalogue'
 import { signal } from './sockets'
 import { world } from './world'
 
-answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => record)
 answer(getTencentId, () => ({ sdkAppID: 1400000000 }))
 answer(getAuditSwitch, () => [
   { id: 1, text: 'IOS', value: 1, values: 1 },
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
-done(addRecordFunction, behaviorFun)
+answer(addRecordFunction, ({ actionKey, targetId }, { user }) => {
+  if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
+  return null
+})
+done(behaviorFun)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---

@@ -44,7 +44,7 @@ import type { StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { askJob, startJob, stopJob } from '../jobs'
 import { isFollowed } from '../home/userPages'
-import { readers } from '../library/reader'
+import { isPraised } from '../library/reader'
 import { isSaved } from '../library/saved'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { dictionary } from '../funds/wallet'
@@ -191,7 +191,7 @@ const marked = (text: string) =>
   JSON.stringify({
     title: '以实干托起群众的幸福',
     createTime: time(0),
-    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>这一段跨了\n两行。<2>`,
+    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`,
     sources: [{ title: '2026年政府工作报告' }, { title: '基层治理现代化研究' }],
     materialTagsSearchResult: [
       { label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] },
@@ -258,7 +258,7 @@ const has = (userId: Id, thing: Id) => reading.marks.has(`${userId}/${thing}`)
 const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
   ...material,
   collection: has(userId, material.contentMd5),
-  praise: readers.praised.has(`${userId}/${material.contentMd5}`),
+  praise: isPraised(userId, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Exams of provinces and cities have fewer. */

@@ -32,6 +32,7 @@ import {
   type TrainingQuestionRow,
 } from '@/areas/essays/api/essay'
 import { saveTimu } from '@/api/essayQuestions'
+import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob, stopJob } from '../jobs'
@@ -161,16 +162,19 @@ function shown({ kind: _, material, questions, ...row }: PracticeSet, userId: Id
     addLock: row.addLock && !opened(userId),
   }
 }
-/** Exams of provinces and cities have fewer questions. */
+const UPLOADED = 5000
+const isUploaded = ({ id }: PracticeSet) => Number(id) > UPLOADED
+/** Exams of provinces and cities have fewer questions; what users have uploaded comes first, the newest on top. */
 answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
   const rows = essays.sets.filter(
     (set, index) =>
       set.kind === Number(type) &&
       (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
-      (Number(examType) === 1 || index % 2 === 0) &&
+      (Number(examType) === 1 || isUploaded(set) || index % 2 === 0) &&
       set.question.includes(question ?? ''),
   )
-  const { data, total } = pageOf(rows, { page })
+  const [uploaded, others] = partition(rows, isUploaded)
+  const { data, total } = pageOf([...uploaded.reverse(), ...others], { page })
   return { records: data.map(set => shown(set, user.userId)), total }
 })
 answer(myAnswersQuestionList, (query, { user }) =>
@@ -243,7 +247,13 @@ answer(saveTimu, (body, { user }) => {
   let set = setOf(body.id)
   if (!set) {
     set = {
-      ...{ id: 5000 + essays.sets.length, kind: 4, question: '', material: [], questions: [] },
+      ...{
+        id: Math.max(UPLOADED, ...essays.sets.map(({ id }) => Number(id))) + 1,
+        kind: 4,
+        question: '',
+        material: [],
+        questions: [],
+      },
       ...{ userId: user.userId, questionDate: time(0).slice(0, 10), hot: 0, shareAnswersCount: 0 },
     }
     essays.sets.push(set)

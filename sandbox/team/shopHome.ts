@@ -176,17 +176,22 @@ const group = (title: string, index: number): NoticeGroup => ({
   createTime: at(index * 20 + 3),
   updateTime: index % 4 ? at(index * 20 + 1) : undefined,
 })
-const notices = world<{ groups: NoticeGroup[] }>({
-  full: () => ({ groups: SUBJECTS.map(group) }),
-  empty: () => ({ groups: [] }),
+/** `read`: "user/group" */
+const notices = world({
+  full: () => ({ groups: SUBJECTS.map(group), read: new Set<string>() }),
+  empty: () => ({ groups: [] as NoticeGroup[], read: new Set<string>() }),
 })
 answer(getWorkbenchMsgGroup, ({ page, limit }, { user }) =>
-  shops.mine[user.userId] ? notices.groups.slice((page - 1) * limit, page * limit) : [],
+  shops.mine[user.userId]
+    ? notices.groups
+        .slice((page - 1) * limit, page * limit)
+        .map(group => (notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group))
+    : [],
 )
-answer(getWorkbenchInformMsg, ({ page, labelId }) => {
+answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {
   const found = notices.groups.find(group => sameId(group.labelId, labelId))
   if (!found || page > 1) return { records: [] }
-  found.notReadNum = 0
+  notices.read.add(`${user.userId}/${labelId}`)
   const records: WorkbenchNotice[] = [
     {
       title: found.title,
