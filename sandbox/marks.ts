@@ -10,6 +10,7 @@ export type Act = 'like' | 'keep' | 'see' | 'follow' | 'dislike'
 /** The kinds beside those of `TargetKind`; texts have their data type. */
 export const PERSON = 'person'
 export const AI_WORK = 'ai'
+export const SHOP = 'shop'
 interface Mark {
   id: number
   act: Act
@@ -33,11 +34,13 @@ const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 const follows = () => {
   const people = [1101, 1102, 1103, 1104, 1105, 1106, ...Array.from({ length: 18 }, (_, index) => 1201 + index)]
   const known = [1002, 1003, 1004, 1005, ...people.slice(0, 6)]
-  return people.flatMap(userId =>
-    known
+  const shops = [301, 302, 303, 304, 305]
+  return people.flatMap((userId, place) => [
+    ...known
       .filter(target => target !== userId && (userId + target) % 3 === 1)
       .map(target => mark('follow', userId, PERSON, target, 900)),
-  )
+    ...(place < 9 ? shops.map(target => mark('follow', userId, SHOP, target, 900)) : []),
+  ])
 }
 /** The newest first. */
 const marks = world<{ all: Mark[] }>({

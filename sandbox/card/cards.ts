@@ -39,7 +39,7 @@ import { answer, open, pageOf, Refusal, Whole } from '../answers'
 import { catalogue, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops } from '../runtime'
+import { hasShop, shops, storeInfoOf } from '../runtime'
 import { world } from '../world'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
@@ -144,7 +144,7 @@ answer(queryStoreService, ({ userId }, { user }) => ({
   sameStore: sameId(userId, user.userId) || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
 }))
 answer(queryUserStoreInfo, ({ userId }) => {
-  const shop = shops.mine[userId]
+  const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })

@@ -21,7 +21,7 @@ import { answer, open, pageOf, rows } from '../answers'
 import { catalogue, personOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import { balance, faceOf, heldBy, minutes, numberOf, offers, services, type Card } from './consultCards'
-import { move, orderOf } from '../orders/orders'
+import { orderOf, to } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../runtime'
@@ -221,7 +221,7 @@ onPaid(orderId => {
   const item = order?.orderDetail[0]
   const isCard = catalogue.consultations.some(({ productId }) => sameId(productId, item?.productId))
   if (!order || !item || !isCard || order.orderStatus !== 200) return
-  move(order, 230)
+  to(230)(order)
   const buyer = Number(order.userId)
   const professional = Number(item.productId) - PLATFORM_CARD
   const pack = packages.find(({ skuId }) => sameId(skuId, item.skuId))

@@ -14,9 +14,9 @@ import {
 } from '@/api/order'
 import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf, type Account } from '../accounts'
+import { userOf, type Account } from '../accounts'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
-import { personOf, shopOf } from '../shopping/catalogue'
+import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
 import { deliveryOf, fen, quoteOf, stock } from '../shopping/products'
@@ -51,17 +51,18 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   deliver?: () => void
 }
 export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
-const faceOf = (userId: unknown) => ({
-  name: userOf(userId as number)?.nickName ?? personOf(userId)?.name ?? '',
-  headImg: userOf(userId as number)?.headImg || (personOf(userId) ? portraitOf(userId) : ''),
-})
 /** As the app's records tell it, with the names and pictures of today. */
 export function shown(order: Kept): StoreOrderDetail {
   const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
   return {
     ...order,
-    ...{ storeName, toUserStoreName: storeName, toUserName: seller.name || storeName, toUserHeadImg: seller.headImg },
-    ...{ buyUserName: buyer.name, buyUserHeadImg: buyer.headImg },
+    ...{
+      storeName,
+      toUserStoreName: storeName,
+      toUserName: seller.nickName || storeName,
+      toUserHeadImg: seller.headImg,
+    },
+    ...{ buyUserName: buyer.nickName, buyUserHeadImg: buyer.headImg },
   }
 }
 

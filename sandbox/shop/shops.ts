@@ -16,9 +16,10 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/are
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
-import { catalogue, shopOf, type OpenedShop, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
+import { countOf, isMarked, setMark, SHOP } from '../marks'
 import { orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
@@ -52,8 +53,7 @@ answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 open(querySmStoreProduct, listCategory)
 
 // --- the application; its order lies among the orders of the user ---
-const noShops = () => ({ next: 401, followers: new Map<string, Set<string>>() })
-const state = world({ full: noShops, empty: noShops })
+const state = world({ full: () => ({ next: 401 }), empty: () => ({ next: 401 }) })
 
 type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & { publicTransfer?: boolean }
 function apply({ productSpecificationId, storeName, publicTransfer }: Request, user: Account) {
@@ -63,15 +63,8 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
   if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
   const storeId = state.next++
   const shop: OpenedShop = {
-    ...{
-      storeId,
-      userId: Number(user.userId),
-      name: storeName,
-      img: `/files/yx/shop${storeId}.png`,
-      about: '',
-      star: 5,
-    },
-    ...{ storeVersion: chosen.storeVersion, assistantUses: chosen.storeVersion * 50 },
+    ...{ storeId, userId: Number(user.userId), name: storeName, img: `/files/yx/shop${storeId}.png` },
+    ...{ about: '', star: 5, storeVersion: chosen.storeVersion, assistantUses: chosen.storeVersion * 50 },
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
@@ -91,18 +84,8 @@ function openShop(place: Place) {
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
-  if (!catalogue.persons.some(person => person.userId === userId))
-    catalogue.persons.push({
-      userId,
-      name: user.realName || user.nickName,
-      position: '店主',
-      company: shop.name,
-      field: '互联网',
-      city: '杭州市',
-      labels: [],
-      about: '',
-      score: 600,
-    })
+  if (!personOf(userId))
+    writeCard(userId, { name: user.realName || user.nickName, position: '店主', workUnit: shop.name })
 }
 
 /** Runs on the caller's own application. */
@@ -144,12 +127,9 @@ answer(findRecommendCards, () =>
 open(autoAddress, findRecommendCards)
 
 // --- the shop's public home ---
-const followersOf = (storeId: Id) =>
-  state.followers.get(String(storeId)) ?? state.followers.set(String(storeId), new Set()).get(String(storeId))!
 answer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
-  const followers = followersOf(shop.storeId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,
@@ -158,8 +138,8 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
     foundingStore: shop.star > 4.8,
     ownStore: shop.storeId === 301,
     enterpriseName: shop.star > 4.7 ? `杭州${shop.name}有限公司` : '',
-    attention: followers.has(String(user.userId)),
-    attentionNum: shop.storeId % 100 ? 9 + followers.size : followers.size,
+    attention: isMarked('follow', user.userId, SHOP, shop.storeId),
+    attentionNum: countOf('follow', SHOP, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })
@@ -171,8 +151,7 @@ answer(findStoreProductCategory, ({ storeId }) => {
 })
 answer(storeAttention, ({ storeId }, { user }) => {
   if (!shopOf(storeId)) return new Refusal(4001, '该店铺不存在')
-  const followers = followersOf(storeId)
-  if (!followers.delete(String(user.userId))) followers.add(String(user.userId))
+  setMark('follow', user.userId, SHOP, storeId)
   return null
 })
 open(storeDetailInfo, findStoreProductCategory)
