@@ -6,7 +6,6 @@ import {
   modOrderDeliveryMethod,
   myOrderDetail,
   myOrderListForPage,
-  orderShippingReminder,
   receivedGoods,
   tradeSuccess,
   type Order,
@@ -15,7 +14,7 @@ import {
 import { productAddSmOrder, type StoreOrderDetail } from '@/api/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, done, pageOf, Refusal, type Caller } from '../answers'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
@@ -173,7 +172,7 @@ export const to =
   (order: Kept) => {
     const from = order.orderStatus
     Object.assign(move(order, state), more())
-    listeners.forEach(run => run(order, from))
+    if (from !== state) listeners.forEach(run => run(order, from))
     return null
   }
 /** Paid, what the platform sells is there at once. */
@@ -261,7 +260,6 @@ answer(
     to(230, () => ({ isSettle: 1 })),
   ),
 )
-done(orderShippingReminder)
 export const changeContact = act(
   [100, 200],
   (order, { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string }) => {

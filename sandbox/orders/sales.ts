@@ -25,10 +25,6 @@ const isBy = (sellers: Id | Id[]) => {
   const ids = [sellers].flat().map(String)
   return ({ sellerId }: Kept) => ids.includes(String(sellerId))
 }
-/** What one or several people have sold in these days, or ever. */
-export const salesOf = (sellers: Id | Id[], days: Days = [0, Infinity]) =>
-  counted(trade.orders.filter(isBy(sellers)).filter(isSold).filter(within(days)))
-
 const QUEUES: Record<number, number[]> = {
   1: [100],
   2: [200],
@@ -43,3 +39,6 @@ export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id) =>
   trade.orders
     .filter(isBy(sellers))
     .filter(order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)))
+/** What one or several people have sold in these days, or ever. */
+export const salesOf = (sellers: Id | Id[], days: Days = [0, Infinity]) =>
+  counted(ordersOf(sellers).filter(isSold).filter(within(days)))

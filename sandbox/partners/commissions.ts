@@ -150,8 +150,8 @@ const buyerEntries = () =>
     entry(880 - place, 1002, [12.5, 29.9, 3][place % 3]!, place % 2, {
       createTime: dayjs()
         .subtract(Math.floor(place / 5), 'month')
-        .date(20 - (place % 5) * 4)
-        .format('YYYY-MM-DD 10:24:08'),
+        .date(Math.max(dayjs().date() - (place % 5) * 4, 1))
+        .format('YYYY-MM-DD HH:mm:ss'),
     }),
   )
 

@@ -74,7 +74,7 @@ const application = (userId: Id, place: number): Application => ({
   standingName: '城市合伙人',
   phoneNumber: userOf(userId)!.mobile,
   mailbox: place % 2 ? '' : 'partner@example.com',
-  creteTime: dayjs().subtract(place, 'week').format('YYYY-MM-DD 10:20:31'),
+  creteTime: dayjs().subtract(place, 'week').format('YYYY-MM-DD HH:mm:ss'),
   auditUserName: place ? '顾明' : '',
   editTime: place ? dayjs().subtract(place, 'week').add(1, 'day').format('YYYY-MM-DD 15:02:41') : '',
   detailList: [
@@ -349,7 +349,10 @@ answer(transactionDataInfo, ({ rootId, teamId, startTime, endTime }) => {
     promotionCodeTitle: place % 2 ? '推广码' : undefined,
     orderTypeName: '会员',
     promotionBusinessName: place % 4 ? undefined : '消费类',
-    createTime: dayjs().format(`YYYY-MM-DD ${String(place + 8).padStart(2, '0')}:30:00`),
+    createTime: dayjs()
+      .startOf('day')
+      .add((dayjs().diff(dayjs().startOf('day')) * place) / 12, 'ms')
+      .format('YYYY-MM-DD HH:mm:ss'),
     actualPrice: place === 5 ? 0 : place === 6 ? undefined : 198 + place,
   })).filter(
     row =>

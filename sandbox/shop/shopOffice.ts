@@ -32,7 +32,7 @@ const offer = (storeVersion: 1 | 2 | 3 | 4, price: number): StoreEditionOffer =>
 })
 const offers = [offer(1, 0), offer(2, 365), offer(3, 1980), offer(4, 4980)]
 /** The present edition for another year, or a higher one with what it brings. */
-sell('小店版本', offers, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
+sell('Drelby小店', offers, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
   const { shop } = shops.mine[userId]!
   const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
   if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
