@@ -45,7 +45,12 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     const made = kind === AI_WORK && aiWorkOf(target)
     if (made) {
       const work = aiWorkRow(made, viewer)
-      const names = { titleName: work.title, imgs: work.img.split(',').filter(Boolean), readNum: work.upvote, commemtNum: work.comment }
+      const names = {
+        titleName: work.title,
+        imgs: work.img.split(',').filter(Boolean),
+        readNum: work.upvote,
+        commemtNum: work.comment,
+      }
       const way = { aiImgWorkId: work.id, tyxTopicId: work.userId, dataType: 'YC', showType: PICTURES }
       return row('YC', { ...names, ...way })
     }
