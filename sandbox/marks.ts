@@ -61,6 +61,10 @@ const marks = world<{ all: Mark[] }>({
       [19, 705],
       ['WK', 'text3'],
       [21, 508],
+      ['ece', 'ece3'],
+      ['ece', 'ece5'],
+      ['essay', 4100],
+      ['essay', 4201],
     ]
     return {
       all: [

@@ -83,7 +83,7 @@ const special: Record<number, Partial<BusinessCard>> = {
     ],
   },
   1102: { styleId: 2, layoutId: 4 },
-  1105: { styleId: 3, layoutId: 5, name: '', position: '', workUnit: '', mobile: '', email: '', detailAddress: '' },
+  1105: { styleId: 3, layoutId: 5 },
 }
 const COLLEAGUES = [1004, 1005]
 

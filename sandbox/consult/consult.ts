@@ -66,7 +66,7 @@ export function serviceItem(person: Person): ConsultServiceItem {
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
     serviceTimeTxt: form
-      ? form.businessDays.map(({ timeStr }) => timeStr).join('；')
+      ? form.businessDays.map(({ timeStr }) => timeStr).join('；') || '周一至周五 09:00-18:00'
       : onlyInTime
         ? '周一至周五 09:00-18:00'
         : '周一至周日 全天',

@@ -35,6 +35,7 @@ import { saveTimu } from '@/api/essayQuestions'
 import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
+import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../jobs'
 import { addToPack, packOf, takeFromPack } from '../writing/uses'
 import { world } from '../world'
@@ -133,9 +134,10 @@ const saved = (): Saved[] =>
 
 /** `notice`: the next one who shares an answer is told what that means. */
 export const essays = world({
-  full: () => ({ sets: sets(), answers: saved(), collected: new Set(['1002/4100', '1002/4201']), notice: false }),
-  empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], collected: new Set<string>(), notice: false }),
+  full: () => ({ sets: sets(), answers: saved(), notice: false }),
+  empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], notice: false }),
 })
+const QUESTIONS = 'essay'
 const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
 const gone = () => new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
@@ -158,7 +160,7 @@ function shown({ kind: _, material, questions, ...row }: PracticeSet, userId: Id
     materials: material.map(({ material }) => material.replace(/<\/?p>/g, '')).join('<br>'),
     answer: mine.length > 0,
     answerDate: byNewest(mine)[0]?.createTime.slice(0, 10),
-    collection: essays.collected.has(`${userId}/${row.id}`),
+    collection: isMarked('keep', userId, QUESTIONS, row.id),
     addLock: row.addLock && !opened(userId),
   }
 }
@@ -190,11 +192,11 @@ answer(collectionList, (query, { user }) =>
   ),
 )
 answer(collectBigQuestion, ({ id }, { user }) => {
-  essays.collected.add(`${user.userId}/${id}`)
+  setMark('keep', user.userId, QUESTIONS, id, true)
   return null
 })
 answer(cancelCollectBigQuestion, ({ id }, { user }) => {
-  essays.collected.delete(`${user.userId}/${id}`)
+  setMark('keep', user.userId, QUESTIONS, id, false)
   return null
 })
 answer(deleteMyBigQuestion, ({ id }, { user }) => {

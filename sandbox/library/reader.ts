@@ -127,7 +127,6 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
   text4: [2, '关注作者后即可下载该文档'],
   text5: [3, ''],
   text6: [20, '今日免费下载次数已用完'],
-  text7: [7, '该文档暂时无法下载'],
 }
 const PRICE = 30
 answer(checkDownloadBenefits, ({ textMd5 = '' }) => {

@@ -10,7 +10,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { AI_WORK, forget, marksBy, setMark } from '../marks'
-import { aiWorkOf } from '../works/aiWorks'
+import { aiWorkOf, row as aiWorkRow } from '../works/aiWorks'
 import { textOf } from './texts'
 
 const keptAs = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
@@ -42,9 +42,15 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
       const names = { title: fileName, titleName: fileName, content: nodeText, readNum: hot, showType: 1 }
       return row(text.dataType as string, { ...text, ...names })
     }
-    const work = kind === AI_WORK && aiWorkOf(target)
-    if (work) {
-      const names = { titleName: work.title, imgs: work.img.split(',').filter(Boolean), readNum: work.upvote }
+    const made = kind === AI_WORK && aiWorkOf(target)
+    if (made) {
+      const work = aiWorkRow(made, viewer)
+      const names = {
+        titleName: work.title,
+        imgs: work.img.split(',').filter(Boolean),
+        readNum: work.upvote,
+        commemtNum: work.comment,
+      }
       const way = { aiImgWorkId: work.id, tyxTopicId: work.userId, dataType: 'YC', showType: PICTURES }
       return row('YC', { ...names, ...way })
     }

@@ -69,4 +69,4 @@ export const pageOfText = (text: LibraryText) =>
     .map(line => `<p>${line}</p>`)
     .join('')}`
 export const fileOfText = (text: LibraryText) =>
-  word([text.fileName, ...linesOf(text)].map(line => line.replace(/<[^>]+>/g, '')))
+  word([text.fileName, ...linesOf(text)].map(line => line.replace(/<[^>]+>|[<&]/g, '')))

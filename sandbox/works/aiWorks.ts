@@ -83,7 +83,7 @@ const toggle = (act: Act, { user }: Caller, target: Id, kind: string = AI_WORK) 
   return null
 }
 export const aiWorkOf = (id: unknown) => aiWorks.works.find(work => sameId(work.id, id))
-const row = (work: PlazaWork, viewer: Id): PlazaWork => {
+export const row = (work: PlazaWork, viewer: Id): PlazaWork => {
   return {
     ...work,
     ...faceOf(work.userId),

@@ -30,7 +30,7 @@ import {
 import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, done, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, done, open, pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts } from '../home/library'
 import { shelves } from '../library/texts'
@@ -229,8 +229,7 @@ answer(resume, body => {
   const styles = ['标准表格', '简约优雅', '活泼明朗']
   const all = Array.from({ length: shelf.resumes }, (_, index) => ({
     title: `${styles[index % 3]}简历${Math.floor(index / 3) + 1}`,
-    // the third one cannot be turned into pictures
-    url: `/files/word/resume${index}${index === 2 ? '-broken' : ''}.docx`,
+    url: `/files/word/resume${index}.docx`,
     coverUrl: `/files/sheets/${index}.svg`,
     publishTime: '2026-10-20 10:00:00',
     type: styles[index % 3]!,
@@ -243,9 +242,7 @@ answer(resume, body => {
   )
 })
 open(resume)
-answer(wordConvertPicture, ({ url }) =>
-  url.includes('broken') ? new Whole({ status: 500 }) : [0, 1].map(page => `/files/sheets/${url.length + page}.svg`),
-)
+answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
 // --- collections ---
 interface Submission {

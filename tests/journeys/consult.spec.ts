@@ -7,6 +7,7 @@ import {
   pageConsultService,
   productAddSmOrder,
 } from '../../src/api/consult'
+import { productsSkus } from '@/api/product'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
@@ -151,11 +152,12 @@ test('an empty card is to be filled; what it offers can be asked for again', asy
   await expect(shown(page, '赠10元')).toBeVisible()
 })
 
-test('without a service nobody can be called; a review that is refused stays', async ({ page }) => {
+test('without a service nobody can be called; a review that is refused stays', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await purchase(page, 1102)
   await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
   await expect(button(page, '语音咨询')).toHaveCount(0)
+  sandbox.next(productsSkus, { code: 200, data: [] })
   await purchase(page, 1103, 1)
   await expect(shown(page, '暂无规格')).toBeVisible()
   await expect(button(page, '立即购买')).toHaveCount(0)
