@@ -300,7 +300,7 @@ test('neither an address nor a foreign page leads into a room', async ({ page, s
   ] as const) {
     await page.goto(`/#/${viewer}${url}`)
     const shown = page.locator(`iframe[src$="${url}"]`).contentFrame().locator('body')
-    await expect(shown).toHaveText(route === own ? /平台网页/ : '文件')
+    await expect(shown).toHaveText(route === own ? /用户服务协议/ : '文件')
     const message = { type: 'WEB_INVOKE_APPSERVICE', data: { name: 'navigateTo', arg: { url: `/${route}` } } }
     await shown.evaluate((_, message) => parent.postMessage(message, '*'), message)
   }
