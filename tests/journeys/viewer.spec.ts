@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { getVideoSceneSubjectClass, videoPiazza } from '../../src/api/aiVideo'
 import { paintingCommentSubmit, paintingPiazza, paintingTrample, getWorkByID } from '../../src/api/painting'
 import { commonBehaviorSave, recordUserAttention, searchWork } from '../../src/api/wordArt'
+import { PERSON, setMark } from '../../sandbox/marks'
 import { aiWorks } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
@@ -83,6 +84,7 @@ test('works that are of no interest leave, down to the last', async ({ page }) =
 
 test("the author's works beside the one on screen; his follower is marked everywhere", async ({ page, sandbox }) => {
   aiWorks.works.find(({ id }) => id === 7115)!.topic = '' // the search does not find it
+  setMark('follow', 1002, PERSON, 1101, false)
   await open(page, [7100, 7101, 7105, 7115], '云海之上')
   await shown(page).locator('.i-lucide-chevron-left').click()
   await expect(text(page, '他的作品')).toBeVisible()
