@@ -17,8 +17,7 @@ export interface Account extends UserRecord {
   device?: string
 }
 
-/** The picture of one of these people. */
-export const portraitOf = (userId: unknown) => `/files/people/avatar${userId}.png`
+const picture = (userId: unknown) => `/files/people/avatar${userId}.png`
 
 const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
   role,
@@ -29,7 +28,7 @@ const account = (role: string, id: number, nickName: string, more: Partial<Accou
   nickName,
   mobile: `138000000${String(id).slice(-2)}`,
   realName: '',
-  headImg: '',
+  headImg: role && role !== 'newcomer' ? picture(id) : '',
   sex: 1,
   birthday: '1990-06-18',
   signature: '',
@@ -62,9 +61,6 @@ const accounts = () => [
     realName: '沈青禾',
     memberlevel: 1,
     expirationDate: '2027-06-30',
-    fansNum: 26,
-    attentionNum: 14,
-    praiseNum: 312,
   }),
   account('owner', 1003, '周慕云', {
     signature: '知衡法律服务，用心做好每一单。',
@@ -73,9 +69,6 @@ const accounts = () => [
     position: '店主',
     authenticationStatus: 1,
     realName: '周慕云',
-    fansNum: 980,
-    attentionNum: 63,
-    praiseNum: 2104,
   }),
   account('professional', 1004, '林知远', {
     signature: '十二年审计与税务经验。',
@@ -84,9 +77,6 @@ const accounts = () => [
     position: '注册会计师',
     authenticationStatus: 1,
     realName: '林知远',
-    fansNum: 1520,
-    attentionNum: 35,
-    praiseNum: 860,
   }),
   account('partner', 1005, '欧阳若曦', {
     signature: '一起把好服务带给更多人。',
@@ -96,9 +86,6 @@ const accounts = () => [
     position: '城市合伙人',
     authenticationStatus: 1,
     realName: '欧阳若曦',
-    fansNum: 402,
-    attentionNum: 120,
-    praiseNum: 77,
   }),
   account('promoter', 1007, '许知夏', { standing: 3, partner: 1 }),
   account('internal', 1008, '陆景行', { standing: 1, partner: 1, authenticationStatus: 1, realName: '陆景行' }),
@@ -125,6 +112,8 @@ export const people = world({ full: make, empty: make })
 export const nobody = account('', 0, '')
 
 export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
+/** A person's picture is that of his account; the people of the lists have no account. */
+export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 export const userByToken = (token: string) => userOf(people.tokens.get(token))
 
 export function signIn(user: Account) {

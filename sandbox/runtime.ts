@@ -1,5 +1,4 @@
 // what the app asks for at start, and the parts that all screens share: payment, calls
-import { yxUserInfo } from '@/api/account/user'
 import {
   addRecordFunction,
   behaviorFun,
@@ -27,37 +26,54 @@ import {
   webrtcVoice,
 } from '@/api/calls/call'
 import type { MyStoreInfo } from '@/api/shop/shop'
+import { TargetKind } from '@/api/works/works'
 import { answer, done, open, Refusal, Whole } from './answers'
-import { catalogue } from './shopping/catalogue'
+import { setMark } from './marks'
+import { catalogue, type OpenedShop } from './shopping/catalogue'
 import { signal } from './sockets'
 import { world } from './world'
 
-answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => record)
 answer(getTencentId, () => ({ sdkAppID: 1400000000 }))
 answer(getAuditSwitch, () => [
   { id: 1, text: 'IOS', value: 1, values: 1 },
   { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
 ])
-done(addRecordFunction, behaviorFun)
+answer(addRecordFunction, ({ actionKey, targetId }, { user }) => {
+  if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
+  return null
+})
+done(behaviorFun)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)
 
 // --- the user's shop ---
-export const shops = world<{ mine: Record<string, MyStoreInfo> }>({
+/** Somebody's place in a shop. What the shop itself is, stands in its record. */
+export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 'subStatus' | 'orderId'> {
+  storeId: number
+  /** In the catalogue once the shop has opened. */
+  shop: OpenedShop
+}
+export const shops = world<{ mine: Record<string, Place> }>({
   full: () => ({
     mine: Object.fromEntries(
-      catalogue.shops.flatMap(({ storeId, userId, name, img }) => {
-        const shop = { storeId, name, img, shopkeeper: 1, storeStatus: 1, subStatus: 0, storeVersion: 2 } as const
-        const staff = storeId === 301 ? [1301, 1302] : []
-        return [[userId, shop], ...staff.map(member => [member, { ...shop, shopkeeper: 0 }])]
+      catalogue.shops.flatMap(shop => {
+        const place = { storeId: shop.storeId, shop, shopkeeper: 1, storeStatus: 1, subStatus: 0 } as const
+        const staff = shop.storeId === 301 ? [1301, 1302] : []
+        return [[shop.userId, place], ...staff.map(member => [member, { ...place, shopkeeper: 0 }])]
       }),
     ),
   }),
   empty: () => ({ mine: {} }),
 })
+/** Somebody's shop as the app's records tell it. */
+export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
+  if (!shops.mine[userId]) return undefined
+  const { shop, ...place } = shops.mine[userId]
+  return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
+}
 /** Whether the shop is there; while its opening waits for money or a review it is not. */
 export const hasShop = (userId: string | number) => (shops.mine[userId]?.storeStatus ?? 0) > 0
 answer(queryMyStore, (_, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = storeInfoOf(user.userId)
   const { hasBusinessCard, nickName: name, position } = user
   return shop ? { ...shop, ...(hasBusinessCard && { myBusinessCard: { name, position } }) } : null
 })
@@ -74,11 +90,6 @@ const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ 
 const listeners: ((orderId: string) => void)[] = []
 /** Runs once an order has been paid. */
 export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
-
-/** What the platform's packages cost, by their ids; each subject tells its own. */
-export const prices = new Map<string, number>()
-export const sell = (packages: { id: string | number; price: number | string }[]) =>
-  packages.forEach(({ id, price }) => prices.set(String(id), Number(price)))
 
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []

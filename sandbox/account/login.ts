@@ -7,10 +7,18 @@ import {
   userBindDevice,
 } from '@/api/account/login'
 import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
+import { tellAuthor } from '../messages/notices'
 import { answer, done, open, Refusal, Whole } from '../answers'
 
 const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
 const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
+/** Whoever has invited him hears of it. */
+function join(mobile: string, inviteCode?: string) {
+  const user = register(mobile, inviteCode)
+  const host = people.users.find(({ promotionCode }) => promotionCode === inviteCode)
+  if (host) tellAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
+  return user
+}
 const token = (user: Account) => new Whole({ access_token: signIn(user) })
 
 const SIM_NUMBER = '13800000002'
@@ -23,7 +31,7 @@ const plain = (text: string) =>
 answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
     return code === SMS_CODE
-      ? token(byMobile(mobile) ?? register(mobile!, inviteCode))
+      ? token(byMobile(mobile) ?? join(mobile!, inviteCode))
       : refuse('invalid_code', '验证码错误')
   if (grant_type === 'password') {
     const user = byMobile(username)

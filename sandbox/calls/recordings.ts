@@ -39,7 +39,8 @@ function recording(
   minutes: number,
   more: Partial<Recording> = {},
 ): Recording {
-  const start = dayjs().subtract(daysAgo, 'day').hour(14).minute(5).second(30)
+  const day = dayjs().subtract(daysAgo, 'day')
+  const start = daysAgo ? day.hour(14).minute(5).second(30) : day.subtract(minutes + 5, 'minute')
   return {
     id,
     userId: 1002,

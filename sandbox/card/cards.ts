@@ -36,10 +36,10 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'
-import { catalogue, personOf } from '../shopping/catalogue'
+import { catalogue, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops } from '../runtime'
+import { hasShop, shops, storeInfoOf } from '../runtime'
 import { world } from '../world'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
@@ -83,13 +83,11 @@ const special: Record<number, Partial<BusinessCard>> = {
     ],
   },
   1102: { styleId: 2, layoutId: 4 },
-  1105: { styleId: 3, layoutId: 5, name: '', position: '', workUnit: '', mobile: '', email: '', detailAddress: '' },
+  1105: { styleId: 3, layoutId: 5 },
 }
 const COLLEAGUES = [1004, 1005]
 
 const make = () => ({
-  /** What has been changed on a card since. */
-  changes: {} as Record<string, Partial<BusinessCard>>,
   /** "viewer/owner" */
   saved: new Set<string>(),
   asked: new Set<string>(),
@@ -122,7 +120,7 @@ function cardFor(userId: Id, viewer: Id) {
     ...{ contactInfo: [], diyInfo: [], homepageBgImg: '', bgimg: '', shareTemplateId: 1 },
     ...{ styleId: 1 + (id % 3), isPublicScoped: id % 2 > 0, isHomePagePrivate: id > 1200 },
     ...special[id],
-    ...cards.changes[id],
+    ...personOf(id)?.card,
     exchangeStatus: cards.exchanged.has(seen) ? 1 : 0,
     isAddFolder: cards.saved.has(seen) ? 1 : 0,
   } as BusinessCard
@@ -146,7 +144,7 @@ answer(queryStoreService, ({ userId }, { user }) => ({
   sameStore: sameId(userId, user.userId) || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
 }))
 answer(queryUserStoreInfo, ({ userId }) => {
-  const shop = shops.mine[userId]
+  const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
@@ -268,7 +266,7 @@ export function agreeToExchange(owner: Id) {
 // --- changes, by its owner alone ---
 const change = (cardId: Id, fields: Partial<BusinessCard>, user: { userId: Id }) => {
   if (!sameId(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
-  cards.changes[user.userId] = { ...cards.changes[user.userId], ...fields }
+  writeCard(user.userId, fields)
   return null
 }
 answer(updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
@@ -285,7 +283,7 @@ answer(submitCard, ({ id, ...card }, { user }) => {
   const shop = shops.mine[user.userId]
   const isMember = shop?.shopkeeper && accountsOf(shop).some(({ userId }) => sameId(userId, owner))
   if (!sameId(owner, user.userId) && !isMember) return new Refusal(4003, '只能修改自己的名片')
-  cards.changes[owner] = { ...cards.changes[owner], ...card }
+  writeCard(owner, card)
   if (!id) {
     user.hasBusinessCard = true
     delete cards.drafts[user.userId]

@@ -1,7 +1,7 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
-import { consultServiceCountStar, consultServiceInfo, pageConsultServiceComment } from '@/api/card'
+import { consultServiceInfo } from '@/api/card'
 import {
   consultancySkus,
   consultCategory,
@@ -13,16 +13,15 @@ import {
   pageConsultService,
   ShareToMeconsultCardList,
   type ConsultCard,
-  type ConsultServiceForm,
   type ConsultServiceItem,
   type ConsultServiceQuery,
 } from '@/api/consult'
-import { userOf, portraitOf } from '../accounts'
+import { userOf } from '../accounts'
 import { answer, open, pageOf, rows } from '../answers'
 import { catalogue, personOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
-import { balance, faceOf, heldBy, minutes, numberOf, type Card } from './consultCards'
-import { move, orderOf } from '../orders/orders'
+import { balance, faceOf, heldBy, minutes, numberOf, offers, services, type Card } from './consultCards'
+import { orderOf, to } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../runtime'
@@ -53,13 +52,6 @@ answer(consultCategoryMore, () => ({
 }))
 
 // --- professionals ---
-/** What professionals have set; by default they take calls at any time. */
-export const services = world<{
-  of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true; form?: ConsultServiceForm }>
-}>({
-  full: () => ({ of: { 1003: { onlyInTime: true }, 1101: { onlyInTime: true, away: true }, 1106: { busy: true } } }),
-  empty: () => ({ of: {} }),
-})
 /** Calls are billed under it. */
 export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
@@ -74,7 +66,7 @@ export function serviceItem(person: Person): ConsultServiceItem {
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
     serviceTimeTxt: form
-      ? form.businessDays.map(({ timeStr }) => timeStr).join('；')
+      ? form.businessDays.map(({ timeStr }) => timeStr).join('；') || '周一至周五 09:00-18:00'
       : onlyInTime
         ? '周一至周五 09:00-18:00'
         : '周一至周日 全天',
@@ -82,7 +74,6 @@ export function serviceItem(person: Person): ConsultServiceItem {
     consultfeePricingMethod: '分钟',
   }
 }
-export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
 /** Days since a service was published. */
 const ageOf = ({ userId }: Person) => (userId * 7) % 40
 
@@ -102,8 +93,8 @@ function professionals(query: Partial<ConsultServiceQuery>) {
   const found = [...catalogue.persons, ...catalogue.consultants].filter(
     person =>
       offers(person) &&
-      (!cardRelatesId || `${person.field}咨询` === category) &&
-      [person.name, person.position, person.company, person.field].join().includes(keyword) &&
+      (!cardRelatesId || `${faceOf(person).categoryTitle}咨询` === category) &&
+      [person.name, person.position, person.company, faceOf(person).categoryTitle].join().includes(keyword) &&
       (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
       (!cityCode || cityNamed(person.city).code === cityCode) &&
       (!minPrice || person.perMinute! >= Number(minPrice)) &&
@@ -120,41 +111,10 @@ answer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a service that is off sale is there for its owner only
   const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
-  return { itemVO: shows ? serviceItem(person!) : null, consultNum: 128, responseRate: '98%' }
+  return { itemVO: shows ? serviceItem(person!) : null, consultNum: (person?.score ?? 600) - 600, responseRate: '98%' }
 })
 
-const reviews = [
-  ['讲得很清楚，半小时解决了困扰一周的问题。', 5],
-  ['很专业，就是时间过得太快。', 5],
-  ['态度很好。', 3],
-].map(([content, star], index) => ({
-  id: index + 1,
-  headImg: portraitOf(1002 + index),
-  nickName: index === 1 ? '' : ['沈青禾', '', '欧阳若曦'][index]!,
-  star: star as number,
-  createTime: dayjs()
-    .subtract(index * 9 + 2, 'day')
-    .format('YYYY-MM-DD HH:mm'),
-  content: content as string,
-}))
-const rated = (score: unknown) =>
-  reviews.filter(({ star }) => !Number(score) || (Number(score) === 1 ? star > 3 : star <= 3))
-answer(consultServiceCountStar, () => ({
-  highlyRecommend: rated(1).length,
-  recommend: rated(2).length,
-  starRate: '98%',
-}))
-answer(pageConsultServiceComment, query => pageOf(rated((query as { score?: unknown }).score), query))
-
-open(
-  consultCategory,
-  consultHomeCategory,
-  consultCategoryMore,
-  pageConsultService,
-  consultServiceInfo,
-  consultServiceCountStar,
-  pageConsultServiceComment,
-)
+open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService, consultServiceInfo)
 
 // --- what has been bought ---
 /** Minutes of a card, or with `card` 0 money on the buyer's platform card; `back` of them were paid back. */
@@ -261,7 +221,7 @@ onPaid(orderId => {
   const item = order?.orderDetail[0]
   const isCard = catalogue.consultations.some(({ productId }) => sameId(productId, item?.productId))
   if (!order || !item || !isCard || order.orderStatus !== 200) return
-  move(order, 230)
+  to(230)(order)
   const buyer = Number(order.userId)
   const professional = Number(item.productId) - PLATFORM_CARD
   const pack = packages.find(({ skuId }) => sameId(skuId, item.skuId))

@@ -12,10 +12,11 @@ import {
   informationCardComment,
   selectConsultServiceStatus,
 } from '@/api/calls/call'
-import { answer, Refusal } from '../answers'
-import { catalogue, personOf } from '../shopping/catalogue'
-import { book, consultSku, offers, platformCard, services } from './consult'
-import { balance, bill as useMinutes, heldBy, numberOf, type Card } from './consultCards'
+import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { catalogue, faceOf, personOf } from '../shopping/catalogue'
+import { book, consultSku, platformCard } from './consult'
+import { balance, bill as useMinutes, heldBy, numberOf, offers, services, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
@@ -132,3 +133,40 @@ answer(informationCardComment, (review, { user }) => {
   calls.reviews.push(review)
   return null
 })
+
+/** What customers had said before: some about each professional of old. */
+const former = (userId: unknown) =>
+  [
+    ['讲得很清楚，半小时解决了困扰一周的问题。', 5],
+    ['很专业，就是时间过得太快。', 5],
+    ['态度很好。', 3],
+  ].map(([content, star], index) => ({
+    id: index + 1,
+    ...faceOf([1002, 1005, 1105, 1102].filter(id => !sameId(id, userId as number))[index]!),
+    star: star as number,
+    createTime: dayjs()
+      .subtract(index * 9 + 2, 'day')
+      .format('YYYY-MM-DD HH:mm'),
+    content: content as string,
+  }))
+function reviewsOf(userId: unknown, score?: unknown) {
+  const own = calls.bills.flatMap(({ id, caller, professional, end }): ConsultComment[] => {
+    const review = calls.reviews.find(({ relation }) => sameId(relation, id))
+    if (!review || !sameId(professional, userId as number)) return []
+    return [{ id, ...faceOf(caller), star: review.star, createTime: end.slice(0, 16), content: review.content }]
+  })
+  const isOld = (personOf(userId)?.score ?? 600) > 600
+  return [...own, ...(isOld ? former(userId) : [])].filter(
+    ({ star }) => !Number(score) || (Number(score) === 1 ? star > 3 : star <= 3),
+  )
+}
+answer(consultServiceCountStar, ({ userId }) => {
+  const [all, best] = [reviewsOf(userId).length, reviewsOf(userId, 1).length]
+  return {
+    highlyRecommend: best,
+    recommend: all - best,
+    starRate: all ? `${Math.round((best / all) * 100)}%` : '',
+  }
+})
+answer(pageConsultServiceComment, query => pageOf(reviewsOf(query.userId, query.score), query))
+open(consultServiceCountStar, pageConsultServiceComment)

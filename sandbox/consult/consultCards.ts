@@ -1,7 +1,7 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
-import type { HeldCard } from '@/api/consult'
+import type { ConsultServiceForm, HeldCard } from '@/api/consult'
 import { type CardCall, listBillingRecord, listMyCard } from '@/api/orders/order'
 import { userOf, portraitOf } from '../accounts'
 import { answer, Refusal } from '../answers'
@@ -57,15 +57,24 @@ export const minutes = world({
   empty: () => ({ cards: [] as Card[], bills: [] as Bill[], issued: new Map<string, unknown>() }),
 })
 
-/** A professional as his cards show him. */
+/** What professionals have set; by default they take calls at any time. */
+export const services = world<{
+  of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true; form?: ConsultServiceForm }>
+}>({
+  full: () => ({ of: { 1003: { onlyInTime: true }, 1101: { onlyInTime: true, away: true }, 1106: { busy: true } } }),
+  empty: () => ({ of: {} }),
+})
+export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
+
+/** A professional as his cards show him, in the words of his service once he has published it. */
 export const faceOf = ({ userId, position, company, about, field, score }: Person) => ({
   headImg: portraitOf(userId),
   position,
   storeName: company,
-  serviceIntroduction: about,
+  serviceIntroduction: services.of[userId]?.form?.detailedDescription ?? about,
   cardBgImg: `/files/card/bg${userId}.jpg`,
   categoryImg: '/files/yx/consult_category.png',
-  categoryTitle: field,
+  categoryTitle: services.of[userId]?.form?.categoryName.replace('咨询', '') ?? field,
   choiceness: score > 830,
 })
 export const numberOf = ({ id }: Card) => `ZX${id}`
@@ -84,7 +93,7 @@ function shown(card: Card): HeldCard {
     productUserId: card.professional,
     businessCardName: person.name,
     ...faceOf(person),
-    productName: `${person.field}咨询`,
+    productName: `${faceOf(person).categoryTitle}咨询`,
     productImage: image,
     expireTime: card.until ?? '长期有效',
     isOwner: !card.from,

@@ -15,12 +15,12 @@ import {
 import { consultCardBillingTalkInfo } from '@/api/funds'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
+import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { personOf } from '../shopping/catalogue'
-import { book, offers, serviceItem, type Purchase } from './consult'
+import { faceOf, personOf } from '../shopping/catalogue'
+import { book, serviceItem, type Purchase } from './consult'
 import { calls, type CallBill } from './consultCalls'
-import { minutes, type Card } from './consultCards'
+import { minutes, offers, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
@@ -63,10 +63,10 @@ const talks = () => [
   ...past.talks,
 ]
 
-export const person = (userId: Id) => ({
-  name: personOf(userId)?.name ?? userOf(userId)?.nickName ?? '',
-  headImg: portraitOf(userId),
-})
+export const person = (userId: Id) => {
+  const { nickName: name, headImg } = faceOf(userId)
+  return { name, headImg }
+}
 const cardOf = (id?: number): Card | undefined => minutes.cards.find(card => card.id === id)
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
 const priceOf = (professional: Id) => personOf(professional)?.perMinute ?? 0
@@ -253,10 +253,10 @@ answer(consultCardIncome, (_, { user }) => ({
 
 // --- what a call earns: the fee without the platform's tenth ---
 const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)
-/** For the shop's ledger, in whole fen. */
+/** For the shop's ledger, in whole fen; minutes of a card are paid when they are bought. */
 export const paidCalls = (professional: Id) =>
   served(professional)
-    .filter(call => call.connected && feeOf(call))
+    .filter(call => call.connected && !call.cardId && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
   const call = served(user.userId).find(({ id }) => sameId(id, billingId))

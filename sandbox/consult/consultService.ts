@@ -12,7 +12,7 @@ import {
 } from '@/api/consult'
 import { answer, Refusal, type Caller } from '../answers'
 import { catalogue, personOf } from '../shopping/catalogue'
-import { services } from './consult'
+import { services } from './consultCards'
 import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
 import { shops } from '../runtime'

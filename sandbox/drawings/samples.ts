@@ -127,11 +127,12 @@ function zip(files: Record<string, string>) {
 }
 
 const office = 'http://schemas.openxmlformats.org'
-const word = () =>
+export const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
+export const word = (lines: string[]) =>
   zip({
     '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
     '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
-    'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>示例文档</w:t></w:r></w:p></w:body></w:document>`,
+    'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body>${lines.map(line => `<w:p><w:r><w:t>${line}</w:t></w:r></w:p>`).join('')}</w:body></w:document>`,
   })
 /** A presentation without slides. */
 const slides = () =>
@@ -146,7 +147,7 @@ const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   ttf: ['font/ttf', font],
   mp4: ['video/mp4', () => fs.readFileSync(new URL('clip.mp4', import.meta.url))],
   pdf: ['application/pdf', pdf],
-  docx: ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', word],
+  docx: [WORD, () => word(['示例文档'])],
   pptx: ['application/vnd.openxmlformats-officedocument.presentationml.presentation', slides],
   txt: ['text/plain; charset=utf-8', () => '示例文本'],
 }

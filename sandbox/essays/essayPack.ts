@@ -2,8 +2,7 @@
 import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
-import { onPaid, sell } from '../runtime'
-import { platformOrders } from '../shop/shopOffice'
+import { sell } from '../orders/platformOrder'
 import { addToPack } from '../writing/uses'
 import { dictionary } from '../funds/wallet'
 
@@ -12,13 +11,8 @@ const packs: PackSpecification[] = [
   { id: 9602, name: '中级包', price: 99, originalPrice: 299, quantity: 30 },
   { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
 ]
-sell(packs)
+sell('申论批改', packs, ({ quantity }, userId, times) => addToPack(0, userId, quantity! * times))
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
-onPaid(orderId => {
-  const order = platformOrders.of[orderId]
-  const pack = packs.find(({ id }) => String(id) === order?.skuId)
-  if (pack) addToPack(0, order!.userId, pack.quantity!)
-})
 dictionary.SHEN_LUN_CONFIG = [
   { text: 'entity_book_open', values: '1' },
   { text: 'entity_book_tips', values: '付款后3个工作日内寄出' },

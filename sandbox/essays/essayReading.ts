@@ -46,22 +46,18 @@ import { answer, open, pageOf, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { askJob, startJob, stopJob } from '../jobs'
-import { isFollowed } from '../home/userPages'
-import { readers } from '../library/reader'
+import { figuresOf, isFollowed } from '../home/userPages'
+import { countOf, isMarked, setMark } from '../marks'
+import { isPraised } from '../library/reader'
 import { isSaved } from '../library/saved'
 import { addToPack, takeFromPack } from '../writing/uses'
+import { faceOf } from '../shopping/catalogue'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 
 const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
 const upload = <Answer>(path: string) =>
   ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
-/** Who has done what to which thing. */
-const flip = (marks: Set<string>, userId: Id, thing: Id) => {
-  const key = `${userId}/${thing}`
-  if (!marks.delete(key)) marks.add(key)
-}
-
 // --- golden sentences ---
 const sentences: [title: string, text: string, origin: string][] = [
   ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛'],
@@ -98,8 +94,6 @@ const titles = [
   '一图读懂基层减负',
   '申论小题作答规范手册',
 ]
-/** Professionals from 1103 on. */
-const names = ['许一诺', '程砚秋', '宋予白']
 function contents() {
   const items: (ContentItem & { category?: number })[] = []
   const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
@@ -109,10 +103,7 @@ function contents() {
       contentType,
       title,
       coverImg: `/files/works/content${id % 9}.jpg`,
-      icon: `/files/people/avatar${1103 + (id % 3)}.png`,
-      name: names[id % 3]!,
       commonTopicId: 1103 + (id % 3),
-      fansNum: 320,
       isPraise: false,
       praiseNum: (id * 9) % 70,
       commentNum: [40, 41, 100, 101].includes(id) ? 12 : 0,
@@ -194,7 +185,7 @@ const marked = (text: string) =>
   JSON.stringify({
     title: '以实干托起群众的幸福',
     createTime: time(0),
-    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>这一段跨了\n两行。<2>`,
+    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`,
     sources: [{ title: '2026年政府工作报告' }, { title: '基层治理现代化研究' }],
     materialTagsSearchResult: [
       { label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] },
@@ -246,22 +237,20 @@ export const reading = world({
     contents: contents(),
     corpus: corpus(),
     expansions: Array.from({ length: 12 }, (_, index) => expansion(8001 + index, 1002, original)),
-    marks: new Set(['1002/ece3', '1002/ece5']),
   }),
   empty: () => ({
     materials: [] as ReturnType<typeof materials>,
     contents: [] as ReturnType<typeof contents>,
     corpus: { entries: [] as CorpusEntry[], files: [] as CorpusFile[] },
     expansions: [] as Expansion[],
-    marks: new Set<string>(),
   }),
 })
-const has = (userId: Id, thing: Id) => reading.marks.has(`${userId}/${thing}`)
+const GOLD = 'ece'
 
 const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
   ...material,
-  collection: has(userId, material.contentMd5),
-  praise: readers.praised.has(`${userId}/${material.contentMd5}`),
+  collection: isMarked('keep', userId, GOLD, material.contentMd5),
+  praise: isPraised(userId, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Exams of provinces and cities have fewer. */
@@ -334,7 +323,7 @@ answer(nextEceData, ({ indexNo, ...query }, { user }) => {
   return row ? plain(shown(row, user.userId)) : null
 })
 answer(eceCollect, ({ contentMd5 }, { user }) => {
-  flip(reading.marks, user.userId, contentMd5)
+  setMark('keep', user.userId, GOLD, contentMd5)
   return null
 })
 const EDITOR = 1002
@@ -347,8 +336,11 @@ answer(delEceData, ({ contentMd5 }, { user }) => {
 
 const content = (item: ContentItem, userId: Id): ContentItem => ({
   ...item,
-  isPraise: has(userId, `QOWORKS/${item.id}`),
-  praiseNum: item.praiseNum + Number(has(userId, `QOWORKS/${item.id}`)),
+  name: faceOf(item.commonTopicId!).nickName,
+  icon: faceOf(item.commonTopicId!).headImg,
+  fansNum: figuresOf(item.commonTopicId!).fansNum,
+  isPraise: isMarked('like', userId, 'QOWORKS', item.id),
+  praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, item.commonTopicId!),
 })
@@ -380,7 +372,7 @@ for (const endpoint of [getContentById, getHomeContentById])
     return item ? content(item, user.userId) : new Refusal(4004, '内容已下线')
   })
 answer(praise, ({ type, targetId }, { user }) => {
-  flip(reading.marks, user.userId, `${type}/${targetId}`)
+  setMark('like', user.userId, type, targetId)
   return null
 })
 answer(pageQuery, ({ keyword, type, orderBy, ...query }) => {
@@ -465,12 +457,11 @@ answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }
   return null
 })
 
-/** One material is longer than what one may type. */
 const imported = (): QuestionImport => ({
   question: '关于社区养老的调研',
   materialList: [
-    `<p>${'社区食堂办起来之后，老人们不再为一日三餐发愁。'.repeat(140)}</p><p>第二段。</p>`,
-    '<p>材料二</p>',
+    '<p>社区食堂办起来之后，老人们不再为一日三餐发愁。</p><p>账目每月张贴在门口，谁都可以核对。</p>',
+    '<p>不少老人饭后留下来下棋、读报，食堂成了街坊的客厅。</p>',
   ],
   questionList: ['<p>请概括社区养老的三点经验。（20分）</p>'],
 })

@@ -32,8 +32,10 @@ import {
   toDayQuestion,
 } from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
+import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
+import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../jobs'
 import { addToPack, packOf, takeFromPack } from '../writing/uses'
 import { world } from '../world'
@@ -132,9 +134,10 @@ const saved = (): Saved[] =>
 
 /** `notice`: the next one who shares an answer is told what that means. */
 export const essays = world({
-  full: () => ({ sets: sets(), answers: saved(), collected: new Set(['1002/4100', '1002/4201']), notice: false }),
-  empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], collected: new Set<string>(), notice: false }),
+  full: () => ({ sets: sets(), answers: saved(), notice: false }),
+  empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], notice: false }),
 })
+const QUESTIONS = 'essay'
 const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
 const gone = () => new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
@@ -157,20 +160,23 @@ function shown({ kind: _, material, questions, ...row }: PracticeSet, userId: Id
     materials: material.map(({ material }) => material.replace(/<\/?p>/g, '')).join('<br>'),
     answer: mine.length > 0,
     answerDate: byNewest(mine)[0]?.createTime.slice(0, 10),
-    collection: essays.collected.has(`${userId}/${row.id}`),
+    collection: isMarked('keep', userId, QUESTIONS, row.id),
     addLock: row.addLock && !opened(userId),
   }
 }
-/** Exams of provinces and cities have fewer questions. */
+const UPLOADED = 5000
+const isUploaded = ({ id }: PracticeSet) => Number(id) > UPLOADED
+/** Exams of provinces and cities have fewer questions; what users have uploaded comes first, the newest on top. */
 answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
   const rows = essays.sets.filter(
     (set, index) =>
       set.kind === Number(type) &&
       (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
-      (Number(examType) === 1 || index % 2 === 0) &&
+      (Number(examType) === 1 || isUploaded(set) || index % 2 === 0) &&
       set.question.includes(question ?? ''),
   )
-  const { data, total } = pageOf(rows, { page })
+  const [uploaded, others] = partition(rows, isUploaded)
+  const { data, total } = pageOf([...uploaded.reverse(), ...others], { page })
   return { records: data.map(set => shown(set, user.userId)), total }
 })
 answer(myAnswersQuestionList, (query, { user }) =>
@@ -186,11 +192,11 @@ answer(collectionList, (query, { user }) =>
   ),
 )
 answer(collectBigQuestion, ({ id }, { user }) => {
-  essays.collected.add(`${user.userId}/${id}`)
+  setMark('keep', user.userId, QUESTIONS, id, true)
   return null
 })
 answer(cancelCollectBigQuestion, ({ id }, { user }) => {
-  essays.collected.delete(`${user.userId}/${id}`)
+  setMark('keep', user.userId, QUESTIONS, id, false)
   return null
 })
 answer(deleteMyBigQuestion, ({ id }, { user }) => {
@@ -243,7 +249,13 @@ answer(saveTimu, (body, { user }) => {
   let set = setOf(body.id)
   if (!set) {
     set = {
-      ...{ id: 5000 + essays.sets.length, kind: 4, question: '', material: [], questions: [] },
+      ...{
+        id: Math.max(UPLOADED, ...essays.sets.map(({ id }) => Number(id))) + 1,
+        kind: 4,
+        question: '',
+        material: [],
+        questions: [],
+      },
       ...{ userId: user.userId, questionDate: time(0).slice(0, 10), hot: 0, shareAnswersCount: 0 },
     }
     essays.sets.push(set)

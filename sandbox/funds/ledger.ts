@@ -21,13 +21,14 @@ import {
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
-import { catalogue } from '../shopping/catalogue'
+import { catalogue, EDITIONS, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { trade } from '../orders/orders'
+import { isSold } from '../orders/sales'
 import { accountsOf, labelOf, payout } from './payout'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
-import { onPaid, shops } from '../runtime'
+import { shops } from '../runtime'
 import { world } from '../world'
 
 /** 0 funds from services, 1 from goods, 3 the bond. */
@@ -216,21 +217,15 @@ export const ledger = world({
       applications: shops.flatMap(({ applications }) => applications),
       /** Earned by inviting others to open a shop, by edition. */
       commissions: { 1003: { 2: 36500, 3: 99000 } } as Record<string, Record<number, number>>,
-      bonds: {} as Record<string, { storeId: Id; fen: number; no: string }>,
     }
   },
-  empty: () => ({
-    ...none(),
-    commissions: {} as Record<string, Record<number, number>>,
-    bonds: {} as Record<string, { storeId: Id; fen: number; no: string }>,
-  }),
+  empty: () => ({ ...none(), commissions: {} as Record<string, Record<number, number>> }),
 })
 
 /** Orders and calls count as they stand: paid is frozen, completed is released. */
 function running(storeId: Id): Movement[] {
-  const userId = Object.keys(shops.mine).find(id => sameId(shops.mine[id]!.storeId, storeId)) ?? 0
   const orders = trade.orders
-    .filter(({ sellerId, orderStatus }) => sameId(sellerId, userId) && orderStatus >= 200 && orderStatus !== 310)
+    .filter(order => sameId(order.storeId, storeId) && isSold(order))
     .flatMap(order => {
       const { orderNo: no, payPrice, orderStatus, createTime } = order
       const purse = order.orderProperty === 2 ? 1 : 0
@@ -240,7 +235,7 @@ function running(storeId: Id): Movement[] {
         ? [{ ...paid, kind: 3 as const, title: '订单完成', remark: '货款已结算' }, frozen]
         : [frozen]
     })
-  const calls = paidCalls(userId).map(({ id, at, income }): Movement => ({
+  const calls = paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }): Movement => ({
     ...{ storeId, purse: 0, kind: 0, fen: income, at },
     ...{ no: `HD${id}`, noType: 3, title: '咨询通话', remark: '通话费用已结算' },
   }))
@@ -452,15 +447,11 @@ const bondOf = (storeId: Id) => movementsOf(storeId).filter(({ purse }) => purse
 answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
   const shop = shopFor(user.userId)
   if (!shop?.shopkeeper) return new Refusal(4014, '仅店主可以缴纳保证金', '仅店主可以缴纳保证金')
-  const { orderId, orderNo } = platformOrder(user.userId, '店铺履约保证金', amount, quantity)
-  ledger.bonds[orderId] = { storeId: shop.storeId, fen: fen(amount) * quantity, no: orderNo }
-  return orderId
-})
-onPaid(orderId => {
-  const bond = ledger.bonds[orderId]
-  if (!bond) return
-  delete ledger.bonds[orderId]
-  ledger.movements.unshift({ ...bond, purse: 3, kind: 0, noType: 0, title: '保证金充值', at: now() })
+  const bond = { storeId: shop.storeId, fen: fen(amount) * quantity, purse: 3, kind: 0, noType: 0 } as const
+  const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, () =>
+    ledger.movements.unshift({ ...bond, no: order.orderNo, title: '保证金充值', at: now() }),
+  )
+  return order.orderId
 })
 answer(pageUserMarginFundDetail, (query, { user }) => {
   const shop = shopFor(user.userId)
@@ -494,7 +485,7 @@ answer(getActivityOpenStoreData, (_, { user }) => ({
   totalAmount: earned(user.userId) / 100,
   totalRedPacketAmount: 0,
   totalNumber: Object.keys(commissionsOf(user.userId)).length,
-  detailVO: ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版'].map((storeVersionName, index) => ({
+  detailVO: EDITIONS.map((storeVersionName, index) => ({
     storeVersion: index + 1,
     storeVersionName,
     number: commissionsOf(user.userId)[index + 1] === undefined ? 0 : 1,

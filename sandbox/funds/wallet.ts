@@ -1,5 +1,6 @@
 // the wallet: balance and red packets
 import { sameId } from '@/utils/text/id'
+import { sumYuan } from '@/utils/text/text'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import {
@@ -12,20 +13,19 @@ import {
   withdrawalApplication,
 } from '@/api/funds'
 import { answer, pageOf, Refusal } from '../answers'
-import { commissionsOf } from '../partners/commissions'
-import { fen, redPackets } from '../shopping/products'
+import { commissionsOf, walletOf } from '../partners/commissions'
+import { redPackets } from '../shopping/products'
 import { world } from '../world'
 
 const ago = (months: number, day: number) => dayjs().subtract(months, 'month').date(day)
 
 /** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
-const spent = (): (RedPacketEntry & { received: string })[] =>
+const spent = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
     const received = ago(index >> 1, 3 + index * 2)
     return {
       id: 40 + index,
       status,
-      statusName: ['可使用', '已使用', '已过期', '已冻结'][status]!,
       name: status ? ['新人红包', '开店红包', '好友助力红包'][index % 3]! : '咨询红包',
       title: status ? '全场服务可用' : '仅限平台咨询服务使用',
       transactionAmount: [5, 18, 8.8][index % 3]!,
@@ -43,28 +43,27 @@ export const purse = world<{
   empty: () => ({ packets: {}, cashedOut: [] }),
 })
 
-const packetsOf = (userId: string | number) => [
-  ...(redPackets.of[userId] ?? []).map(packet => ({
-    ...packet,
-    status: 0,
-    statusName: '可使用',
-    useCategoryId: 0,
-    received: dayjs().format('YYYY-MM'),
-  })),
-  ...(purse.packets[userId] ?? []),
-]
-const total = (amounts: unknown[]) => amounts.reduce<number>((sum, amount) => sum + fen(amount as number), 0) / 100
+const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
+const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
+const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & { received: string } => ({
+  ...{ useCategoryId: 0, received: dayjs().format('YYYY-MM') },
+  ...packet,
+  statusName: STATES[packet.status]!,
+})
 
-answer(myWallet, (_, { user }) => ({
-  authenticationStatus: user.authenticationStatus,
-  realName: user.realName,
-  balance: purse.packets[user.userId] ? 128.5 : 0,
-  income: total(packetsOf(user.userId).map(({ transactionAmount }) => transactionAmount)),
-  commission: total(commissionsOf(user.userId).map(({ commission }) => commission)),
-}))
+/** What can be spent or withdrawn; each amount leads to its list. */
+answer(myWallet, (_, { user }) => {
+  const usable = packetsOf(user.userId).filter(({ status }) => !status)
+  const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
+  const commission = walletOf(commissionsOf(user.userId)).availableCommission
+  const { authenticationStatus, realName } = user
+  return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
+})
 answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
   pageOf(
-    packetsOf(user.userId).filter(({ received }) => !yearMonth || received === yearMonth),
+    packetsOf(user.userId)
+      .map(shown)
+      .filter(({ received }) => !yearMonth || received === yearMonth),
     query,
   ),
 )
@@ -72,7 +71,9 @@ answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
 // --- the red packets as the shop area shows them ---
 answer(getActivityRedEnvelope, ({ type, ...query }, { user }) =>
   pageOf(
-    packetsOf(user.userId).filter(({ status }) => (type === 1) === (status === 0)),
+    packetsOf(user.userId)
+      .map(shown)
+      .filter(({ status }) => (type === 1) === (status === 0)),
     query,
   ),
 )
@@ -80,7 +81,7 @@ const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).fin
 answer(getRedPacketInfo, ({ id }, { user }) => {
   const packet = packetOf(user.userId, id)
   if (!packet) return new Refusal(4001, '红包不存在')
-  const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = packet
+  const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = shown(packet)
   return {
     ...{ status, name, title, transactionAmount, useCategoryId },
     createTime: `${received}-01 00:00:00`,
@@ -94,11 +95,7 @@ answer(withdrawalApplication, (request, { user }) => {
   if (packet?.status !== 0) return new Refusal(4021, '该红包不可提现')
   if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
   purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
-  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => !sameId(id, packet.id))
-  purse.packets[user.userId] = [
-    { ...packet, status: 4, statusName: '已提现' },
-    ...(purse.packets[user.userId] ?? []).filter(({ id }) => !sameId(id, packet.id)),
-  ]
+  packet.status = 4
   return null
 })
 

@@ -4,6 +4,7 @@ import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from
 import type { Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
+import { faceOf, offers } from '../consult/consultCards'
 import { cityOfCode } from './cities'
 import { isCollected, redPackets } from '../shopping/products'
 
@@ -42,20 +43,13 @@ const personRow = (
   customType: userId % 6,
   loginUser: userId === viewer,
 })
-export const consultationRow = ({ userId, name, position, company, field, about, perMinute }: Person): FeedRow => ({
-  businessType: 2,
-  userId,
-  userName: name,
-  headImg: face(userId),
-  position,
-  storeName: company,
-  serviceIntroduction: about,
-  cardBgImg: `/files/card/bg${userId}.jpg`,
-  categoryImg: '/files/yx/consult_category.png',
-  categoryTitle: field,
-  consultfeePrice: perMinute!,
-  consultfeePricingMethod: '分钟',
-})
+/** The consultations that one can book. */
+export const consultationRows = (persons: Person[]) =>
+  persons.filter(offers).map((person): FeedRow => {
+    const { userId, name, perMinute } = person
+    const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
+    return { businessType: 2, userId, userName: name, ...faceOf(person), ...price }
+  })
 const jobs: (FeedRow & { city: string })[] = [
   {
     businessType: 3,
@@ -88,7 +82,7 @@ function feed(viewer: string | number, city?: string) {
   const persons = catalogue.persons.filter(here)
   const services = catalogue.services.filter(here).map(service => serviceRow(service, viewer))
   const others = [
-    persons.filter(person => person.perMinute).map(consultationRow),
+    consultationRows(persons),
     persons.map(person => personRow(person, viewer)),
     catalogue.services.length ? jobs.filter(here).map(({ city: _, ...job }) => job) : [],
   ]
@@ -116,9 +110,11 @@ const isNew = ({ role, userId }: Account) => (!role || role === 'newcomer') && !
 
 answer(newUserActivity, (_, { user }) => ({
   newUser: isNew(user),
-  usableAmount: (redPackets.of[user.userId] ?? []).reduce((sum, packet) => sum + Number(packet.transactionAmount), 0),
+  usableAmount: (redPackets.of[user.userId] ?? [])
+    .filter(({ status }) => !status)
+    .reduce((sum, packet) => sum + Number(packet.transactionAmount), 0),
 }))
 answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
-  return (redPackets.of[user.userId] = gifts)
+  return (redPackets.of[user.userId] = gifts.map(gift => ({ ...gift })))
 })

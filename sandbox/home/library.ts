@@ -18,6 +18,7 @@ import {
 } from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, open, pageOf, rows } from '../answers'
+import { allTexts, shelves } from '../library/texts'
 import { world } from '../world'
 
 const tree: [name: string, label: string, children: string[], packages: string[]][] = [
@@ -65,7 +66,6 @@ const packages = tree.flatMap(([, label, below, names], index) =>
     labelId: `${label}-p${place}`,
     img: `/files/goods/${['contract-blue', 'chart-teal', 'poster-sand', 'contract-violet', 'chart-ink'][(index + place) % 5]}.png`,
     hot: 3200 - place * 317,
-    contentNum: 86 - place * 9,
     under: [label, ...(below.length ? [`${label}-${place % below.length}`] : [])],
   })),
 )
@@ -166,10 +166,20 @@ const library = world({
 })
 
 export const libraryTexts = () => library.texts
+shelves.push(libraryTexts, () => library.sentences)
+/** A package of templates has those that its name speaks of, any other one all texts; nothing for another label. */
+export function packageTexts(label: string) {
+  const known = library.packages.find(({ labelId }) => labelId === label)
+  if (!known || !label.startsWith('ZLmob')) return known && library.texts
+  return allTexts().filter(
+    ({ dataType, fileName }) => dataType === 'MB' && fileName.includes(known.conName.slice(0, 2)),
+  )
+}
 export const libraryCategories = () => library.categories
 
 const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
   ...item,
+  contentNum: packageTexts(item.labelId)!.length,
   subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
@@ -191,11 +201,11 @@ answer(packageSubscriptList, body =>
   pageOf(
     library.packages
       .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
-      .map(({ id, img, hot, conName, labelId, contentNum, under }) => ({
+      .map(({ id, img, hot, conName, labelId, under }) => ({
         id,
         img,
         hot,
-        contentNum,
+        contentNum: packageTexts(labelId)!.length,
         infoDbName: conName,
         infoDbNumber: labelId,
         conName: library.categories.find(category => under.includes(category.labelId))!.conName,

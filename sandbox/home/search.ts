@@ -5,13 +5,13 @@ import { answer, open, pageOf } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
-import { consultationRow, serviceRow } from './home'
+import { consultationRows, serviceRow } from './home'
 import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
 import { world } from '../world'
 
-/** Found in everything, so that each kind has more than one page. */
-const EVERYWHERE = '合同'
+/** Tests search for it: it is found in everything, so that each kind has more than one page. */
+const EVERYWHERE = '搜索全部'
 const PEOPLE = 14
 const SERVICES = 11
 const APPS = 15
@@ -40,7 +40,7 @@ answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const mark = (text: string) => text.replace(keyWord, `<em>${keyWord}</em>`)
   const services = () => {
     const offered = catalogue.services.map(service => serviceRow(service, viewer))
-    const asked = catalogue.persons.filter(({ perMinute }) => perMinute).map(consultationRow)
+    const asked = consultationRows(catalogue.persons)
     return offered.flatMap((row, place) => [
       ...(asked[place] ? [{ showType: 1, entityVO: asked[place] }] : []),
       { showType: 0, entityVO: row },

@@ -1,5 +1,5 @@
 // a user's works and dynamics, who follows whom, collections and the browsing history
-import { yxAttentionDetail } from '@/api/account/user'
+import { yxAttentionDetail, yxUserInfo } from '@/api/account/user'
 import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
 import { getQuitCityUser } from '@/api/home/home'
 import {
@@ -10,6 +10,7 @@ import {
   getCollectionList,
 } from '@/api/library/kept'
 import {
+  TargetKind,
   type WorkFeedItem,
   discoveryPageWorksList,
   myOriginalWorksPageList,
@@ -17,12 +18,13 @@ import {
   originalWorksList,
   smAddOrCancel,
 } from '@/api/works/works'
-import { userAttentionYxAdd } from '@/api/writing/document'
+import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
 import {
   catalogue,
+  faceOf,
   personOf,
   serviceOf,
   shopOf,
@@ -31,13 +33,11 @@ import {
   type Service,
   type Work,
 } from '../shopping/catalogue'
-import { libraryTexts } from './library'
+import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
+import { tellAuthor } from '../messages/notices'
+import { textOf } from '../library/texts'
 import { isLiked, likesOf } from '../works/likes'
-import { collections, isCollected } from '../shopping/products'
-import { world } from '../world'
-
-const face = (userId: Id) => portraitOf(userId)
-const nameOf = (userId: Id) => personOf(userId)?.name ?? userOf(userId)?.nickName ?? ''
+import { isCollected } from '../shopping/products'
 
 // --- works ---
 const productRow = (service?: Service) =>
@@ -47,32 +47,25 @@ const productRow = (service?: Service) =>
     productName: service.name,
     price: service.price,
   }
-export const workRow = (
-  { id, userId, content, images, video, label, likes, comments, productId }: Work,
-  viewer: Id,
-): WorkFeedItem => ({
-  ...productRow(serviceOf(productId)),
-  id,
-  userId,
-  userName: nameOf(userId),
-  headImg: face(userId),
-  tyxTopicId: userId,
-  tyxTopicName: nameOf(userId),
-  fileName: content,
-  content,
-  label,
-  fileType: video ? 3 : 2,
-  fileUrl: video,
-  masterImgUrl: images[0]!,
-  img: images.join(),
-  isAttention: isFollowed(viewer, userId),
-  isPraise: isLiked(viewer, 19, id),
-  praiseNum: likes + likesOf(19, id),
-  commentNum: comments,
-  isCollection: isCollected(viewer, 19, id),
-  collectNum: 4 + Number(isCollected(viewer, 19, id)),
-  shareNum: 2,
-})
+export function workRow(work: Work, viewer: Id): WorkFeedItem {
+  const { id, userId, content, images, video, label, likes, comments, productId } = work
+  const { nickName, headImg } = faceOf(userId)
+  return {
+    ...productRow(serviceOf(productId)),
+    ...{ id, userId, headImg, userName: nickName, tyxTopicId: userId, tyxTopicName: nickName },
+    ...{ fileName: content, content, label, fileUrl: video },
+    fileType: video ? 3 : 2,
+    masterImgUrl: images[0]!,
+    img: images.join(),
+    isAttention: isFollowed(viewer, userId),
+    isPraise: isLiked(viewer, TargetKind.work, id),
+    praiseNum: likes + likesOf(TargetKind.work, id),
+    commentNum: comments,
+    isCollection: isCollected(viewer, TargetKind.work, id),
+    collectNum: (likes >> 3) + countOf('keep', TargetKind.work, id),
+    shareNum: likes >> 4,
+  }
+}
 const worksOf = (author: Id, viewer: Id) =>
   worksFor(viewer)
     .filter(({ userId }) => sameId(userId, author))
@@ -99,34 +92,30 @@ answer(originalWorksDetail, ({ id }, { user }) => {
 })
 open(originalWorksList, discoveryPageWorksList, originalWorksDetail)
 
-// --- following; 1102 follows the buyer back ---
-const relations = world({
-  full: () => ({ follows: new Set(['1002/1101', '1102/1002']) }),
-  empty: () => ({ follows: new Set<string>() }),
+// --- following ---
+export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON, userId)
+export const figuresOf = (userId: Id) => ({
+  attentionNum: marksBy('follow', userId).length,
+  fansNum: countOf('follow', PERSON, userId),
+  praiseNum: worksOf(userId, 0).reduce((sum, { praiseNum }) => sum + praiseNum, 0),
 })
-export const isFollowed = (viewer: Id, userId: Id) => relations.follows.has(`${viewer}/${userId}`)
+answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({ ...record, ...figuresOf(record.userId) }))
 
 answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   const person = personOf(toUserId)
   const account = userOf(toUserId)
   if (!person && !account) return new Refusal(4001, '该用户不存在')
-  const followed = isFollowed(user.userId, toUserId)
   return {
-    userId: toUserId,
-    headImg: face(toUserId),
-    nickName: nameOf(toUserId),
+    ...faceOf(toUserId),
+    ...figuresOf(toUserId),
     introduction: person ? `${person.position} · ${person.company}` : '',
     signature: account?.signature || person?.about,
-    attentionNum: 37,
-    fansNum: 1280 + Number(followed),
-    praiseNum: worksOf(toUserId, 0).reduce((sum, { praiseNum }) => sum + praiseNum, 0),
-    fansAttention: followed ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
+    fansAttention: isFollowed(user.userId, toUserId) ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
   }
 })
-const follow = ({ toUserId }: { toUserId: Id }, { user }: Caller) => {
-  const key = `${user.userId}/${toUserId}`
-  if (relations.follows.delete(key)) return '已取消关注'
-  relations.follows.add(key)
+export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
+  if (!setMark('follow', user.userId, PERSON, toUserId)) return '已取消关注'
+  tellAuthor(user, toUserId, '新的关注', '关注了您')
   return '关注成功'
 }
 answer(userAttentionYxAdd, follow)
@@ -158,15 +147,13 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
   const services = catalogue.services.filter(service => sameId(shopOf(service.storeId)!.userId, userId)).map(entryOf)
   const comment = [
     {
-      nickName: '沈青禾',
-      userId: 1002,
+      ...faceOf(1002),
       star: 5,
       createTime: '2026-12-18 14:20',
       content: '很耐心，修改意见当天就用上了。',
     },
     {
-      nickName: nameOf(userId),
-      userId,
+      ...faceOf(userId),
       star: 5,
       createTime: '2026-12-18 15:02',
       content: '谢谢信任，后续有问题随时找我。',
@@ -199,64 +186,43 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
 answer(getUserDynamicsPageList, (body, { user }) => pageOf(daysOf(body.userId, user.userId), body))
 open(getUserDynamicsPageList)
 
-// --- collections and history: [type, id], the newest first ---
+// --- what one has kept and seen: services, works and texts ---
 const workFace = ({ id, userId, likes }: Work, viewer: Id) => ({
   workId: id,
-  headImg: face(userId),
-  userName: nameOf(userId),
+  headImg: portraitOf(userId),
+  userName: faceOf(userId).nickName,
   tyxTopicId: userId,
-  isPraise: isLiked(viewer, 19, id),
-  praiseNum: likes + likesOf(19, id),
+  isPraise: isLiked(viewer, TargetKind.work, id),
+  praiseNum: likes + likesOf(TargetKind.work, id),
 })
 const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
   productImage: image,
   productName: name,
-  executorAvatar: face(shopOf(storeId)!.userId),
+  executorAvatar: portraitOf(shopOf(storeId)!.userId),
   storeName: shopOf(storeId)!.name,
   tags,
   price,
 })
+const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
+  bizId: bizid,
+  textMd5,
+  topUserType,
+  tyxTopicId,
+})
 
-function collected(viewer: Id): CollectedItem[] {
-  return [...collections.kept]
-    .reverse()
-    .map(key => key.split(','))
-    .filter(([userId]) => sameId(userId, viewer))
-    .flatMap(([, type, id]): CollectedItem[] => {
-      const work = type === '19' && workOf(id)
-      if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
-      const service = type === '21' && serviceOf(id)
-      if (service) return [{ type: 21, ...serviceFace(service) }]
-      const text = type === '0' && libraryTexts().find(({ textMd5 }) => textMd5 === id)
-      if (!text) return []
-      const {
-        bizid,
-        textMd5,
-        topUserType,
-        tyxTopicId,
-        dataType,
-        fileName,
-        nodeText = '',
-        hot = 0,
-        createTime = '',
-      } = text
-      return [
-        {
-          type: 0,
-          bizId: bizid,
-          textMd5,
-          topUserType,
-          tyxTopicId,
-          bizType: dataType,
-          title: fileName,
-          remark: nodeText,
-          useHot: hot,
-          createTime,
-        },
-      ]
-    })
-}
+const collected = (viewer: Id) =>
+  marksBy('keep', viewer).flatMap(({ kind, target, time }): CollectedItem[] => {
+    const work = Number(kind) === TargetKind.work && workOf(target)
+    if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
+    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    if (service) return [{ type: 21, ...serviceFace(service) }]
+    const text = textOf(target)
+    if (!text) return []
+    const { dataType, fileName, nodeText = '', hot = 0 } = text
+    const item = { bizType: dataType, title: fileName, remark: nodeText, useHot: hot, createTime: time }
+    return [{ type: 0, ...textFace(text), ...item }]
+  })
 answer(getCollectionList, (body, { user }) =>
   pageOf(
     collected(user.userId).filter(({ type }) => !body.tab || type === [0, 21, 19, 0][body.tab]),
@@ -264,52 +230,20 @@ answer(getCollectionList, (body, { user }) =>
   ),
 )
 
-const records = () =>
-  Array.from({ length: 9 }, (_, n): [dataType: string, target: Id][] => [
-    ['TJFW', 501 + n],
-    ['ZPJ', 700 + n],
-    ['ZL', `text${n}`],
-  ])
-    .flat()
-    .map(([dataType, target], index) => ({ id: 4000 + index, userId: 1002, dataType, target }))
-const looked = world({ full: () => ({ at: records() }), empty: () => ({ at: [] as ReturnType<typeof records> }) })
-function history(viewer: Id): BrowseRecord[] {
-  return looked.at
-    .filter(({ userId }) => sameId(userId, viewer))
-    .flatMap(({ id, dataType, target }): BrowseRecord[] => {
-      const work = dataType === 'ZPJ' && workOf(target)
-      if (work)
-        return [
-          {
-            id,
-            dataType: 'ZPJ',
-            targetId: work.id,
-            targetMasterImgUrl: work.images[0]!,
-            targetContent: work.content,
-            ...workFace(work, viewer),
-          },
-        ]
-      const service = dataType === 'TJFW' && serviceOf(target)
-      if (service) return [{ id, dataType: 'TJFW', ...serviceFace(service) }]
-      const text = dataType === 'ZL' && libraryTexts().find(({ textMd5 }) => textMd5 === target)
-      if (!text) return []
-      const { bizid, textMd5, topUserType, tyxTopicId, fileName, nodeText = '', hot = 0, createTime = '' } = text
-      return [
-        {
-          id,
-          dataType: 'ZL',
-          bizId: bizid,
-          textMd5,
-          topUserType,
-          tyxTopicId,
-          targetFileName: fileName,
-          targetContent: nodeText,
-          targetHot: hot,
-          updateTime: createTime,
-        },
-      ]
-    })
-}
+const history = (viewer: Id) =>
+  marksBy('see', viewer).flatMap(({ id, kind, target, time }): BrowseRecord[] => {
+    const work = Number(kind) === TargetKind.work && workOf(target)
+    if (work) {
+      const seen = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
+      return [{ id, dataType: 'ZPJ', ...seen, ...workFace(work, viewer) }]
+    }
+    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    if (service) return [{ id, dataType: 'TJFW', ...serviceFace(service) }]
+    const text = textOf(target)
+    if (!text) return []
+    const { fileName: targetFileName, nodeText: targetContent = '', hot: targetHot = 0 } = text
+    return [{ id, dataType: 'ZL', ...textFace(text), targetFileName, targetContent, targetHot, updateTime: time }]
+  })
 answer(getAllBrowsingHistory, (body, { user }) =>
   pageOf(
     history(user.userId).filter(({ dataType }) => !body.dataType || dataType === body.dataType),
@@ -317,11 +251,10 @@ answer(getAllBrowsingHistory, (body, { user }) =>
   ),
 )
 answer(deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
-  looked.at = looked.at.filter(
-    row =>
-      !sameId(row.userId, user.userId) ||
-      !(isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))),
-  )
+  const gone = history(user.userId)
+    .filter(row => (isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))))
+    .map(({ id }) => id)
+  forget(marksBy('see', user.userId).filter(({ id }) => gone.includes(id)))
   return null
 })
 

@@ -1,5 +1,4 @@
 // documents of the information base as their readers see them: hearts and stars, comments, summaries, what a download costs
-import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
 import {
   type DocumentComment,
@@ -19,26 +18,19 @@ import {
 } from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
-import { catalogue } from '../shopping/catalogue'
+import { answer, open, pageOf, Refusal, Whole } from '../answers'
+import { countOf, isMarked, setMark } from '../marks'
+import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../jobs'
-import { libraryTexts } from '../home/library'
 import { isSaved } from './saved'
+import { fileOfText, textOf } from './texts'
 import { world } from '../world'
 
-type Said = DocumentComment & { target: string }
+type Said = Omit<DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
-const file = (id: number, fileName: string, more: Partial<DownloadRecord>): DownloadRecord => ({
-  id,
-  fileName,
-  name: `${fileName}.docx`,
-  createTime: dayjs().subtract(id, 'day').format('YYYY-MM-DD 16:02:11'),
-  ...more,
-})
 export const readers = world<{
   comments: Said[]
-  praised: Set<string>
   downloads: Record<Id, DownloadRecord[]>
   /** Points paid, payment by payment. */
   payments: { textMd5?: string; amount: number }[]
@@ -49,58 +41,61 @@ export const readers = world<{
     comments: Array.from({ length: 9 }, (_, place) => ({
       id: 8800 - place,
       target: 'text0',
-      nickName: catalogue.persons[place % catalogue.persons.length]!.name,
-      headImg: portraitOf(catalogue.persons[place % catalogue.persons.length]!.userId),
+      userId: catalogue.persons[place % catalogue.persons.length]!.userId,
       createTime: dayjs()
         .subtract(place * 7, 'hour')
         .format('YYYY-MM-DD HH:mm:ss'),
       content: ['条理清楚，正好用在汇报里。', '第三部分的案例能再多一些就好了。', '收藏了，写方案时参考。'][place % 3]!,
       fileList: place === 1 ? ['/files/works/library1.jpg'] : [],
     })),
-    praised: new Set(),
     downloads: {
-      1002: [
-        file(1, '关于进一步规范合同管理工作的通知', { textMd5: 'text0' }),
-        file(2, '年度总结范例', { fileUrl: 'word/sample.docx' }),
-        ...Array.from({ length: 11 }, (_, place) => file(place + 3, `会议纪要（${place + 1}）`, { textMd5: 'text0' })),
-      ],
+      1002: Array.from({ length: 13 }, (_, place) => ({
+        id: place + 1,
+        ...{ textMd5: `text${place}`, fileName: '', name: '' },
+        createTime: dayjs()
+          .subtract(place + 1, 'day')
+          .format('YYYY-MM-DD 16:02:11'),
+      })),
     },
     payments: [],
     summaries: {},
     settings: {},
   }),
-  empty: () => ({ comments: [], praised: new Set(), downloads: {}, payments: [], summaries: {}, settings: {} }),
+  empty: () => ({ comments: [], downloads: {}, payments: [], summaries: {}, settings: {} }),
 })
+
+const TEXT = 'text'
+export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
 
 /** Text 4 has no open comments. */
 answer(yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
-  const text = libraryTexts().find(text => text.textMd5 === textMd5)
+  const text = textOf(textMd5)
   if (!text) return new Refusal(4001, '资料不存在')
-  const praise = readers.praised.has(`${user.userId}/${textMd5}`)
-  const collection = isSaved(user.userId, textMd5)
+  if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
   return {
     textMd5,
-    dataType: 'WK',
+    dataType: String(text.dataType),
     tyxTopicId: text.tyxTopicId,
     topUserType: text.topUserType,
     titleName: text.fileName,
     content: text.nodeText,
-    praise,
-    praiseNum: 12 + Number(praise),
-    collection,
-    collectNum: 5 + Number(collection),
+    praise: isPraised(user.userId, textMd5),
+    praiseNum: Math.round((text.hot ?? 0) / 80) + countOf('like', TEXT, textMd5),
+    collection: isSaved(user.userId, textMd5),
+    collectNum: Math.round((text.hot ?? 0) / 180) + countOf('keep', String(text.dataType), textMd5),
     commentStatus: textMd5 !== 'text4',
     commemtNum: readers.comments.filter(({ target }) => target === textMd5).length,
   }
 })
 answer(homePraise, ({ targetId }, { user }) => {
-  const mark = `${user.userId}/${targetId}`
-  if (!readers.praised.delete(mark)) readers.praised.add(mark)
+  setMark('like', user.userId, TEXT, targetId)
   return null
 })
 answer(findPageCommentsByTarget, ({ target, ...query }) =>
   pageOf(
-    readers.comments.filter(comment => comment.target === target).map(({ target: _, ...comment }) => comment),
+    readers.comments
+      .filter(comment => comment.target === target)
+      .map(({ target: _, ...comment }) => ({ ...comment, ...faceOf(comment.userId) })),
     query,
   ),
 )
@@ -110,8 +105,7 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
     id: 8801 + readers.comments.length,
     target,
     content,
-    nickName: user.nickName,
-    headImg: user.headImg,
+    userId: user.userId,
     fileList: files ? [files] : [],
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })
@@ -133,7 +127,6 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
   text4: [2, '关注作者后即可下载该文档'],
   text5: [3, ''],
   text6: [20, '今日免费下载次数已用完'],
-  text7: [7, '该文档暂时无法下载'],
 }
 const PRICE = 30
 answer(checkDownloadBenefits, ({ textMd5 = '' }) => {
@@ -145,7 +138,10 @@ answer(downloadOrder, ({ textMd5, amount }, { user }) => {
   readers.payments.push({ textMd5, amount: Number(amount) })
   return null
 })
-answer(getMD5ToWord, () => null)
+answer(getMD5ToWord, ({ md5Label }) => {
+  const text = textOf(md5Label)
+  return text ? new Whole(fileOfText(text)) : new Whole({ message: '资料不存在' }, 404)
+})
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
 answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
   const downloads = downloadsOf(user.userId)
@@ -159,8 +155,12 @@ answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
   return null
 })
 answer(listDownloadHistory, (query, { user }) => {
-  const { data: records, total } = pageOf(downloadsOf(user.userId), query)
-  return { records, total }
+  const { data, total } = pageOf(downloadsOf(user.userId), query)
+  const named = ({ fileName, ...row }: DownloadRecord) => {
+    const name = fileName || textOf(row.textMd5)!.fileName
+    return { ...row, fileName: name, name: `${name}.docx` }
+  }
+  return { records: data.map(named), total }
 })
 answer(delDownloadHistory, (ids, { user }) => {
   readers.downloads[user.userId] = downloadsOf(user.userId).filter(({ id }) => !ids.some(gone => sameId(gone, id)))

@@ -20,9 +20,10 @@ import {
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
+import { userOf } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
-import { catalogue, personOf, shopOf, type Shop } from '../shopping/catalogue'
+import { catalogue, faceOf as personFace, personOf, shopOf, type Shop } from '../shopping/catalogue'
+import { cardOf } from '../shopping/products'
 import { robots } from './robots'
 import { push } from '../sockets'
 import { teach, think } from './training'
@@ -104,7 +105,7 @@ function talks(): Talk[] {
     talk(42, 1002, 1004, [
       message(1004, '年报的资料清单我整理好发你。', ago(190)),
       message(1002, place, ago(189), 9),
-      message(1004, { url: '/files/media/ringtone.wav', size: 3 }, ago(188), 5),
+      message(1004, { url: '/files/media/ringtone.mp3', size: 3 }, ago(188), 5),
     ]),
     talk(43, 1002, 1101, [message(1101, '/files/works/0-0.jpg', ago(1500), 2)], 303),
     talk(
@@ -144,10 +145,7 @@ const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? sh
 function faceOf(talk: Talk, userId: Id) {
   const shop = shopSide(talk, userId)
   if (shop) return { nickName: shop.name, headImg: shop.img }
-  return {
-    nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-    headImg: userOf(userId)?.headImg || (personOf(userId) ? portraitOf(userId) : ''),
-  }
+  return personFace(userId)
 }
 const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
 const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
@@ -325,10 +323,8 @@ answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
 answer(findUserStore, ({ userId }) => faceOfShop(catalogue.shops.find(shop => sameId(shop.userId, userId))))
 answer(findUserCard, (sent, caller) => {
   const known = find(sent, caller)
-  const person = personOf(sent.toUserId)
-  if (!known || !person) return new Refusal(4001, '暂无名片信息')
-  const { userId, name, position, company } = person
-  post(known, userId, 4, { userId, name, position, workUnit: company, headImg: portraitOf(userId) })
+  if (!known || !personOf(sent.toUserId)) return new Refusal(4001, '暂无名片信息')
+  post(known, Number(sent.toUserId), 4, cardOf(sent.toUserId))
   return null
 })
 answer(findUserProductsMessage, (sent, caller) => {

@@ -10,6 +10,7 @@ import {
   messageTypeList,
 } from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
+import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
@@ -25,7 +26,7 @@ const CATEGORIES = [
 ]
 
 let count = 0
-const notice = (
+export const notice = (
   userId: number,
   typeId: number,
   title: string,
@@ -50,8 +51,7 @@ const notice = (
     ...more,
   }
 }
-const order = (orderId: number) => `/pages_invoice/orderDetail/orderDetail?orderId=${orderId}`
-const notices = world<{ rows: NoticeMessage[] }>({
+export const notices = world<{ rows: NoticeMessage[] }>({
   full() {
     count = 0
     return {
@@ -60,31 +60,7 @@ const notices = world<{ rows: NoticeMessage[] }>({
         notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
         notice(1002, 12, '收到新的赞', '欧阳若曦 赞了你的作品', 17),
         notice(1002, 12, '新的关注', '顾南乔 关注了你', 90),
-        notice(
-          1002,
-          2,
-          '服务已交付，请确认',
-          [
-            ['订单编号', 'YD20261219000004'],
-            ['服务', '合同审查与修改，执业律师一对一'],
-          ],
-          3,
-          { isRead: 0, openPageUrl: order(9004) },
-        ),
-        notice(1002, 2, '订单已付款', [['订单编号', 'YD20261218000003']], 28, { openPageUrl: order(9003) }),
         notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
-        ...Array.from({ length: 14 }, (_, index) =>
-          notice(
-            1003,
-            2,
-            '您有新的订单',
-            [['订单编号', `YD202612${String(20 - index).padStart(2, '0')}000001`]],
-            index * 9 + 1,
-            {
-              isRead: index < 2 ? 0 : 1,
-            },
-          ),
-        ),
         notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
         notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
         notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
@@ -144,8 +120,19 @@ answer(batchRead, (_, { user }) => {
 })
 
 /** Something happens that a user hears of. */
-export function notify(userId: number, typeId: number, title: string, content: string) {
-  const row = notice(userId, typeId, title, content, 0, { isRead: 0 })
+export function notify(
+  userId: number,
+  typeId: number,
+  title: string,
+  content: string | [string, string][],
+  openPageUrl?: string,
+) {
+  const row = notice(userId, typeId, title, content, 0, { isRead: 0, openPageUrl })
   notices.rows.unshift(row)
   push(userId, { ...row, labelId: String(row.labelId), classType: 1 })
+}
+
+/** Whose work or page it is hears what somebody else does there. */
+export function tellAuthor(by: Account, author: Id | undefined, title: string, deed: string) {
+  if (author && !sameId(author, by.userId)) notify(Number(author), 12, title, `${by.nickName} ${deed}`)
 }

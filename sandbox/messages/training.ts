@@ -1,5 +1,4 @@
 // what the assistants know that answer in their owners' place: lessons, appointments, files
-import { portraitOf } from '../accounts'
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
@@ -20,7 +19,9 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
+import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
+import { judgement, shelves } from '../library/texts'
 import { world } from '../world'
 
 interface Lesson {
@@ -29,6 +30,14 @@ interface Lesson {
   answer: string
 }
 type Owned<Row> = Row & { owner: Id }
+
+const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货款利息争议案', '质量异议期案']
+const LAW = '约定的违约金过分高于造成的损失的，可以请求适当减少。'
+const texts = [
+  ...CASES.map((name, index) => judgement(`case${index}`, name)),
+  judgement('law585', '民法典第五百八十五条', { nodeText: LAW }),
+]
+shelves.push(() => texts)
 
 const day = (away: number) => dayjs().add(away, 'day').format('YYYY-MM-DD')
 const file = (id: number, name: string, fileType: number, dataToQaStatus: number) => ({
@@ -72,8 +81,8 @@ const full = () => ({
       messageA: '可以先发催款函，仍不支付时按合同约定主张违约金。',
       messageType: 12,
       caseList: JSON.stringify([
-        { footNotes: '买卖合同逾期付款违约金案', textMd5: 'case1' },
-        { footNotes: '货款利息起算时间争议案', textMd5: 'case2' },
+        { footNotes: CASES[0], textMd5: 'case0' },
+        { footNotes: CASES[2], textMd5: 'case2' },
       ]),
     },
   ]),
@@ -99,25 +108,11 @@ interface Thought {
   extra?: string
   references?: string
 }
-const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货款利息争议案', '质量异议期案']
 /** An answer in the owner's place: what he has taught comes first, then his appointments and files. */
 export function think(owner: Id, question: string): Thought {
   const lesson = own(minds.lessons, owner).find(lesson => lesson.question === question)
   if (lesson) return { text: lesson.answer, source: 11 }
-  const person = personOf(owner)
-  if (question === '个人名片' && person)
-    return {
-      contentType: 4,
-      source: 4,
-      text: {
-        name: person.name,
-        position: person.position,
-        workUnit: person.company,
-        headImg: portraitOf(owner),
-        mobile: '13800000003',
-        detailAddress: '浙江省杭州市上城区富春路',
-      },
-    }
+  if (question === '个人名片' && personOf(owner)) return { contentType: 4, source: 4, text: cardOf(owner) }
   if (question === '专业服务产品')
     return {
       contentType: 3,
@@ -141,7 +136,7 @@ export function think(owner: Id, question: string): Thought {
   }
   if (question.includes('违约金'))
     return {
-      text: '约定的违约金过分高于造成的损失的，可以请求适当减少。',
+      text: LAW,
       source: 5,
       references: JSON.stringify({ textName: '民法典第五百八十五条', textMd5: 'law585' }),
     }

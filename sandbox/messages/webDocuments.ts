@@ -2,6 +2,7 @@
 import dayjs from 'dayjs'
 import {
   type AssemblyFileRow,
+  type DocumentHtml,
   addPlatformFiles,
   assemblyList,
   delAssembleByIds,
@@ -13,6 +14,7 @@ import {
 } from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, pageOf, Refusal, Whole } from '../answers'
+import { foundFor, pageOfText, textOf } from '../library/texts'
 import { world } from '../world'
 
 type Shelf = { waiting: AssemblyFileRow[]; compiled: AssemblyFileRow[] }
@@ -30,38 +32,20 @@ const shelves = world<{ of: Record<string, Shelf>; count: number }>({
 })
 const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: [], compiled: [] })
 
-/** Three documents a page, two pages. */
-export const foundFor = (word: string, page: number): [name: string, md5: string][] =>
-  page > 2
-    ? []
-    : ['实施办法', '工作方案', '政策解读'].map((ending, index) => [
-        `${word}${ending}${page > 1 ? '（续）' : ''}`,
-        `found-${encodeURIComponent(word)}-${page}-${index}`,
-      ])
 answer(getResult, ({ keyWord, page }) =>
-  foundFor(keyWord, Number(page)).map(([file_name, text_md5]) => ({ file_name, text_md5 })),
+  foundFor(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
-/** Of the library's texts the second is an excerpt, the third a PDF; the fourth is gone. */
-answer(openLibraryFile, ({ md5Label }, { origin }) =>
-  md5Label === 'text1'
-    ? {
-        html: '',
-        gold: {
-          fileName: '优化营商环境若干措施',
-          origin: '政策法规司',
-          publishTime: '2026-11-27',
-          nodeText: '<p>围绕市场准入、要素保障与政务服务，提出二十条具体举措。</p>',
-        },
-      }
-    : md5Label === 'text2'
-      ? { html: '', pdf: `${origin}/files/word/sample.pdf` }
-      : md5Label && md5Label !== 'text3'
-        ? {
-            html: `<h2>${md5Label.startsWith('law') ? '中华人民共和国民法典' : '资料正文'}</h2><p>为了规范管理、提高效率，结合实际制定本文件。</p><p>各单位应当按照职责分工，认真组织实施。</p>`,
-          }
-        : new Refusal(4001, '资料不存在'),
+/** The library's sentences are excerpts. */
+answer(openLibraryFile, ({ md5Label }) => {
+  const text = textOf(md5Label)
+  if (!text) return new Refusal(4001, '资料不存在')
+  return md5Label.startsWith('sentence') ? { html: '', gold: text as DocumentHtml['gold'] } : { html: pageOfText(text) }
+})
+answer(
+  downloadFile,
+  ({ md5Label }, { origin }) =>
+    `${origin}/files/texts/${encodeURIComponent(md5Label)}.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
-answer(downloadFile, (_, { origin }) => `${origin}/files/word/sample.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`)
 
 answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
   const createtime = dayjs().format('YYYY-MM-DD HH:mm:ss')

@@ -20,7 +20,8 @@ import {
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
-import { trade } from './orders'
+import { storeNameOf, trade } from './orders'
+import { sum } from './sales'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 
@@ -37,7 +38,6 @@ interface Application {
 }
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-const sum = (orders: Order[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
 /** What a buyer can ask an invoice for: orders that have arrived. */
 const received = (userId: Id) =>
   trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
@@ -101,7 +101,7 @@ const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
   quantity: orderDetail[0]!.quantity,
   salesPrice: orderDetail[0]!.salesPrice,
   payPrice: order.payPrice,
-  toUserStoreName: order.storeName,
+  toUserStoreName: storeNameOf(order),
   createTime: order.createTime,
 })
 const addressOf = (file: string, { origin }: Caller) => file && origin + file
@@ -115,9 +115,9 @@ const shown = ({ id, request, orders, applyTime, file }: Application, caller: Ca
   applyTime,
   totalOrderAmount: sum(orders),
   orderNum: orders.length,
-  orderList: orders.map(order => ({ ...rowOf(order), payee: order.storeName })),
+  orderList: orders.map(order => ({ ...rowOf(order), payee: storeNameOf(order) })),
   invoicingUrl: addressOf(file, caller),
-  toUserStoreName: orders[0]?.storeName,
+  toUserStoreName: orders[0] && storeNameOf(orders[0]),
 })
 
 answer(getWaitToInvoiceOrdersList, (query, { user }) => {

@@ -8,22 +8,20 @@ import {
   modOrderDeliveryMethod,
   myOrderDetail,
   myOrderListForPage,
-  orderShippingReminder,
   receivedGoods,
   tradeSuccess,
 } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { productAddSmOrder } from '@/api/shopping/shopping'
-import { sameId } from '@/utils/text/id'
-import { userOf, portraitOf, type Account } from '../accounts'
-import { answer, done, pageOf, Refusal, type Caller } from '../answers'
-import { personOf, shopOf } from '../shopping/catalogue'
+import { sameId, type Id } from '@/utils/text/id'
+import { userOf, type Account } from '../accounts'
+import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
-import { deliveryOf, fen, quoteOf, redPackets, stock } from '../shopping/products'
+import { deliveryOf, fen, quoteOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
 import { onPaid, shops, unpayable } from '../runtime'
-import { platformOrders } from '../shop/shopOffice'
 import { world } from '../world'
 
 export const STATES: Record<number, string> = {
@@ -40,13 +38,32 @@ export const STATES: Record<number, string> = {
 }
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
-/** An order, and what it was before a refund was asked for. */
-export interface Kept extends StoreOrderDetail {
+type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
+/** An order; the people and the shop in it are known by their ids. */
+export interface Kept extends Omit<StoreOrderDetail, Names> {
   sellerId: number
+  /** What it was before a refund was asked for. */
   before?: number
   deleted?: boolean
   /** The referral code that the buyer typed. */
   inviteCode?: string
+  /** What the platform does once it has been paid for something of its own. */
+  deliver?: () => void
+}
+export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
+/** As the app's records tell it, with the names and pictures of today. */
+export function shown(order: Kept): StoreOrderDetail {
+  const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
+  return {
+    ...order,
+    ...{
+      storeName,
+      toUserStoreName: storeName,
+      toUserName: seller.nickName || storeName,
+      toUserHeadImg: seller.headImg,
+    },
+    ...{ buyUserName: buyer.nickName, buyUserHeadImg: buyer.headImg },
+  }
 }
 
 /** What has been paid can be given back until it is completed; within seven days at once. */
@@ -108,16 +125,10 @@ export function makeOrder(
       redPacketAmount: used ? Number(used.transactionAmount) : 0,
       userId: buyer.userId,
       toUserId: shop.userId,
-      toUserName: personOf(shop.userId)?.name ?? shop.name,
-      toUserHeadImg: portraitOf(shop.userId),
       toUserCardId: shop.userId + 8000,
       toUserStoreId: shop.storeId,
-      toUserStoreName: shop.name,
-      storeName: shop.name,
       storeId: shop.storeId,
       sellerId: shop.userId,
-      buyUserName: buyer.nickName,
-      buyUserHeadImg: buyer.headImg,
       orderDetail: [item],
       ...more,
     } as Kept,
@@ -133,12 +144,15 @@ export const trade = world<{ orders: Kept[] }>({
   empty: () => ({ orders: [] }),
 })
 export const orderOf = (orderId: unknown) => trade.orders.find(order => sameId(order.orderId, orderId))
-/** What the caller has bought or sold, while it is on his lists. */
-export function ownOrder(orderId: unknown, userId: unknown) {
+/** What the caller has bought or sold, himself or by a member of his shop, while it is on his lists. */
+export function ownOrder(orderId: unknown, userId: Id) {
   const order = orderOf(orderId)
-  const mine = order && ((sameId(order.userId, userId) && !order.deleted) || sameId(order.sellerId, userId))
+  const sellers = order ? [order.sellerId, shopOf(order.storeId)?.userId] : []
+  const mine = order && ((sameId(order.userId, userId) && !order.deleted) || sellers.some(id => sameId(id, userId)))
   return mine ? order : new Refusal(4001, '订单不存在')
 }
+const told = (order: Kept | Refusal) => (order instanceof Refusal ? order : shown(order))
+export const orderFor = (orderId: unknown, userId: Id) => told(ownOrder(orderId, userId))
 
 /** Runs on an order that the caller has a part in; `from` lists the states it may be in. */
 export const act =
@@ -149,15 +163,25 @@ export const act =
     if (!from.includes(order.orderStatus)) return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
     return run(order, body)
   }
+
+const listeners: ((order: Kept, from: number) => void)[] = []
+/** Runs once an order has taken a step, `from` its state before. */
+export const onMoved = (run: (order: Kept, from: number) => void) => listeners.push(run)
+/** Takes an order a step on. */
 export const to =
   (state: number, more: () => Partial<Kept> = () => ({})) =>
   (order: Kept) => {
+    const from = order.orderStatus
     Object.assign(move(order, state), more())
+    if (from !== state) listeners.forEach(run => run(order, from))
     return null
   }
-export function giveBack(order: Kept) {
-  const { skuId, quantity } = order.orderDetail[0]!
-  stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
+/** Paid, what the platform sells is there at once. */
+export function pay(order: Kept) {
+  to(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
+  if (!order.deliver) return
+  order.deliver()
+  to(230)(order)
 }
 
 // --- buying ---
@@ -179,9 +203,9 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   order.orderDetail[0]!.buyerDeliveryMethodContact =
     address?.detailedAddress ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
-  redPackets.of[user.userId] = (redPackets.of[user.userId] ?? []).filter(({ id }) => id !== priced.used?.id)
+  if (priced.used) priced.used.status = 1
   trade.orders.unshift(order)
-  if (!order.payPrice) move(order, 200)
+  if (!order.payPrice) pay(order)
   return { orderId: order.orderId, orderNo: order.orderNo, goPay: order.payPrice > 0 }
 })
 unpayable.push(orderId => {
@@ -190,11 +214,14 @@ unpayable.push(orderId => {
 })
 onPaid(orderId => {
   const order = orderOf(orderId)
-  if (order?.orderStatus === 100) Object.assign(move(order, 200), { payedTime: now(), payTypeText: '微信支付' })
+  if (order?.orderStatus === 100) pay(order)
 })
 
 // --- the buyer's lists ---
-export const listed = ({ orderDetail, ...order }: Kept): Order => ({ ...order, orderDetails: orderDetail })
+export function listed(kept: Kept): Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
+  const { orderDetail, ...order } = shown(kept)
+  return { ...order, orderDetails: orderDetail }
+}
 /** The jobs area asks for the orders for positions; its own are on no other list. */
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
   Number(asked) === 2 ? orderType === 2 || businessType === 3 : orderType !== 2 && (asked ?? orderType) === orderType
@@ -215,20 +242,10 @@ answer(myOrderListForPage, (query, { user }) =>
     query,
   ),
 )
-answer(myOrderDetail, ({ orderId }, { user }) => {
-  const platform = platformOrders.of[String(orderId)]
-  if (!platform || !sameId(platform.userId, user.userId)) return ownOrder(orderId, user.userId)
-  return { orderId, orderStatus: platform.paid ? 220 : 100, payPrice: platform.payPrice } as Kept
-})
+answer(myOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
 
 // --- what a buyer does ---
-answer(
-  cancelOrderById,
-  act([100], order => {
-    giveBack(order)
-    return to(110)(order)
-  }),
-)
+answer(cancelOrderById, act([100], to(110)))
 answer(
   delOrderById,
   act([110, 220, 230, 310], order => {
@@ -244,7 +261,6 @@ answer(
     to(230, () => ({ isSettle: 1 })),
   ),
 )
-done(orderShippingReminder)
 export const changeContact = act(
   [100, 200],
   (order, { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string }) => {

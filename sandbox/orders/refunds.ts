@@ -2,7 +2,7 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { act, giveBack, move, to } from './orders'
+import { act, to } from './orders'
 import { fen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
@@ -13,8 +13,7 @@ answer(
   act([200, 210, 220], (order, { orderId: _orderId, ...form }: { orderId: unknown; applyRefundAmount: number }) => {
     if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
     const before = order.orderStatus
-    Object.assign(move(order, 300), form, { before, refundStateText: '等待商家处理' })
-    return null
+    return to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
   }),
 )
 answer(
@@ -25,7 +24,6 @@ answer(
   orderStoreRefund,
   act([300], (order, { action, reason }: { orderId: unknown; action: boolean; reason: string }) => {
     if (!action) return to(400, () => ({ rejectRefundReason: reason, refundStateText: '商家已拒绝' }))(order)
-    giveBack(order)
     return to(310, () => ({ refundStateText: '已退款' }))(order)
   }),
 )

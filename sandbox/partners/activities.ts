@@ -11,6 +11,7 @@ import type { Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { commissionsOf } from '../funds/ledger'
+import { EDITIONS } from '../shopping/catalogue'
 import { packet, redPackets } from '../shopping/products'
 import { world } from '../world'
 
@@ -22,7 +23,7 @@ const stages = [
 ]
 /** Who has helped whom. */
 export const helpers = world<{ of: Record<string, Id[]> }>({
-  full: () => ({ of: { 1002: [1101] } }),
+  full: () => ({ of: { 1002: [1101], 1005: [1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205] } }),
   empty: () => ({ of: {} }),
 })
 answer(getActivityRedPacketConfigData, (_, { user }) => {
@@ -71,7 +72,7 @@ answer(getOpenStoreInvitationRecord, (query, { user }) =>
       id: 950 + index,
       name: ['江予安', '苏见山', '宋晚舟', '唐知微'][index]!,
       storeVersion: Number(storeVersion),
-      storeVersionName: ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版'][Number(storeVersion) - 1]!,
+      storeVersionName: EDITIONS[Number(storeVersion) - 1]!,
       createTime: `2026-11-0${index + 1} 09:30`,
       amount: fen / 100,
     })),

@@ -1,6 +1,11 @@
-// the platform's own figures, for its administrators
+// the platform's figures for its administrators, counted over everybody in the programme
+import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
+  type ProductCommission,
+  type ProductSalesVolume,
+  type StandingCommission,
+  type StandingSalesVolume,
   getAdminUserInfo,
   getCommission,
   getIdentityDistribution,
@@ -11,93 +16,83 @@ import {
   getStandingSalesVolume,
 } from '@/api/partners/statistics'
 import { answer, Refusal, type Caller } from '../answers'
+import { commissions, walletOf } from './commissions'
+import { newcomers, team } from './members'
 
-/** Each figure in all and for today, which is a hundredth of it. */
-const withToday = <Name extends string>(figures: Record<Name, number>) =>
-  Object.fromEntries(
-    Object.entries<number>(figures).flatMap(([name, value]) => [
-      [name, value],
-      [`today${name[0]!.toUpperCase()}${name.slice(1)}`, Math.round(value / 100)],
-    ]),
-  ) as never
-
-const people = { total: 20864, interior: 12, city: 146, promoter: 1820, noNature: 1240, nature: 580 }
 function tell<Data>(endpoint: Endpoint<void, Data>, give: (caller: Caller) => NoInfer<Data>) {
   answer(endpoint, (_, caller) => (caller.user.admin ? give(caller) : new Refusal(30001, '无权限访问')))
 }
-tell(getAdminUserInfo, ({ user }) => ({
-  headImg: user.headImg,
-  nickName: user.nickName,
-  number: String(user.number),
-  mobile: user.mobile,
-  totalUser: people.total,
-  todayUser: 36,
-  totalSalesVolume: 2148000,
-  todaySalesVolume: 21480,
-  totalCommission: 236400,
-  frozenCommission: 42800,
-  thawCommission: 193600,
-  withdrawnCommission: 120600,
-}))
-tell(getIdentityDistribution, () => ({
-  totalUser: people.total,
-  todayUser: 36,
-  totalInterior: people.interior,
-  todayInterior: 0,
-  totalCity: people.city,
-  todayCity: 1,
-  totalPromoter: people.promoter,
-  todayPromoter: 9,
-  noNatureUser: people.noNature,
-  todayNoNatureUser: 6,
-  natureUser: people.nature,
-  todayNatureUser: 3,
-}))
-tell(getProductSalesVolumeInfo, () => ({
-  totalSalesVolume: 2148000,
-  todaySalesVolume: 21480,
-  totalOrder: 5150,
-  todayOrder: 52,
-  noPlatformSalesVolume: 1286000,
-  todayNoPlatformSalesVolume: 12860,
-  noPlatformOrder: 3400,
-  todayNoPlatformOrder: 34,
-  platformSalesVolume: 862000,
-  todayPlatformSalesVolume: 8620,
-  platformOrder: 1750,
-  todayPlatformOrder: 18,
-}))
-tell(getStandingSalesVolume, () =>
-  withToday({
-    interiorSalesVolume: 402000,
-    interiorOrder: 510,
-    citySalesVolume: 640000,
-    cityOrder: 1100,
-    promoterNoNatureSalesVolume: 820000,
-    promoterNoNatureOrder: 2600,
-    promoterSalesVolume: 286000,
-    promoterOrder: 940,
-  }),
-)
-tell(getLatelyOrder, () => ({
-  dateTimeList: ['12-17', '12-18', '12-19', '12-20', '12-21', '12-22', '12-23'],
-  orderNumberList: [38, 44, 41, 62, 58, 47, 52],
-}))
-tell(getCommission, () => ({ totalCommission: 236400, thawCommission: 193600, frozenCommission: 42800 }))
-const kinds = {
-  disburseCommission: 236400,
-  noPlatformCommission: 98200,
-  platformCommission: 86100,
-  aloneCommission: 31400,
-  stimulateCommission: 20700,
-}
-tell(getProductCommission, () => withToday(kinds))
-tell(getStandingCommission, () =>
-  withToday({
-    disburseCommission: 236400,
-    interiorCommission: 72300,
-    cityCommission: 96000,
-    promoterNoNatureCommission: 51600,
-    promoterCommission: 16500,
-  }),
-)
+type Entry = (typeof commissions.entries)[number]
+const figuresOf = (is: (entry: Entry) => boolean = () => true) => walletOf(commissions.entries.filter(is))
+const todayName = (name: string) => `today${name[0]!.toUpperCase()}${name.slice(1)}`
+/** Sales and commissions of some parts, each by its name, in all and for today. */
+type Part = Record<keyof ProductSalesVolume | keyof StandingSalesVolume, number>
+type Figures = Part & Record<keyof ProductCommission | keyof StandingCommission, number>
+const parts = (rows: Record<string, (entry: Entry) => boolean>) =>
+  Object.fromEntries(
+    Object.entries(rows).flatMap(([name, is]) => {
+      const figures = figuresOf(is)
+      return [
+        [`${name}SalesVolume`, figures.totalSaleroom],
+        [todayName(`${name}SalesVolume`), figures.todaySaleroom],
+        [`${name}Order`, figures.totalOrderCount],
+        [todayName(`${name}Order`), figures.todayOrderCount],
+        [`${name}Commission`, figures.totalCommission],
+        [todayName(`${name}Commission`), figures.todayCommission],
+      ]
+    }),
+  ) as Figures
+const by = (standing: number) => (entry: Entry) => Number(entry.receiptorStanding) === standing
+const levels = { interior: by(1), city: by(2), promoterNoNature: by(3), promoter: by(0) }
+const kind = (place: number) => (entry: Entry) => entry.id % 4 === place
+const kinds = { disburse: () => true, noPlatform: kind(0), platform: kind(1), alone: kind(2), stimulate: kind(3) }
+
+tell(getAdminUserInfo, ({ user }) => {
+  const { frozenCommission, withdrawnCommission, ...figures } = figuresOf()
+  return {
+    ...{ headImg: user.headImg, nickName: user.nickName, number: String(user.number), mobile: user.mobile },
+    ...{ totalUser: team.length, todayUser: newcomers(team).length },
+    ...{ totalSalesVolume: figures.totalSaleroom, todaySalesVolume: figures.todaySaleroom },
+    ...{ totalCommission: figures.totalCommission, frozenCommission, withdrawnCommission },
+    thawCommission: figures.availableCommission,
+  }
+})
+tell(getIdentityDistribution, () => {
+  const count = (name: string, ...standings: number[]) => {
+    const members = team.filter(({ standing }) => !standings.length || standings.includes(standing))
+    return [
+      [`total${name}`, members.length],
+      [`today${name}`, newcomers(members).length],
+    ]
+  }
+  const [[, noNatureUser], [, todayNoNatureUser]] = count('', 3) as [[string, number], [string, number]]
+  const [[, natureUser], [, todayNatureUser]] = count('', 0) as [[string, number], [string, number]]
+  return {
+    ...Object.fromEntries([...count('User'), ...count('Interior', 1), ...count('City', 2), ...count('Promoter', 3)]),
+    ...{ noNatureUser, todayNoNatureUser, natureUser, todayNatureUser },
+  }
+})
+tell(getProductSalesVolumeInfo, () => {
+  const all = figuresOf()
+  return {
+    ...parts({
+      noPlatform: ({ productType }) => productType === 2,
+      platform: ({ productType }) => productType !== 2,
+    }),
+    ...{ totalSalesVolume: all.totalSaleroom, todaySalesVolume: all.todaySaleroom },
+    ...{ totalOrder: all.totalOrderCount, todayOrder: all.todayOrderCount },
+  }
+})
+tell(getStandingSalesVolume, () => parts(levels))
+tell(getLatelyOrder, () => {
+  const days = Array.from({ length: 7 }, (_, place) => dayjs().subtract(6 - place, 'day'))
+  const ordersOn = (day: dayjs.Dayjs) =>
+    commissions.entries.filter(({ createTime }) => createTime!.startsWith(day.format('YYYY-MM-DD'))).length
+  return { dateTimeList: days.map(day => day.format('MM-DD')), orderNumberList: days.map(ordersOn) }
+})
+tell(getCommission, () => {
+  const { totalCommission, availableCommission: thawCommission, frozenCommission } = figuresOf()
+  return { totalCommission, thawCommission, frozenCommission }
+})
+tell(getProductCommission, () => parts(kinds))
+tell(getStandingCommission, () => parts({ disburse: () => true, ...levels }))

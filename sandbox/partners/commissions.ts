@@ -27,12 +27,13 @@ import { getWithdrawalApplicationRecords, getWithdrawalApplicationRecordsInfo } 
 import { allPerformancePageList } from '@/api/partners/programme'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
+import { sumYuan } from '@/utils/text/text'
 import { userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { ownerOf, team } from './marketing'
-import { orderOf } from '../orders/orders'
+import { ownerOf } from './marketing'
+import { IDENTITIES, isToday, team, teamOf } from './members'
+import { onMoved, type Kept as Order } from '../orders/orders'
 import { fen } from '../shopping/products'
-import { onPaid } from '../runtime'
 import { world } from '../world'
 
 /** As the ledger's filter numbers them. */
@@ -76,7 +77,7 @@ interface Withdrawal {
   createTime: string
 }
 
-const ago = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 10:24:08')
+const ago = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 const memberOf = (id: Id) => {
   const user = userOf(id)
   return user
@@ -99,7 +100,7 @@ function entry(id: number, owner: Id, commission: number, state: number, more: P
     rebateRatio: 10,
     payNumber: buyer.number,
     vip: id % 3 === 0,
-    standingName: buyer.standingName,
+    standingName: IDENTITIES[buyer.standing],
     receiptorId: owner,
     receiptorNumber: number,
     receiptorMobile: mobile,
@@ -134,9 +135,8 @@ const partnerEntries = () =>
 /** As much as the lists of members say; some of it today. */
 const teamEntries = () =>
   team.flatMap(({ userId, commission, todayCommission }, place) => {
-    const today = Math.min(commission, todayCommission)
-    const rest = (commission - today) / 2
-    return [today, rest, rest]
+    const rest = (commission - todayCommission) / 2
+    return [todayCommission, rest, rest]
       .map((amount, part) =>
         entry(5000 + place * 3 + part, userId, amount, part === 2 ? PAID : part, {
           createTime: ago(part && part * 3 + (place % 9)),
@@ -150,8 +150,8 @@ const buyerEntries = () =>
     entry(880 - place, 1002, [12.5, 29.9, 3][place % 3]!, place % 2, {
       createTime: dayjs()
         .subtract(Math.floor(place / 5), 'month')
-        .date(20 - (place % 5) * 4)
-        .format('YYYY-MM-DD 10:24:08'),
+        .date(Math.max(dayjs().date() - (place % 5) * 4, 1))
+        .format('YYYY-MM-DD HH:mm:ss'),
     }),
   )
 
@@ -176,7 +176,7 @@ function withdrawal(id: number, userId: Id, paid: Kept[], more: Partial<Withdraw
   }
 }
 /** What was returned counts for nothing. */
-function total(entries: CommissionEntry[]) {
+export function total(entries: CommissionEntry[]) {
   return (
     entries.reduce((sum, { commission = 0, usableCommission = commission }) => sum + fen(usableCommission), 0) / 100
   )
@@ -209,7 +209,11 @@ export const commissions = world<{ entries: Kept[]; withdrawals: Withdrawal[]; n
   empty: () => ({ entries: [], withdrawals: [], next: 9003 }),
 })
 export const commissionsOf = (userId: Id) => commissions.entries.filter(({ owner }) => sameId(owner, userId))
-const teamOf = ({ userId }: Account) => commissions.entries.filter(({ owner }) => !sameId(owner, userId))
+export const earnedBy = (members: { userId: Id }[]) => {
+  const ids = members.map(({ userId }) => String(userId))
+  return commissions.entries.filter(({ owner }) => ids.includes(String(owner)))
+}
+export const teamEntriesOf = ({ userId }: Pick<Account, 'userId'>) => earnedBy(teamOf(userId))
 const shown = ({ owner: _owner, state, orderType: _type, productType: _product, ...row }: Kept): CommissionEntry => ({
   ...row,
   commissionTitle: STATES[state],
@@ -219,13 +223,12 @@ const shown = ({ owner: _owner, state, orderType: _type, productType: _product, 
 const RATE = 10
 const PROMOTER = 3
 /** What somebody buys earns something for whoever invited him, and for the city partner of a promoter. */
-onPaid(orderId => {
-  const order = orderOf(orderId)
-  const buyer = userOf(order?.userId)
-  if (!order || !buyer) return
-  buyer.invitedWith ||= order.inviteCode
-  const inviter = ownerOf(buyer.invitedWith)
+function earnOn(order: Order) {
+  const buyer = userOf(order.userId)!
+  const inviter = ownerOf(buyer.invitedWith || order.inviteCode)
   if (!inviter || inviter === buyer) return
+  if (!buyer.invitedWith)
+    Object.assign(buyer, { invitedWith: order.inviteCode, joined: buyer.joined ?? order.createTime })
   const earners = inviter.standing === PROMOTER ? [inviter.userId, CITY_PARTNER] : [inviter.userId]
   earners.forEach((owner, distance) => {
     const commission = Math.round(fen(order.payPrice) / RATE) / 100
@@ -241,6 +244,15 @@ onPaid(orderId => {
       }),
     )
   })
+}
+/** Completed, an order sets them free; a refund takes them back. */
+onMoved((order, from) => {
+  const { orderNo, orderStatus } = order
+  if (from === 100 && orderStatus === 200) earnOn(order)
+  for (const { id, state } of commissions.entries.filter(({ businessNo }) => businessNo === orderNo)) {
+    if (orderStatus === 230 && state === FROZEN) release(id)
+    if (orderStatus === 310) returnCommission(id)
+  }
 })
 const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)
@@ -282,7 +294,7 @@ function matching(entries: Kept[], query: Query) {
 const denied = () => new Refusal(30001, '无权限访问', '无权限访问')
 /** His own, or those of somebody in his team. */
 const readable = (user: Account, userId?: Id) =>
-  userId && !sameId(userId, user.userId) ? (user.standing ? teamOf(user) : []) : commissionsOf(user.userId)
+  userId && !sameId(userId, user.userId) ? (user.standing ? teamEntriesOf(user) : []) : commissionsOf(user.userId)
 
 const ledgerOf = (rows: Kept[], query: PageQuery): CommissionLedger => ({
   ...pageOf(rows.map(shown), query),
@@ -292,10 +304,10 @@ answer(getCommissionManagement, (query, { user }) =>
   ledgerOf(matching(readable(user, (query as Query).userId), query as Query), query),
 )
 answer(getTeamCommissionManagement, (query, { user }) =>
-  user.standing ? ledgerOf(matching(teamOf(user), query), query) : denied(),
+  user.standing ? ledgerOf(matching(teamEntriesOf(user), query), query) : denied(),
 )
+const sold = (entries: Kept[]) => entries.reduce((sum, { actualAmount = 0 }) => sum + fen(actualAmount), 0) / 100
 const salesOf = (rows: Kept[], query: PageQuery): SalesPerformancePage => {
-  const sold = (entries: Kept[]) => entries.reduce((sum, { actualAmount = 0 }) => sum + fen(actualAmount), 0) / 100
   return {
     data: pageOf(
       rows.map(row => ({ ...shown(row), commissionTitle: undefined, refund: undefined })),
@@ -311,30 +323,45 @@ const salesOf = (rows: Kept[], query: PageQuery): SalesPerformancePage => {
 }
 answer(getMyPerformanceManagement, (query, { user }) => salesOf(matching(readable(user, query.userId), query), query))
 answer(getTeamPerformanceManagement, (query, { user }) =>
-  user.standing ? salesOf(matching(teamOf(user), query), query) : denied(),
+  user.standing ? salesOf(matching(teamEntriesOf(user), query), query) : denied(),
 )
 for (const endpoint of [allPerformancePageList, corporatePerformanceInfo])
   answer(endpoint, (query, { user }) =>
     user.admin ? salesOf(matching([...commissions.entries], query), query) : denied(),
   )
 
-// --- the wallet ---
-export function walletOf(userId: Id, month = '') {
-  const entries = commissionsOf(userId).filter(({ createTime }) => createTime!.startsWith(month))
-  const sum = (...states: number[]) => total(entries.filter(({ state }) => states.includes(state)))
+// --- the wallet: every figure about commissions and their sales is read here ---
+function sumsOf(entries: Kept[]) {
+  const sum = (state: number) => total(entries.filter(entry => entry.state === state))
   return {
+    totalSaleroom: sold(entries),
+    totalOrderCount: entries.length,
+    totalCommission: total(entries),
     availableCommission: sum(FREE),
     withdrawnCommission: sum(PAID),
     frozenCommission: sum(FROZEN),
-    totalCommission: sum(FREE, FROZEN, ON_ITS_WAY, PAID),
-    noWithdrawalCommission: sum(FREE, FROZEN),
   }
 }
-answer(myPremium, (_, { user }) => ({ ...walletOf(user.userId), quota: QUOTA, msg: '' }))
+export function walletOf(entries: Kept[]) {
+  const today = sumsOf(entries.filter(({ createTime }) => isToday(createTime)))
+  return {
+    ...sumsOf(entries),
+    todaySaleroom: today.totalSaleroom,
+    todayOrderCount: today.totalOrderCount,
+    todayCommission: today.totalCommission,
+    todayAvailableCommission: today.availableCommission,
+    todayFrozenCommission: today.frozenCommission,
+  }
+}
+answer(myPremium, (_, { user }) => {
+  const wallet = walletOf(commissionsOf(user.userId))
+  const noWithdrawalCommission = sumYuan([wallet.availableCommission, wallet.frozenCommission])
+  return { ...wallet, noWithdrawalCommission, quota: QUOTA, msg: '' }
+})
 answer(checkBindBankCard, () => true)
 const wallets = [
   [myPremiumDetails, ({ userId }: Account) => commissionsOf(userId)],
-  [getTeamPremiumDetails, teamOf],
+  [getTeamPremiumDetails, teamEntriesOf],
 ] as const
 wallets.forEach(([endpoint, entriesOf]) =>
   answer(endpoint, ({ type, ...query }, { user }) =>

@@ -1,19 +1,16 @@
 // the partner programme: who takes part, what each standing earns
 import dayjs from 'dayjs'
-import type { Endpoint } from '@/api/endpoint'
-import { type PartnerTotals, detailsApi, getMyUrban } from '@/api/partners/commissions'
+import { getMyUrban } from '@/api/partners/commissions'
 import {
   type CityApplication,
   type DistrictChoice,
   type EquityConfig,
-  type PartnerTeamMember,
   type QuitApplication,
   type RealNameRecord,
   type RegionNode,
   type SuperiorRemark,
   addMarketingRealname,
   auditCity,
-  corporatePerformance,
   delMyCommentSuperior,
   equityConfigData,
   getAdress,
@@ -24,7 +21,6 @@ import {
   getMyCommentSuperior,
   getStatisticsListNumber,
   getTeamMemberList,
-  getUserCommission,
   getUserExtensionCode,
   getUserRealName,
   joinNowMarketing,
@@ -35,7 +31,6 @@ import {
   queryFranchiseFeeProduct,
   quitCityApplication,
   quitCityPageList,
-  standingDataInfo,
   teamPageList,
   teamPerformance,
   updateMyCityList,
@@ -46,11 +41,12 @@ import {
 import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import * as statistics from '@/api/partners/statistics'
-import type { PageQuery, PageResult } from '@/utils/calls/request'
+import type { PageQuery } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { platformOrder } from '../orders/platformOrder'
+import { IDENTITIES, boundTo, newcomers, teamOf, won, type Member } from './members'
 import { regionsBelow } from '../home/regions'
 import { onPaid } from '../runtime'
 import { world } from '../world'
@@ -297,8 +293,8 @@ const below = (code: string): RegionNode[] =>
 answer(getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '900000' }])
 
 answer(getMarketUserInfo, (_, { user }) => {
-  const members = people.users.filter(({ userId }) => userOf(userId)?.standing).length
-  const gained = user.standing ? 8 + (Number(user.userId) % 10) * 3 : 0
+  const [direct, indirect] = [won(user.userId), won(user.userId, true)]
+  const [today, todayIndirect] = [newcomers(direct).length, newcomers(indirect).length]
   return {
     standing: user.standing,
     admin: !!user.admin,
@@ -307,45 +303,13 @@ answer(getMarketUserInfo, (_, { user }) => {
     nickName: user.nickName,
     number: String(user.number),
     mobile: user.mobile,
-    userTotalNumber: gained,
-    totalDirectNumber: Math.ceil(gained * 0.7),
-    totalIndirectNumber: Math.floor(gained * 0.3),
-    userTodayNumber: gained ? 2 : 0,
-    todayDirectNumber: gained ? 1 : 0,
-    todayIndirectNumber: gained ? 1 : 0,
-    ...(user.admin && { totalNumber: 20860 + members, todayNumber: 36 }),
-  }
-})
-
-/** In all and for today; commissions are frozen for a while before they can be withdrawn. */
-const earned = (sold: number, orders: number, rate: number) => {
-  const total = Math.round(sold * rate)
-  const today = Math.round(total / 40)
-  return {
-    totalSaleroom: sold,
-    todaySaleroom: Math.round(sold / 40),
-    totalOrderCount: orders,
-    todayOrderCount: Math.round(orders / 40),
-    totalCommission: total,
-    frozenCommission: Math.round(total / 5),
-    availableCommission: total - Math.round(total / 5),
-    todayCommission: today,
-    todayFrozenCommission: today,
-    todayAvailableCommission: 0,
-  }
-}
-answer(getUserCommission, (_, { user }) => {
-  const sold = user.standing ? 36800 : 0
-  return {
-    ...earned(user.admin ? 1862000 : sold, user.admin ? 4210 : sold / 400, 0.12),
-    shopTotalSaleroom: 12800,
-    shopTodaySaleroom: 0,
-    shopTotalOrderCount: 16,
-    shopTodayOrderCount: 0,
-    shopCount: 3,
-    todayShopCount: 0,
-    shopTotalCommission: 384,
-    todayShopTotalCommission: 0,
+    userTotalNumber: direct.length + indirect.length,
+    totalDirectNumber: direct.length,
+    totalIndirectNumber: indirect.length,
+    userTodayNumber: today + todayIndirect,
+    todayDirectNumber: today,
+    todayIndirectNumber: todayIndirect,
+    ...(user.admin && { totalNumber: direct.length + indirect.length, todayNumber: today + todayIndirect }),
   }
 })
 answer(getLivePreview, (_, { origin }) => [
@@ -359,95 +323,40 @@ answer(getLivePreview, (_, { origin }) => [
     anchorTime: '12月24日 19:00',
   },
 ])
-const bound = (people: number) => ({
-  totalStandingNumber: people,
-  totalNumber: people * 6,
-  straightTubeTotalNumber: people * 2,
-  todayStandingNumber: 1,
-  todayNumber: 9,
-  straightTubeTodayNumber: 3,
-})
-answer(standingDataInfo, (_, { user }) =>
-  user.admin
-    ? [
-        { ...bound(1820), ...earned(820000, 2600, 0.12) },
-        { ...bound(146), ...earned(640000, 1100, 0.15) },
-        { ...bound(12), ...earned(402000, 510, 0.18) },
-      ]
-    : new Refusal(30001, '无权限访问'),
-)
-answer(corporatePerformance, (_, { user }) =>
-  user.admin ? { totalNumber: 8420, todayNumber: 17, ...earned(286000, 940, 0.1) } : new Refusal(30001, '无权限访问'),
-)
-answer(statistics.getMyCommission, (_, { user }) => {
-  const { totalCommission, todayCommission, frozenCommission } = earned(36800, 92, 0.12)
-  return {
-    headImg: user.headImg,
-    nickName: user.nickName,
-    number: String(user.number),
-    mobile: user.mobile,
-    totalCommission,
-    todayCommission,
-    frozenCommission,
-    withdrawnCommission: 1200,
-    noWithdrawalCommission: totalCommission - frozenCommission - 1200,
-  }
-})
-answer(statistics.getPromotionData, (_, { user }) => ({
-  standing: user.standing,
-  standingName: ['', '内部合伙人', '城市合伙人', '推广达人'][user.standing]!,
-  totalDirectNumber: 17,
-  totalIndirectNumber: 7,
-  totalDirectCommission: 3100,
-  totalIndirectCommission: 1316,
-}))
 
 // --- teams, remarks ---
-const names = ['苏晚晴', '顾北辰', '程小满', '叶知秋', '江临', '唐糖', '宋时雨']
-/** People whom partners have won. */
-export const team = Array.from({ length: 25 }, (_, place) => ({
-  userId: 3100 + place,
-  nickName: place === 1 ? 'A&B "50%"' : `${names[place % names.length]}${place > 6 ? place : ''}`,
-  standing: (place % 4) as 0 | 1 | 2 | 3,
-  standingName: ['普通用户', '内部合伙人', '城市合伙人', '推广达人'][place % 4]!,
-  number: String(80263100 + place),
-  mobile: `139000031${String(place).padStart(2, '0')}`,
-  userTotal: place % 3 ? place * 2 : 0,
-  todayUserTotal: place % 5 ? 0 : 1,
-  commission: place * 36,
-  todayCommission: place % 5 ? 0 : 12,
-}))
-const found = (key = '') =>
-  team.filter(({ nickName, number, mobile }) => `${nickName} ${number} ${mobile}`.includes(key))
-const newcomers = (rows: typeof team, today: boolean) => rows.filter(({ todayUserTotal }) => !today || todayUserTotal)
-answer(ordinaryUserPageList, ({ key, ...query }) => pageOf(found(key), query))
-for (const endpoint of [teamPageList, userTeamPageList, getTeamMemberList, teamPerformance])
-  answer(
-    endpoint as Endpoint<PageQuery & { key: string; today: boolean; standing?: Id }, PageResult<PartnerTeamMember>>,
-    ({ key, today, standing, ...query }, { user }) => {
-      if (standing && endpoint !== userTeamPageList && !user.standing) return new Refusal(30001, '无权限访问')
-      const rows = newcomers(found(key), today)
-      return pageOf(endpoint === teamPerformance ? rows.filter(row => row.standing === Number(standing)) : rows, query)
-    },
+const rowOf = (member: Member) => {
+  const people = teamOf(member.userId)
+  const standingName = IDENTITIES[member.standing]!
+  return { ...member, standingName, userTotal: people.length, todayUserTotal: newcomers(people).length }
+}
+const rowsOf = (members: Member[], { key = '', today, ...query }: PageQuery & { key?: string; today?: boolean }) =>
+  pageOf(
+    (today ? newcomers(members) : members)
+      .filter(({ nickName, number, mobile }) => `${nickName} ${number} ${mobile}`.includes(key))
+      .map(rowOf),
+    query,
   )
-answer(getStatisticsListNumber, ({ today }) => newcomers(team, today).length * 2)
-answer(detailsApi, (_, { user }) => {
-  const fields = [
-    ...['user', 'commission', 'orderAmount', 'userCity', 'userConsultant', 'userPromoter', 'userVIP'],
-    ...[
-      'orderTeamVipAmount',
-      'userEssay',
-      'orderEssayAmount',
-      'orderCustomizedAmount',
-      'userCustomized',
-      'userVIPFree',
-    ],
-  ]
-  const figures = fields.flatMap((name, place) => [
-    [`${name}Today`, place % 4],
-    [`${name}Total`, 12 * (place + 3)],
-  ])
-  return { admin: !!user.admin, ...Object.fromEntries(figures) } as PartnerTotals
+const ofStanding = (members: Member[], standing: Id) =>
+  members.filter(member => !Number(standing) || member.standing === Number(standing))
+const denied = () => new Refusal(30001, '无权限访问')
+answer(ordinaryUserPageList, ({ userId, ...query }, { user }) =>
+  rowsOf(
+    teamOf(userId || user.userId).filter(({ standing }) => !standing),
+    query,
+  ),
+)
+answer(getTeamMemberList, ({ userId, ...query }, { user }) => rowsOf(teamOf(userId || user.userId), query))
+answer(userTeamPageList, ({ userId, ...query }) => rowsOf(teamOf(userId), query))
+answer(teamPageList, ({ type, standing, ...query }, { user }) =>
+  user.standing ? rowsOf(boundTo(ofStanding(teamOf(user.userId), standing), type === 2), query) : denied(),
+)
+answer(teamPerformance, ({ standing, puserId, ...query }, { user }) =>
+  user.standing ? rowsOf(ofStanding(teamOf(puserId || user.userId), standing), query) : denied(),
+)
+answer(getStatisticsListNumber, ({ today, standing, userId }, { user }) => {
+  const members = ofStanding(teamOf(userId || user.userId), standing)
+  return (today ? newcomers(members) : members).length
 })
 answer(getMyCommentSuperior, ({ type, ...query }, { user }) =>
   pageOf(

@@ -1,39 +1,24 @@
 // what the partner programme tells of its members: to administrators of all, to partners of their own people
 import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
+import { corporatePerformance, getUserCommission, standingDataInfo } from '@/api/partners/programme'
 import * as statistics from '@/api/partners/statistics'
 import { sameId, type Id } from '@/utils/text/id'
+import { sumYuan } from '@/utils/text/text'
 import { people, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
-import { commissionsOf } from './commissions'
-import { team } from './marketing'
-import { fen } from '../shopping/products'
+import { commissions, commissionsOf, earnedBy, total, walletOf } from './commissions'
+import { boundTo, IDENTITIES, isToday, joinedOf, newcomers, team, teamOf, won, type Member } from './members'
 
-type Member = (typeof team)[number]
-const PROMOTER = 3
-const day = (place: number) => dayjs().subtract(place, 'day').format('YYYY-MM-DD 09:24:08')
 const refused = () => new Refusal(30001, '无权限访问')
-const sum = (amounts: (number | string | undefined)[]) =>
-  amounts.reduce<number>((all, one) => all + fen(one ?? 0), 0) / 100
-
-/** Everybody below a user: the whole team, for a promoter its first six. */
-const below = ({ admin, standing }: Account) =>
-  admin || (standing && standing !== PROMOTER) ? team : standing ? team.slice(0, 6) : []
-/** Whom the user has won himself, or with `indirect` these. A member's own people come after him in the team, two each. */
-function invited(user: Account, userId: Id | null | undefined, indirect: boolean): Member[] {
-  if (!userId || sameId(userId, user.userId)) return below(user).filter((_, place) => place % 2 === (indirect ? 1 : 0))
-  const childrenOf = (place: number) => [2 * place + 1, 2 * place + 2].filter(child => team[child])
-  const place = team.findIndex(member => sameId(member.userId, userId))
-  const children = place < 0 ? [] : childrenOf(place)
-  return (indirect ? children.flatMap(childrenOf) : children).map(child => team[child]!)
-}
+const whose = (user: Account, userId: Id | null | undefined) => userId || user.userId
 const picture = (userId: Id) => userOf(userId)?.headImg ?? ''
 const faceOf = ({ userId, nickName }: Member) => ({ userId, nickName, headImg: picture(userId) })
 const rowOf = (member: Member) => ({
   ...faceOf(member),
-  createTime: day(member.userId % 60),
+  createTime: joinedOf(member),
   commission: member.commission,
-  invitationNumber: member.userTotal,
+  invitationNumber: won(member.userId).length,
 })
 
 /** Only administrators may ask, or whoever has that member among his people. */
@@ -43,7 +28,8 @@ function tell<Body extends { userId?: Id | null }, Data>(
 ) {
   answer(endpoint, (body, { user }: Caller) => {
     const { userId } = body
-    const may = !userId || sameId(userId, user.userId) || below(user).some(member => sameId(member.userId, userId))
+    const may =
+      !userId || sameId(userId, user.userId) || teamOf(user.userId).some(member => sameId(member.userId, userId))
     return may ? give(body, user) : refused()
   })
 }
@@ -52,26 +38,31 @@ function administer<Body, Data>(endpoint: Endpoint<Body, Data>, give: (body: Bod
 }
 
 // --- the levels, the cities ---
-const ofLevel = (standing: Id | null) => team.filter(member => member.standing === Number(standing ?? PROMOTER))
+const soldBy = (member: Member) => walletOf(earnedBy([member])).totalSaleroom
+const ofLevel = (standing: Id | null) => team.filter(member => member.standing === Number(standing ?? 3))
 administer(statistics.getStandingData, ({ standing, today }) => {
   const members = ofLevel(standing)
-  const totalCommission = sum(members.map(({ commission, todayCommission }) => (today ? todayCommission : commission)))
-  return { totalUser: members.length, totalCommission, totalSalesVolume: totalCommission * 12 }
+  const wallet = walletOf(earnedBy(members))
+  return {
+    totalUser: members.length,
+    totalCommission: today ? wallet.todayCommission : wallet.totalCommission,
+    totalSalesVolume: today ? wallet.todaySaleroom : wallet.totalSaleroom,
+  }
 })
 administer(statistics.getStandingPageList, ({ standing, today, ...query }) => {
   const members = ofLevel(standing)
-  const newcomers = members.filter(({ todayUserTotal }) => todayUserTotal)
-  const { data } = pageOf((today ? newcomers : members).map(rowOf), query)
-  return { data, totalUser: members.length, todayUser: newcomers.length }
+  const fresh = newcomers(members)
+  const { data } = pageOf((today ? fresh : members).map(rowOf), query)
+  return { data, totalUser: members.length, todayUser: fresh.length }
 })
 administer(statistics.getInsidePartnerPageList, ({ standing, ...query }) =>
   pageOf(
     ofLevel(standing).map(member => ({
       ...rowOf(member),
       mobile: member.mobile,
-      cityNumber: member.userTotal % 5,
-      promoterNumber: member.userTotal,
-      salesVolume: member.commission * 12,
+      cityNumber: teamOf(member.userId).filter(({ standing }) => standing === 2).length,
+      promoterNumber: teamOf(member.userId).filter(({ standing }) => standing === 3).length,
+      salesVolume: soldBy(member),
     })),
     query,
   ),
@@ -105,7 +96,7 @@ administer(statistics.getCityUserList, ({ keyWork, provinceId, ...query }) =>
         ...rowOf(member),
         mobile: member.mobile,
         province: provinces[place % 3]!,
-        salesVolume: member.commission * 12,
+        salesVolume: soldBy(member),
         allLocations: provinces[place % 3]![1],
       }))
       .filter(
@@ -118,39 +109,42 @@ administer(statistics.getCityUserList, ({ keyWork, provinceId, ...query }) =>
 )
 
 // --- one member ---
-const commissionOf = (user: Account, userId: Id) => {
-  const part = (indirect: boolean) => sum(invited(user, userId, indirect).map(({ commission }) => commission / 10))
-  const [invitationCommission, indirectCommission, otherCommission] = [part(false), part(true), 12.5]
-  const totalCommission = sum([invitationCommission, indirectCommission, otherCommission])
-  return { totalCommission, invitationCommission, indirectCommission, otherCommission }
+const commissionOf = (userId: Id) => {
+  const entries = commissionsOf(userId)
+  const part = (relation: string) => total(entries.filter(({ incomeRelation }) => incomeRelation === relation))
+  return {
+    totalCommission: total(entries),
+    invitationCommission: part('直接推荐'),
+    indirectCommission: part('间接推荐'),
+    otherCommission: 0,
+  }
 }
-const invitesOf = (user: Account, userId: Id) => {
-  const [directNumber, indirectNumber] = [false, true].map(indirect => invited(user, userId, indirect).length)
-  return { directNumber: directNumber!, indirectNumber: indirectNumber!, totalNumber: directNumber! + indirectNumber! }
+const invitesOf = (userId: Id) => {
+  const [directNumber, indirectNumber] = [won(userId).length, won(userId, true).length]
+  return { directNumber, indirectNumber, totalNumber: directNumber + indirectNumber }
 }
 const memberOf = (userId: Id) => team.find(member => sameId(member.userId, userId)) ?? team[0]!
-tell(statistics.getHisInvite, ({ userId }, user) => invitesOf(user, userId))
-tell(statistics.getHisCommission, ({ userId }, user) => commissionOf(user, userId))
+tell(statistics.getHisInvite, ({ userId }, user) => invitesOf(whose(user, userId)))
+tell(statistics.getHisCommission, ({ userId }, user) => commissionOf(whose(user, userId)))
 tell(statistics.getUserMarketingInfo, ({ userId }, user) => {
-  const { standing, standingName, number, commission, ...member } = memberOf(userId)
-  const { directNumber: invitationNumber, indirectNumber } = invitesOf(user, userId)
-  const { nickName, headImg } = faceOf({ ...member, standing, standingName, number, commission })
-  const createTime = day(member.userId % 60)
-  return { nickName, headImg, standing, standingName, number, commission, createTime, invitationNumber, indirectNumber }
+  const member = memberOf(userId)
+  const { directNumber: invitationNumber, indirectNumber } = invitesOf(whose(user, userId))
+  return {
+    ...{ ...faceOf(member), standing: member.standing, standingName: IDENTITIES[member.standing]! },
+    ...{ number: member.number, commission: member.commission, createTime: joinedOf(member) },
+    ...{ invitationNumber, indirectNumber },
+  }
 })
 tell(statistics.getsmMarketingInfo, ({ userId }, user) => {
-  const { standing, standingName, number, mobile, ...member } = memberOf(userId)
+  const member = memberOf(userId)
+  const { standing, number, mobile } = member
   return {
-    ...faceOf({ ...member, standing, standingName, number, mobile }),
-    standing,
-    standingName,
-    number,
+    ...{ ...faceOf(member), standing, standingName: IDENTITIES[standing]!, number, idCard: '已实名' },
     mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
-    idCard: '已实名',
-    creteTime: day(member.userId % 60),
+    creteTime: joinedOf(member),
     location: standing === 2 ? ['杭州市-西湖区', '宁波市', '温州市'] : [],
-    ...commissionOf(user, userId),
-    ...invitesOf(user, userId),
+    ...commissionOf(whose(user, userId)),
+    ...invitesOf(whose(user, userId)),
   }
 })
 const week = (userId: Id, time: string) =>
@@ -172,36 +166,83 @@ tell(statistics.getPersonnelInvitationTrendChart, ({ userId, time }) => {
 
 // --- whom he has won, what that has brought ---
 tell(statistics.getInvitation, ({ userId, type, ...query }, user) =>
-  pageOf(invited(user, userId, type === 2).map(rowOf), query),
+  pageOf(won(whose(user, userId), type === 2).map(rowOf), query),
 )
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
-  const members = invited(user, null, type === 2)
-  const [invitationNumber, invitationCommission] = [members.length, sum(members.map(({ commission }) => commission))]
+  const members = won(user.userId, type === 2)
+  const month = members.filter(member => joinedOf(member).startsWith(dayjs().format('YYYY-MM')))
+  const brought = (people: Member[]) => [people.length, total(earnedBy(people))] as const
+  const [invitationNumber, invitationCommission] = brought(members)
+  const [monthInvitationNumber, monthInvitationCommission] = brought(month)
+  const [todayInvitationNumber, todayInvitationCommission] = brought(newcomers(members))
   return {
-    invitationNumber,
-    invitationCommission,
-    monthInvitationNumber: 3,
-    monthInvitationCommission: 108,
-    todayInvitationNumber: 1,
-    todayInvitationCommission: 12,
+    ...{ invitationNumber, invitationCommission, monthInvitationNumber, monthInvitationCommission },
+    ...{ todayInvitationNumber, todayInvitationCommission },
   }
 })
 tell(statistics.getInviteDetail, ({ userId, type, ...query }, user) =>
   pageOf(
     [false, true]
-      .flatMap(indirect => invited(user, userId, indirect).map(member => ({ ...member, straight: !indirect })))
-      .filter(({ standing }) => type === 1 || standing === type)
-      .map(member => ({
-        ...faceOf(member),
-        straight: member.straight,
-        standingName: member.standingName,
-        totalNumber: member.userTotal,
-        salesVolume: member.commission * 12,
-        commission: member.commission,
+      .flatMap(indirect => won(whose(user, userId), indirect).map(member => ({ member, straight: !indirect })))
+      .filter(({ member }) => type === 1 || member.standing === type)
+      .map(({ member, straight }) => ({
+        ...{ ...faceOf(member), straight, standingName: IDENTITIES[member.standing]! },
+        ...{ totalNumber: teamOf(member.userId).length, salesVolume: soldBy(member), commission: member.commission },
       })),
     query,
   ),
 )
+
+// --- the user's own figures, and those of each level for administrators ---
+const purseOf = ({ userId }: Account) => {
+  const wallet = walletOf(commissionsOf(userId))
+  return { ...wallet, noWithdrawalCommission: wallet.availableCommission }
+}
+const shownOf = ({ headImg, nickName, number, mobile }: Account) => ({ headImg, nickName, number: `${number}`, mobile })
+answer(statistics.getMyCommission, (_, { user }) => ({ ...shownOf(user), ...purseOf(user) }))
+answer(statistics.getPromotionData, (_, { user }) => {
+  const { directNumber, indirectNumber } = invitesOf(user.userId)
+  const { invitationCommission, indirectCommission } = commissionOf(user.userId)
+  return {
+    ...{ standing: user.standing, standingName: user.standing ? IDENTITIES[user.standing]! : '' },
+    ...{ totalDirectNumber: directNumber, totalIndirectNumber: indirectNumber },
+    ...{ totalDirectCommission: invitationCommission, totalIndirectCommission: indirectCommission },
+  }
+})
+answer(getUserCommission, (_, { user }) => {
+  const entries = user.admin ? commissions.entries : commissionsOf(user.userId)
+  const shops = walletOf(entries.filter(({ productType }) => productType === 3))
+  return {
+    ...walletOf(entries),
+    shopTotalSaleroom: shops.totalSaleroom,
+    shopTodaySaleroom: shops.todaySaleroom,
+    shopTotalOrderCount: shops.totalOrderCount,
+    shopTodayOrderCount: shops.todayOrderCount,
+    shopTotalCommission: shops.totalCommission,
+    todayShopTotalCommission: shops.todayCommission,
+    shopCount: teamOf(user.userId).length,
+    todayShopCount: newcomers(teamOf(user.userId)).length,
+  }
+})
+administer(standingDataInfo, () =>
+  [3, 2, 1].map(standing => {
+    const members = ofLevel(standing)
+    const [bound, managed] = [boundTo(members), boundTo(members, true)]
+    return {
+      ...walletOf(earnedBy(members)),
+      totalStandingNumber: members.length,
+      todayStandingNumber: newcomers(members).length,
+      totalNumber: bound.length,
+      todayNumber: newcomers(bound).length,
+      straightTubeTotalNumber: managed.length,
+      straightTubeTodayNumber: newcomers(managed).length,
+    }
+  }),
+)
+administer(corporatePerformance, () => {
+  const members = ofLevel(0)
+  return { ...walletOf(earnedBy(members)), totalNumber: members.length, todayNumber: newcomers(members).length }
+})
 
 // --- commissions by kind ---
 const KINDS = ['noPlatformCommission', 'platformCommission', 'aloneCommission', 'stimulateCommission'] as const
@@ -211,32 +252,24 @@ const entriesOf = (userId: Id) =>
     return {
       ...faceOf(buyer),
       createTime: entry.createTime!,
-      commission: entry.commission!,
+      commission: entry.usableCommission ?? entry.commission!,
       businessTypeName: entry.promotionBusinessName,
       commissionType: (entry.id % 4) + 1,
       promoterUsertype: ((entry.id >> 2) % 2) as 0 | 1,
     }
   })
-const isToday = ({ createTime }: { createTime: string }) => createTime.startsWith(dayjs().format('YYYY-MM-DD'))
-const worth = (rows: { commission: number | string }[]) => sum(rows.map(({ commission }) => commission))
+const worth = (rows: { commission: number | string }[]) => sumYuan(rows.map(({ commission }) => commission))
+const today = <Row extends { createTime: string }>(rows: Row[]) => rows.filter(row => isToday(row.createTime))
 answer(statistics.myWallet, (_, { user }) => {
   const entries = entriesOf(user.userId)
-  const paid = commissionsOf(user.userId).filter(({ state }) => state === 3)
   const kinds = KINDS.flatMap((name, place) => {
     const rows = entries.filter(({ commissionType }) => commissionType === place + 1)
     return [
       [name, worth(rows)],
-      [`today${name[0]!.toUpperCase()}${name.slice(1)}`, worth(rows.filter(isToday))],
+      [`today${name[0]!.toUpperCase()}${name.slice(1)}`, worth(today(rows))],
     ]
   })
-  return {
-    ...(Object.fromEntries(kinds) as Record<(typeof KINDS)[number], number>),
-    totalCommission: worth(entries),
-    todayCommission: worth(entries.filter(isToday)),
-    withdrawnCommission: sum(paid.map(({ commission }) => commission)),
-    noWithdrawalCommission: worth(entries) - sum(paid.map(({ commission }) => commission)),
-    frozenCommission: 0,
-  } as statistics.WalletSummary
+  return { ...Object.fromEntries(kinds), ...purseOf(user) } as statistics.WalletSummary
 })
 tell(statistics.getCommissionDetail, ({ userId, commissionType, ...query }) =>
   pageOf(
@@ -250,5 +283,5 @@ for (const endpoint of [statistics.getCommissionPageList, statistics.getCommodit
     const rows = (all ? team.flatMap(member => entriesOf(member.userId)) : entriesOf(userId ?? user.userId)).filter(
       row => row.commissionType === Number(commissionType) && row.promoterUsertype === inviteType,
     )
-    return { data: pageOf(rows, query).data, commission: worth(rows), todaycCommission: worth(rows.filter(isToday)) }
+    return { data: pageOf(rows, query).data, commission: worth(rows), todaycCommission: worth(today(rows)) }
   })

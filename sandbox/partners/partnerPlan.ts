@@ -5,6 +5,7 @@ import {
   type PartnershipApplicationRecord,
   activationPromotion,
   addRealnameForSignatureImg,
+  detailsApi,
   fillSignatureImg,
   getActivityAssistDetail,
   getGeneralAgentTotalByManager,
@@ -48,15 +49,17 @@ import {
 } from '@/api/partners/members'
 import { sumYuan } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf, type Account } from '../accounts'
+import { portraitOf, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { walletOf } from './commissions'
-import { ownerOf, programme, team } from './marketing'
+import { helpers } from './activities'
+import { commissionsOf, teamEntriesOf, walletOf } from './commissions'
+import { programme } from './marketing'
+import { IDENTITIES, isToday, joinedOf, newcomers, team, teamOf, won } from './members'
+import { EDITIONS, personOf } from '../shopping/catalogue'
 import { world } from '../world'
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
-const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 answer(getMarketingStandingConfig, () => [1, 2, 3].map(id => ({ id, name: IDENTITIES[id]! })))
 answer(getMemberList, () =>
   ['普通会员', '体验会员', '月度会员', '年度会员'].map((name, place) => ({ id: place + 1, name })),
@@ -71,7 +74,7 @@ const application = (userId: Id, place: number): Application => ({
   standingName: '城市合伙人',
   phoneNumber: userOf(userId)!.mobile,
   mailbox: place % 2 ? '' : 'partner@example.com',
-  creteTime: dayjs().subtract(place, 'week').format('YYYY-MM-DD 10:20:31'),
+  creteTime: dayjs().subtract(place, 'week').format('YYYY-MM-DD HH:mm:ss'),
   auditUserName: place ? '顾明' : '',
   editTime: place ? dayjs().subtract(place, 'week').add(1, 'day').format('YYYY-MM-DD 15:02:41') : '',
   detailList: [
@@ -99,18 +102,22 @@ export const plan = world<{
 
 // --- the members of the plan ---
 type Member = InvitedUser & TeamMemberEntry & { level: number }
-const seeded = (): Member[] =>
-  team.map((row, place) => {
+const recordsOf = (members: typeof team): Member[] =>
+  members.map(row => {
+    const place = team.indexOf(row)
     const made = plan.identities[row.userId]
     const standing = made ? ('district' in made ? 2 : 3) : row.standing
-    const name = plan.verified[row.userId] ?? (place % 2 ? row.nickName : undefined)
+    const name =
+      (plan.verified[row.userId] ?? userOf(row.userId)?.realName) || (place % 2 > 0 ? row.nickName : undefined)
+    const parent = place > 0 && place % 4 !== 1 ? team[place - 1] : undefined
+    const people = teamOf(row.userId)
     return {
       id: row.userId,
       nickName: row.nickName,
       number: row.number,
       mobile: row.mobile,
       vip: place % 3 === 0,
-      level: (place % 4) + 1,
+      level: Math.max(place % 4, 0) + 1,
       authenticationStatus: name ? 1 : 0,
       cardName: name,
       username: name,
@@ -118,40 +125,19 @@ const seeded = (): Member[] =>
       standingName: IDENTITIES[standing]!,
       totalCommission: row.commission,
       todayCommission: row.todayCommission,
-      fansNumber: row.userTotal,
-      fansNumberToday: row.todayUserTotal,
-      todayUserTotal: row.todayUserTotal,
-      parentId: place ? team[place - 1]!.userId : undefined,
-      parentNumber: place ? team[place - 1]!.number : undefined,
-      parentMobile: place ? team[place - 1]!.mobile : undefined,
-      realName: place ? team[place - 1]!.nickName : '',
+      fansNumber: people.length,
+      fansNumberToday: newcomers(people).length,
+      todayUserTotal: newcomers(people).length,
+      parentId: parent?.userId,
+      parentNumber: parent?.number,
+      parentMobile: parent?.mobile,
+      realName: parent?.nickName ?? '',
       gradeName: ['', '金牌', '银牌'][place % 3],
       userCode: `C${row.userId}`,
       puserCode: standing === 3 ? 'C1005' : undefined,
-      createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD 09:24:08'),
+      createTime: joinedOf(row),
     }
   })
-/** Who has registered by the invitation of this user. */
-const registered = (inviter: Account): Member[] =>
-  people.users
-    .filter(user => ownerOf(user.invitedWith) === inviter)
-    .map(({ userId: id, nickName, number, mobile, authenticationStatus, joined }) => ({
-      id,
-      nickName,
-      number: String(number),
-      mobile,
-      level: 1,
-      authenticationStatus,
-      standing: 0,
-      standingName: IDENTITIES[0]!,
-      totalCommission: 0,
-      todayCommission: 0,
-      fansNumber: 0,
-      fansNumberToday: 0,
-      todayUserTotal: 0,
-      createTime: joined!,
-    }))
-
 function matching(
   {
     key = '',
@@ -164,10 +150,10 @@ function matching(
     memberlevel = [],
     ...more
   }: Partial<MemberFilter> & { standing?: unknown },
-  user: Account,
+  members: typeof team,
 ) {
   const month = String(more.new) === 'true' && now().slice(0, 7)
-  const rows = [...registered(user), ...seeded()].filter(
+  const rows = recordsOf(members).filter(
     row =>
       `${row.nickName} ${row.cardName ?? ''} ${row.mobile}`.includes(key) &&
       row.nickName.includes(name) &&
@@ -181,17 +167,14 @@ function matching(
   )
   return timeSort === 1 ? rows.reverse() : rows
 }
-const INDIRECT = 7
-answer(getMyFans, (query, { user }) => {
-  const rows = matching(query, user)
-  return pageOf(query.type === 1 ? rows : rows.slice(0, INDIRECT), query)
-})
-answer(getTeamManagement, (query, { user }) => {
-  const rows = matching(query, user)
-  return pageOf(Number(query.userId) ? rows.slice(0, 4) : rows, query)
-})
+answer(getMyFans, (query, { user }) =>
+  pageOf(matching(query, won(Number(query.userId) || user.userId, query.type === 2)), query),
+)
+answer(getTeamManagement, (query, { user }) =>
+  pageOf(matching(query, teamOf(Number(query.userId) || user.userId)), query),
+)
 answer(getAllUserListByAdmin, (query, { user }) =>
-  user.admin ? pageOf(matching(query, user), query) : new Refusal(30001, '无权限访问'),
+  user.admin ? pageOf(matching(query, team), query) : new Refusal(30001, '无权限访问'),
 )
 
 // --- giving a member an identity ---
@@ -205,7 +188,7 @@ answer(getCurrentStatusLevel, (_, { user }) => ({
   standingCode: codeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
-const memberOf = (id: Id) => seeded().find(row => sameId(row.id, id))
+const memberOf = (id: Id) => recordsOf(team).find(row => sameId(row.id, id))
 answer(getFansInfo, ({ userId }) => {
   const row = memberOf(userId)
   if (!row) return new Refusal(500, '没有找到该成员')
@@ -288,48 +271,41 @@ answer(getUrbanManagement, (query, { user }) =>
 )
 
 // --- the home of the plan ---
-const FIGURES = {
-  user: 1,
-  commission: 86,
-  orderAmount: 640,
-  userCity: 0.1,
-  userConsultant: 0.2,
-  userPromoter: 0.4,
-  userVIP: 0.6,
-  orderTeamVipAmount: 198,
-  userEssay: 0.5,
-  orderEssayAmount: 45,
-  orderCustomizedAmount: 90,
-  userCustomized: 0.1,
-  userVIPFree: 0.3,
+/** What a team has brought in, in all and today. */
+function totalsOf({ userId }: Pick<Account, 'userId'>) {
+  const rows = recordsOf(teamOf(userId))
+  const entries = teamEntriesOf({ userId })
+  const figures = (people: Member[], sales: typeof entries, end: 'Today' | 'Total') => ({
+    [`user${end}`]: people.length,
+    [`userCity${end}`]: people.filter(({ standing }) => standing === 2).length,
+    [`userPromoter${end}`]: people.filter(({ standing }) => standing === 3).length,
+    [`userVIP${end}`]: people.filter(({ vip }) => vip).length,
+    [`commission${end}`]: walletOf(sales).totalCommission,
+    [`orderAmount${end}`]: walletOf(sales).totalSaleroom,
+    [`orderTeamVipAmount${end}`]: walletOf(sales.filter(({ productType }) => productType === 1)).totalSaleroom,
+  })
+  const today = <Row extends { createTime?: string }>(all: Row[]) => all.filter(row => isToday(row.createTime))
+  return { ...figures(rows, entries, 'Total'), ...figures(today(rows), today(entries), 'Today') } as PartnerTotals
 }
-/** Figures of this many people. */
-const totals = (total: number, today: number) =>
-  Object.fromEntries(
-    Object.entries(FIGURES).flatMap(([name, each]) => [
-      [`${name}Today`, Math.round(today * each)],
-      [`${name}Total`, Math.round(total * each)],
-    ]),
-  ) as PartnerTotals
-const daily = (each: number) =>
-  Array.from({ length: 15 }, (_, day) => ({
-    dayTime: dayjs()
-      .subtract(14 - day, 'day')
-      .format('MM-DD'),
-    commission: day % 5 === 3 ? undefined : Math.round(each * (2 + Math.sin(day))),
-  }))
+const daily = (entries: ReturnType<typeof teamEntriesOf>) =>
+  Array.from({ length: 15 }, (_, place) => {
+    const day = dayjs().subtract(14 - place, 'day')
+    const earned = entries.filter(({ createTime }) => createTime!.startsWith(day.format('YYYY-MM-DD')))
+    return { dayTime: day.format('MM-DD'), commission: walletOf(earned).totalCommission }
+  })
 answer(partnershipPlan, (_, { user }) => {
-  const rows = matching({}, user)
-  const month = matching({ new: true }, user)
-  const { totalCommission, withdrawnCommission } = walletOf(user.userId)
+  const members = teamOf(user.userId)
+  const entries = commissionsOf(user.userId)
+  const month = now().slice(0, 7)
+  const { totalCommission, withdrawnCommission } = walletOf(entries)
   return {
-    totalInvite: rows.length + INDIRECT,
-    monthNewInvite: month.length + Math.min(month.length, INDIRECT),
+    totalInvite: members.length,
+    monthNewInvite: matching({ new: true }, members).length,
     totalCommission,
-    monthNewCommission: walletOf(user.userId, now().slice(0, 7)).totalCommission,
+    monthNewCommission: walletOf(entries.filter(({ createTime }) => createTime!.startsWith(month))).totalCommission,
     withdrawnCommission,
     myCity: programme.cities[user.userId]?.length ?? 0,
-    teamManagement: rows.length,
+    teamManagement: members.length,
     teamShow: user.standing === 1 || user.standing === 2,
     todayShow: user.standing > 0,
     admin: !!user.admin,
@@ -337,20 +313,21 @@ answer(partnershipPlan, (_, { user }) => {
     consumerName: '消费类',
     exploitName: '爆品类',
     practiceName: '执业类',
-    list: user.standing ? daily(36) : [],
+    list: user.standing ? daily(entries) : [],
   }
 })
 answer(getShortReportList, () =>
   ['苏晚晴成功邀请3位新用户', '顾北辰获得佣金128.00元', '程小满成为城市合伙人'].map(content => ({ content })),
 )
 answer(getTodayShortReportTotal, () => [{ content: '今日新增用户36人' }, { content: '新增订单18单' }])
-answer(getTeamData, (_, { user }) => (user.standing ? { list: daily(90) } : null))
-answer(getTeamHomeTotalData, () => totals(260, 12))
+answer(getTeamData, (_, { user }) => (user.standing ? { list: daily(teamEntriesOf(user)) } : null))
+answer(getTeamHomeTotalData, (_, { user }) => totalsOf(user))
+answer(detailsApi, ({ userId }, { user }) => ({ admin: !!user.admin, ...totalsOf({ userId }) }))
 answer(getStatisticsData, (_, { user }) =>
-  user.admin ? { ...totals(1820, 36), generalAgentEnterpriseId: 77 } : new Refusal(30001, '无权限访问'),
+  user.admin ? { ...totalsOf(user), generalAgentEnterpriseId: 77 } : new Refusal(30001, '无权限访问'),
 )
-answer(getPlatformData, (_, { user }) => (user.admin ? totals(20860, 120) : new Refusal(30001, '无权限访问')))
-answer(getGeneralAgentTotalByManager, (_, { user }) => ({ admin: !!user.admin, ...totals(640, 9) }))
+answer(getPlatformData, (_, { user }) => (user.admin ? totalsOf(user) : new Refusal(30001, '无权限访问')))
+answer(getGeneralAgentTotalByManager, (_, { user }) => ({ admin: !!user.admin, ...totalsOf(user) }))
 
 const ROOTS = ['苏晚晴', '顾北辰', '程小满']
 answer(getRootIdUserInfo, () => ROOTS.map((nickName, place) => ({ rootId: 11 + place, nickName })))
@@ -372,7 +349,10 @@ answer(transactionDataInfo, ({ rootId, teamId, startTime, endTime }) => {
     promotionCodeTitle: place % 2 ? '推广码' : undefined,
     orderTypeName: '会员',
     promotionBusinessName: place % 4 ? undefined : '消费类',
-    createTime: dayjs().format(`YYYY-MM-DD ${String(place + 8).padStart(2, '0')}:30:00`),
+    createTime: dayjs()
+      .startOf('day')
+      .add((dayjs().diff(dayjs().startOf('day')) * place) / 12, 'ms')
+      .format('YYYY-MM-DD HH:mm:ss'),
     actualPrice: place === 5 ? 0 : place === 6 ? undefined : 198 + place,
   })).filter(
     row =>
@@ -395,30 +375,30 @@ answer(getHotProductList, () =>
 )
 
 // --- friends who help, and the red packets for them ---
-const friends = ['江予安', '苏见山', '宋晚舟', '唐知微', '叶知秋', '程小满', '顾北辰', '江临', '唐糖', '宋时雨', '许愿']
-answer(getInviteAndRedPacket, (_, { user }) => ({
-  inviteNumber: user.standing ? friends.length : 0,
-  redPacketAmount: user.standing ? friends.length * 2 : 0,
-}))
+const friendsOf = ({ userId }: Account) =>
+  (helpers.of[userId] ?? []).map((id, place) => ({
+    id,
+    name: personOf(id)?.name ?? userOf(id)?.nickName ?? '',
+    createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD HH:mm:ss'),
+  }))
+answer(getInviteAndRedPacket, (_, { user }) => {
+  const inviteNumber = friendsOf(user).length
+  return { inviteNumber, redPacketAmount: inviteNumber * 2 }
+})
 answer(getActivityAssistDetail, (query, { user }) =>
   pageOf(
-    (user.standing ? friends : []).map((name, place) => ({
-      id: 700 + place,
-      headImg: '',
-      ...(place === 1 ? { nickName: name } : { name }),
-      createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD 19:12:00'),
-    })),
+    friendsOf(user).map(friend => ({ ...friend, headImg: portraitOf(friend.id) })),
     query,
   ),
 )
 answer(getInviteRedEnvelope, ({ type, ...query }, { user }) =>
   pageOf(
-    (user.standing ? friends : []).slice(0, type === 2 ? friends.length : 3).map((name, place) => ({
-      id: 800 + place,
-      name,
-      createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD 19:12:05'),
-      ...(type === 2 ? { transactionAmount: place ? 2 : undefined } : { amount: 20, storeVersionName: '个人专业版' }),
-    })),
+    friendsOf(user)
+      .slice(0, type === 2 ? undefined : 3)
+      .map(friend => ({
+        ...friend,
+        ...(type === 2 ? { transactionAmount: 2 } : { amount: 20, storeVersionName: EDITIONS[1] }),
+      })),
     query,
   ),
 )
@@ -426,10 +406,11 @@ answer(getInviteRedEnvelope, ({ type, ...query }, { user }) =>
 // --- shops opened through them ---
 const STATES = ['正常营业', '已过期', '待审核']
 answer(getStoreStatusList, () => STATES.map((name, id) => ({ id, name })))
-answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday, ...query }) =>
+answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday: today, ...query }, { user }) =>
   pageOf(
-    team
-      .map(({ nickName, number, mobile }, place) => ({
+    teamOf(user.userId)
+      .map((member, place) => ({ ...member, place, createTime: joinedOf(member) }))
+      .map(({ nickName, number, mobile, place, createTime }) => ({
         img: '',
         storeName: `${nickName}的小店`,
         name: nickName,
@@ -445,7 +426,7 @@ answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday
         aiAssistantNum: place,
         teamAccountNum: 0,
         marginAmount: place % 2 ? 500 : 0,
-        createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD 10:24:08'),
+        createTime,
         expirationDate: '2027-12-31',
         mobile,
       }))
@@ -456,7 +437,7 @@ answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday
           row.parentMobile.includes(phone) &&
           (status === null || place % 3 === Number(status)) &&
           row.storeName.includes(storeName ?? '') &&
-          (String(isToday) !== 'true' || !place),
+          (String(today) !== 'true' || isToday(row.createTime)),
       ),
     query,
   ),

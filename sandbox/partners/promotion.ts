@@ -15,7 +15,7 @@ import {
   teamList,
 } from '@/api/partners/members'
 import { sameId, type Id } from '@/utils/text/id'
-import { flag } from '../works/aiWorks'
+import { isFollowed } from '../home/userPages'
 import { answer, pageOf, Refusal } from '../answers'
 import { world } from '../world'
 
@@ -155,7 +155,7 @@ answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }
     brief: `<p>${productName}（2026 版，Word）</p><p>按最新规定整理，填写几项信息就能用。</p>`,
     projectList: dataType === 2 ? projects : [],
     userId: PROVIDER,
-    attention: 1 - flag('follow', user.userId, PROVIDER),
+    attention: Number(isFollowed(user.userId, PROVIDER)),
     salesVolumeNo: place < 3 ? place + 1 : 0,
   }
 })

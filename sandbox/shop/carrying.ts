@@ -42,7 +42,7 @@ const state = world({
   }),
 })
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
-const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
+export const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
 
 // --- rows ---
 function offer(service: Service) {

@@ -46,7 +46,8 @@ import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import { catalogue, serviceOf } from '../shopping/catalogue'
-import { trade } from '../orders/orders'
+import { shown, trade, type Kept } from '../orders/orders'
+import { counted, isSold, salesOf, within, type Days } from '../orders/sales'
 import { fen } from '../shopping/products'
 import {
   counters,
@@ -59,7 +60,6 @@ import {
   visitedShop,
   visits,
   type Counter,
-  type Days,
   type Thing,
 } from './visits'
 
@@ -128,21 +128,10 @@ answer(getUniverseVisitorBrowse, (_, { user }) => {
 })
 
 // --- sales ---
-const PAID = [200, 210, 220, 230, 300, 310]
-const sold = (orders: typeof trade.orders) => ({
-  salesAmount: orders.reduce((sum, { payPrice }) => sum + fen(payPrice), 0) / 100,
-  salesVolume: orders.length,
-  buyerNumber: new Set(orders.map(({ userId }) => userId)).size,
-})
-const within = ([from, to]: Days, states: number[]) =>
-  trade.orders.filter(({ createTime, orderStatus }) => {
-    const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
-    return age >= from && age <= to && states.includes(orderStatus)
-  })
-function sales(user: Account, days: Days) {
-  const own = (states: number[]) => within(days, states).filter(({ sellerId }) => sellerId === user.userId)
-  const paid = sold(own(PAID))
-  const open = sold(own([100]))
+export function tradeOf(user: Account, days: Days) {
+  const paid = salesOf(user.userId, days)
+  const isOpen = ({ sellerId, orderStatus }: Kept) => sellerId === user.userId && orderStatus === 100
+  const open = counted(trade.orders.filter(order => isOpen(order) && within(days)(order)))
   const visitor = countOf(user, 'products', 'visitor', (item, of) => during(item, of, days))
   return {
     ...paid,
@@ -153,11 +142,11 @@ function sales(user: Account, days: Days) {
     notPayOrderNumber: open.salesVolume,
   }
 }
-answer(getTradingStatement, ({ type }, { user }) => sales(user, DAYS[type]))
+answer(getTradingStatement, ({ type }, { user }) => tradeOf(user, DAYS[type]))
 const before = ([from, to]: Days): Days => [to + 1, 2 * to - from + 1]
 answer(dataCenterTransactionData, ({ type }, { user }) => {
-  const now = sales(user, DAYS[type])
-  const then = sales(user, before(DAYS[type]))
+  const now = tradeOf(user, DAYS[type])
+  const then = tradeOf(user, before(DAYS[type]))
   return {
     totalSalesAmount: now.salesAmount,
     salesAmount: then.salesAmount,
@@ -179,10 +168,17 @@ answer(getPatronData, (_, { user }) =>
 answer(getComprehensiveData, (_, { user }) => (visitedShop(user) ? { starLevel: 4, completion: 96 } : {}))
 
 // --- rankings ---
+const buyersOf = (id: unknown, days = DAYS[5]) =>
+  trade.orders.filter(
+    order =>
+      isSold(order) &&
+      within(days)(order) &&
+      order.orderDetail.some(({ productId }) => sameId(productId, id as number)),
+  )
 function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
   const rows = things[thing](user).map((item): StatRankingEntry => {
-    const bought = sold(within(DAYS[type], PAID).filter(order => order.orderDetail[0]!.productId === item.id))
-    const counted = Object.fromEntries(counters.map(counter => [counter, during(item, counter, DAYS[type])])) as Record<
+    const bought = counted(buyersOf(item.id, DAYS[type]))
+    const seen = Object.fromEntries(counters.map(counter => [counter, during(item, counter, DAYS[type])])) as Record<
       Counter,
       number
     >
@@ -191,12 +187,12 @@ function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
       targetId: item.id,
       name: item.name,
       imgUrl: item.img,
-      ...counted,
+      ...seen,
       ...(thing === 'products' && {
         salesVolume: bought.salesVolume,
         salesAmount: bought.salesAmount,
         payBuyer: bought.buyerNumber,
-        collectPay: Math.min(bought.buyerNumber, counted.collectNumber),
+        collectPay: Math.min(bought.buyerNumber, seen.collectNumber),
       }),
     }
   })
@@ -219,14 +215,12 @@ const visitsOf = (id: unknown, counter: Counter) => {
   const product = productsOf(serviceOf(id)?.storeId).find(product => sameId(product.id, id))
   return product ? during(product, counter, DAYS[5]) : 0
 }
-const buyersOf = (id: unknown) =>
-  within(DAYS[5], PAID).filter(({ orderDetail }) => sameId(orderDetail[0]!.productId, id))
 answer(getProductInfo, ({ id }) => ({
   collectNumber: visitsOf(id, 'collectNumber'),
   shareNumber: visitsOf(id, 'shareNumber'),
   viewNumber: visitsOf(id, 'viewNumber'),
   visitor: visitsOf(id, 'visitor'),
-  ...sold(buyersOf(id)),
+  ...counted(buyersOf(id)),
 }))
 const lists = [
   ['collectNumber', getCollectQueryList],
@@ -252,12 +246,11 @@ for (const [counter, endpoint] of lists)
   )
 answer(getOrderQueryList, query =>
   pageOf(
-    buyersOf(query.id).map(({ buyUserHeadImg, buyUserName, createTime, payPrice }) => ({
-      headImg: buyUserHeadImg,
-      nickName: buyUserName,
-      createTime,
-      payPrice,
-    })),
+    buyersOf(query.id)
+      .map(shown)
+      .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
+        ...{ headImg, nickName, createTime, payPrice },
+      })),
     query,
   ),
 )

@@ -82,7 +82,8 @@ const inList =
 
 export const ofShop = (storeId: Id) =>
   [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
-const onSaleOf = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
+export const onSaleOf = (userId: Id, storeId: Id) =>
+  ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
 const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && sameId(row.userId, userId))
 
@@ -221,7 +222,7 @@ answer(
     const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
     if (!entry?.type) return none
     shelf.off.splice(shelf.off.indexOf(entry), 1)
-    catalogue.stocked.push(entry.service)
+    catalogue.services.push(entry.service)
     return null
   }),
 )

@@ -1,47 +1,43 @@
 // what a shop sees of its orders, and does to them
-import { sameId } from '@/utils/text/id'
-import { confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/jobs'
-import { orderDetailByOrderNo, shopOrderDetail, storeModOrderDeliveryMethod } from '@/api/shop/shop'
+import { type ShopOrderQuery, confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/jobs'
+import {
+  orderDetailByOrderNo,
+  pageOrderListByUserId,
+  shopOrderDetail,
+  storeModOrderDeliveryMethod,
+} from '@/api/shop/shop'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
-import { act, changeContact, listed, now, ofKind, ownOrder, STATES, to, trade } from '../orders/orders'
+import { act, changeContact, listed, now, orderFor, STATES, to, trade } from '../orders/orders'
+import { ordersOf } from '../orders/sales'
 import { fen } from '../shopping/products'
+import { sellersFor } from '../team/members'
 
-const QUEUES: Record<number, number[]> = {
-  1: [100],
-  2: [200],
-  7: [210],
-  3: [220],
-  4: [300, 310, 400, 410],
-  5: [300],
-  6: [400, 410],
-}
-answer(pageOrderList, (query, { user }) =>
+const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
   pageOf(
-    trade.orders
+    ordersOf(sellers, query.queryStatus, query.orderType)
+      .map(listed)
       .filter(
         order =>
-          sameId(order.sellerId, user.userId) &&
-          ofKind(order, query.orderType) &&
-          (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
           (!Number(query.orderProperty) || order.orderProperty === Number(query.orderProperty)) &&
           (!query.beginDay || order.createTime >= query.beginDay) &&
           (!query.endDay || order.createTime.slice(0, 10) <= query.endDay) &&
           (!query.keyword ||
-            `${order.orderNo}${order.orderDetail[0]!.productTitle}${order.buyUserName}`.includes(query.keyword)),
+            `${order.orderNo}${order.orderDetails[0]!.productTitle}${order.buyUserName}`.includes(query.keyword)),
       )
       .map(order => ({
-        ...listed(order),
-        toUserId: order.userId,
-        toUserName: order.buyUserName,
-        toUserHeadImg: order.buyUserHeadImg,
+        ...order,
+        ...{ toUserId: order.userId, toUserName: order.buyUserName, toUserHeadImg: order.buyUserHeadImg },
       })),
     query,
-  ),
+  )
+answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query))
+answer(pageOrderListByUserId, ({ userId, ...query }, { user }) =>
+  sellersFor(user).some(id => sameId(id, userId)) ? listOf(userId, query) : new Refusal(4014, '仅店主可以查看'),
 )
-answer(shopOrderDetail, ({ orderId }, { user }) => ownOrder(orderId, user.userId))
-answer(
-  orderDetailByOrderNo,
-  ({ orderNo }) => trade.orders.find(order => order.orderNo === orderNo) ?? new Refusal(4001, '订单不存在'),
+answer(shopOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
+answer(orderDetailByOrderNo, ({ orderNo }, { user }) =>
+  orderFor(trade.orders.find(order => order.orderNo === orderNo)?.orderId, user.userId),
 )
 
 answer(

@@ -1,25 +1,28 @@
 // what a shop buys from the platform, and its figures
+import dayjs from 'dayjs'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
 import {
   type StoreEditionOffer,
   myMerchantEnterprise,
-  pageOrderListByUserId,
   querySmAiAssistantProduct,
   storeUpperRenew,
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
-import { sameId } from '@/utils/text/id'
-import { answer, pageOf } from '../answers'
+import type { Id } from '@/utils/text/id'
+import { answer, pageOf, Refusal } from '../answers'
 import { franchiseOrder } from '../partners/marketing'
-import { trade } from '../orders/orders'
+import { orderOf } from '../orders/orders'
+import { orderPack, sell } from '../orders/platformOrder'
+import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { onPaid, prices, sell, shops } from '../runtime'
-import { world } from '../world'
+import { shops } from '../runtime'
+import { EDITIONS } from '../shopping/catalogue'
+import { accountsOf, addCards, inShop, sellersFor, staff } from '../team/members'
 
-const offer = (id: number, name: string, price: number, storeVersion: 1 | 2 | 3 | 4): StoreEditionOffer => ({
-  id,
-  name,
+const offer = (storeVersion: 1 | 2 | 3 | 4, price: number): StoreEditionOffer => ({
+  id: 70 + storeVersion,
+  name: EDITIONS[storeVersion - 1]!,
   price,
   storeVersion,
   bgImg: '',
@@ -27,117 +30,84 @@ const offer = (id: number, name: string, price: number, storeVersion: 1 | 2 | 3 
   versionAiAssistantNum: storeVersion * 100,
   versionUniverseNum: storeVersion - 1,
 })
-const offers = [
-  offer(71, '体验版', 0, 1),
-  offer(72, '个人专业版', 365, 2),
-  offer(73, '企业标准版', 1980, 3),
-  offer(74, '企业旗舰版', 4980, 4),
-]
-
-sell(offers)
-
+const offers = [offer(1, 0), offer(2, 365), offer(3, 1980), offer(4, 4980)]
+/** The present edition for another year, or a higher one with what it brings. */
+sell('Drelby小店', offers, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
+  const { shop } = shops.mine[userId]!
+  const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
+  if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
+  shop.assistantUses += versionAiAssistantNum
+  Object.assign(shop, { storeVersion, endTime: begins.add(1, 'year').format('YYYY-MM-DD') })
+})
 answer(storeUpperRenewInfoV2, (_, { user }) => {
-  const { storeVersion = 1, name = '' } = shops.mine[user.userId] ?? {}
+  const shop = shops.mine[user.userId]?.shop
+  if (!shop) return new Refusal(4013, '您还没有小店')
+  const { id, name, price, versionUniverseNum } = offers[shop.storeVersion - 1]!
   return {
-    storeVersion,
-    storeVersionName: offers[storeVersion - 1]!.name,
-    endTime: '2027-06-30',
-    headImg: '',
-    bgImg: '',
-    upper: true,
-    id: 80 + storeVersion,
-    price: 365,
-    versionProductNum: 30,
-    versionAccountNum: 2,
-    versionAiAssistantNum: 86,
-    versionUniverseNum: 0,
+    ...{ id, price, versionUniverseNum, upper: price > 0, storeVersionName: name, bgImg: '' },
+    ...{ storeVersion: shop.storeVersion, endTime: shop.endTime, headImg: shop.img, name: shop.name },
+    versionProductNum: shop.storeVersion > 1 ? 0 : 30,
+    versionAccountNum: staff.cards[shop.storeId] ?? 0,
+    versionAiAssistantNum: shop.assistantUses,
     upperRenewList: offers,
     storeAccountVOs: [],
-    name,
   }
+})
+answer(storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
+  const shop = shops.mine[user.userId]
+  if (!shop?.shopkeeper) return new Refusal(4014, '仅店主可以续费或升级')
+  const orderId = orderPack(user.userId, productSpecificationId, 1, publicTransfer ? 8 : 1)
+  if (orderId instanceof Refusal) return orderId
+  return { orderId, storeId: shop.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })
 answer(myMerchantEnterprise, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
   enterpriseAuthenticationStatus: companies.of[user.userId]?.enterpriseAuthenticationStatus ?? 0,
 }))
 
-/** Orders for what the platform sells; their ids begin with 7. */
-interface PlatformPurchase {
-  userId: string | number
-  skuId: string
-  payPrice: number
-  paid?: boolean
-}
-const noOrders = () => ({ next: 70001, of: {} as Record<string, PlatformPurchase> })
-export const platformOrders = world({ full: noOrders, empty: noOrders })
-function order(userId: string | number, sku: string | number, quantity = 1) {
-  const skuId = String(sku)
-  platformOrders.of[platformOrders.next] = { userId, skuId, payPrice: (prices.get(skuId) ?? 0) * quantity }
-  return platformOrders.next++
-}
-answer(storeUpperRenew, ({ productSpecificationId }, { user }) => ({
-  orderId: order(user.userId, productSpecificationId),
-  storeId: shops.mine[user.userId]?.storeId ?? 0,
-  goPay: Number(productSpecificationId) !== 71,
-}))
 const assistantPacks = [
   { id: 901, name: '入门包', price: 9.9, quantity: 50, sort: 1 },
   { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 },
   { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
 ]
-sell(assistantPacks)
+sell('AI助理', assistantPacks, ({ quantity }, userId, times) => {
+  const shop = shops.mine[userId]?.shop
+  if (shop) shop.assistantUses += quantity * times
+})
 answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (wanted, { user }) =>
-  wanted.district ? franchiseOrder(user, wanted) : order(user.userId, wanted.skuId, wanted.quantity),
+  wanted.district ? franchiseOrder(user, wanted) : orderPack(user.userId, wanted.skuId, wanted.quantity),
 )
-onPaid(orderId => {
-  const order = platformOrders.of[orderId]
-  if (order) order.paid = true
-})
 
-const summaryOf = (userId: unknown) => {
-  const orders = trade.orders.filter(order => sameId(order.sellerId, userId))
-  const count = (...states: number[]) => orders.filter(({ orderStatus }) => states.includes(orderStatus)).length
-  const sales = orders.reduce((sum, { payPrice }) => sum + Math.round(payPrice * 100), 0) / 100
+// --- its orders in figures ---
+function summaryOf(sellers: Id | Id[]) {
+  const [today, month, year] = [0, dayjs().date() - 1, dayjs().diff(dayjs().startOf('year'), 'day')].map(days =>
+    salesOf(sellers, [0, days]),
+  )
   return {
-    employeeNumber: 1,
-    totalOrderNumber: orders.length,
-    todayOrderNumber: 0,
-    monthOrderNumber: orders.length,
-    yearsOrderNumber: orders.length,
-    todaySalesVolume: 0,
-    monthSalesVolume: sales,
-    yearsSalesVolume: sales,
-    underWayOrderNumber: count(210),
-    pendingOrderNumber: count(200),
-    refundOrderNumber: count(300),
+    employeeNumber: [sellers].flat().length,
+    totalOrderNumber: ordersOf(sellers).length,
+    ...{ todayOrderNumber: today!.salesVolume, todaySalesVolume: today!.salesAmount },
+    ...{ monthOrderNumber: month!.salesVolume, monthSalesVolume: month!.salesAmount },
+    ...{ yearsOrderNumber: year!.salesVolume, yearsSalesVolume: year!.salesAmount },
+    underWayOrderNumber: ordersOf(sellers, 7).length,
+    pendingOrderNumber: ordersOf(sellers, 2).length,
+    refundOrderNumber: ordersOf(sellers, 4).length,
   }
 }
-answer(shopGeneralSituation, (_, { user }) => summaryOf(user.userId))
+answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
 answer(userGeneralSituation, ({ userId }) => summaryOf(userId))
-answer(storeStaffPageList, (query, { user }) =>
-  pageOf(
-    shops.mine[user.userId]
-      ? [
-          {
-            id: user.userId,
-            storeId: shops.mine[user.userId]!.storeId,
-            headImg: user.headImg,
-            nickName: user.nickName,
-            mobile: user.mobile,
-            orderNumber: summaryOf(user.userId).totalOrderNumber,
-            shopkeeperName: '店主',
-          },
-        ].filter(({ nickName, mobile }) => !query.search || `${nickName}${mobile}`.includes(query.search))
-      : [],
-    query,
-  ),
-)
-answer(pageOrderListByUserId, query =>
-  pageOf(
-    trade.orders
-      .filter(({ sellerId }) => sameId(sellerId, query.userId))
-      .map(({ orderDetail, ...order }) => ({ ...order, orderDetails: orderDetail })),
-    query,
-  ),
+answer(
+  storeStaffPageList,
+  inShop((shop, { search, orderNumber, ...page }) => {
+    const accounts = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(search ?? ''))
+    if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
+    return pageOf(
+      accounts.map(({ userId, headImg = '', nickName, mobile, orderNum, shopkeeper }) => ({
+        ...{ id: userId, storeId: shop.storeId, headImg, nickName, mobile, orderNumber: orderNum },
+        shopkeeperName: shopkeeper ? '店主' : '',
+      })),
+      page,
+    )
+  }),
 )

@@ -1,4 +1,5 @@
 // opening a shop: what it costs, the order, its payment or transfer; and the shop as visitors see it
+import dayjs from 'dayjs'
 import { autoAddress } from '@/api/account/address'
 import { generateAdvantage } from '@/api/card'
 import { listCategory } from '@/api/home/search'
@@ -15,12 +16,14 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
-import { catalogue, shopOf, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
-import { endOrder, platformOrder } from '../orders/platformOrder'
+import { countOf, isMarked, setMark, SHOP } from '../marks'
+import { orderOf, to } from '../orders/orders'
+import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
-import { hasShop, onPaid, shops } from '../runtime'
+import { hasShop, shops, type Place } from '../runtime'
 import { world } from '../world'
 
 const edition = (
@@ -50,8 +53,7 @@ answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 open(querySmStoreProduct, listCategory)
 
 // --- the application; its order lies among the orders of the user ---
-const noShops = () => ({ next: 401, followers: new Map<string, Set<string>>() })
-const state = world({ full: noShops, empty: noShops })
+const state = world({ full: () => ({ next: 401 }), empty: () => ({ next: 401 }) })
 
 type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & { publicTransfer?: boolean }
 function apply({ productSpecificationId, storeName, publicTransfer }: Request, user: Account) {
@@ -60,65 +62,35 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
   if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
   const storeId = state.next++
-  const order = platformOrder(user.userId, `Drelby小店 ${chosen.name}`, chosen.price, 1, publicTransfer ? 8 : 1)
-  shops.mine[user.userId] = {
-    storeId,
-    name: storeName,
-    img: '',
-    shopkeeper: 1,
-    storeStatus: 0,
-    subStatus: publicTransfer ? 1 : 0,
-    orderId: order.orderId,
-    storeVersion: chosen.storeVersion,
+  const shop: OpenedShop = {
+    ...{ storeId, userId: Number(user.userId), name: storeName, img: `/files/yx/shop${storeId}.png` },
+    ...{ about: '', star: 5, storeVersion: chosen.storeVersion, assistantUses: chosen.storeVersion * 50 },
+    endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
-  if (!chosen.price) openShop(user.userId)
-  return { goPay: chosen.price > 0, orderId: order.orderId, storeId }
+  const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
+  shops.mine[user.userId] = place
+  const title = `Drelby小店 ${chosen.name}`
+  const { orderId } = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
+  if (!place.storeStatus) place.orderId = orderId
+  return { goPay: chosen.price > 0, orderId, storeId }
 }
 answer(openStoreAddOrder, (request, { user }) => apply(request, user))
 answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
-function openShop(userId: Id) {
-  const shop = shops.mine[userId]!
+function openShop(place: Place) {
+  const { shop } = place
+  const { userId } = shop
   const user = userOf(userId)!
-  Object.assign(shop, { storeStatus: 1, subStatus: 0, orderId: undefined })
+  Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
-  const [id, storeId] = [Number(userId), Number(shop.storeId)]
-  catalogue.shops.push({
-    storeId,
-    userId: id,
-    name: shop.name,
-    img: `/files/yx/shop${storeId}.png`,
-    about: '',
-    star: 5,
-  })
-  if (!catalogue.persons.some(person => person.userId === id))
-    catalogue.persons.push({
-      userId: id,
-      name: user.realName || user.nickName,
-      position: '店主',
-      company: shop.name,
-      field: '互联网',
-      city: '杭州市',
-      labels: [],
-      about: '',
-      score: 600,
-    })
-}
-const applicant = (matches: (shop: (typeof shops.mine)[string]) => boolean) =>
-  Object.keys(shops.mine).find(userId => shops.mine[userId]!.storeStatus === 0 && matches(shops.mine[userId]!))
-onPaid(orderId => {
-  const userId = applicant(shop => String(shop.orderId) === orderId)
-  if (userId) openShop(userId)
-})
-/** The platform's staff has found the money of a bank transfer. */
-export function approveShop(userId: Id) {
-  endOrder(shops.mine[userId]!.orderId, 200)
-  openShop(userId)
+  catalogue.shops.push(shop)
+  if (!personOf(userId))
+    writeCard(userId, { name: user.realName || user.nickName, position: '店主', workUnit: shop.name })
 }
 
 /** Runs on the caller's own application. */
 const applying =
-  <Body>(run: (shop: (typeof shops.mine)[string], body: Body, userId: Id) => void) =>
+  <Body>(run: (shop: Place, body: Body, userId: Id) => void) =>
   (body: Body, { user }: { user: Account }) => {
     const shop = shops.mine[user.userId]
     if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
@@ -131,7 +103,7 @@ answer(transferVoucher, reported)
 answer(
   storeCancelApply,
   applying((shop, _, userId) => {
-    endOrder(shop.orderId, 110)
+    to(110)(orderOf(shop.orderId)!)
     delete shops.mine[userId]
   }),
 )
@@ -155,12 +127,9 @@ answer(findRecommendCards, () =>
 open(autoAddress, findRecommendCards)
 
 // --- the shop's public home ---
-const followersOf = (storeId: Id) =>
-  state.followers.get(String(storeId)) ?? state.followers.set(String(storeId), new Set()).get(String(storeId))!
 answer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
-  const followers = followersOf(shop.storeId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,
@@ -169,8 +138,8 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
     foundingStore: shop.star > 4.8,
     ownStore: shop.storeId === 301,
     enterpriseName: shop.star > 4.7 ? `杭州${shop.name}有限公司` : '',
-    attention: followers.has(String(user.userId)),
-    attentionNum: shop.storeId % 100 ? 9 + followers.size : followers.size,
+    attention: isMarked('follow', user.userId, SHOP, shop.storeId),
+    attentionNum: countOf('follow', SHOP, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })
@@ -182,8 +151,7 @@ answer(findStoreProductCategory, ({ storeId }) => {
 })
 answer(storeAttention, ({ storeId }, { user }) => {
   if (!shopOf(storeId)) return new Refusal(4001, '该店铺不存在')
-  const followers = followersOf(storeId)
-  if (!followers.delete(String(user.userId))) followers.add(String(user.userId))
+  setMark('follow', user.userId, SHOP, storeId)
   return null
 })
 open(storeDetailInfo, findStoreProductCategory)

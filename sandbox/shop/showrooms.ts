@@ -40,7 +40,7 @@ const showrooms = world({
   empty: () => ({ rooms: [], mounted: {} }),
 })
 
-const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
+export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 function entryOf({ userId, ...room }: Room, user: Account): UniverseEntry {
   const place = mountsOf(user).find(({ id }) => sameId(id, room.id))

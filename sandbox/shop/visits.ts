@@ -1,11 +1,10 @@
-// who looks at a shop, made up by the hour and the same at every call; the second shop has just opened: nobody yet
+// who looks at a shop, made up by the hour and the same at every call; only at those that have been open for long
 import dayjs from 'dayjs'
 import type { StatPeriod } from '@/api/shop/report'
 import type { Account } from '../accounts'
+import type { Days } from '../orders/sales'
 import { catalogue } from '../shopping/catalogue'
 
-/** Days before today, from the latest to the first. */
-export type Days = [from: number, to: number]
 export const DAYS: Record<StatPeriod, Days> = { 5: [0, 89], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
 
 export interface Item {
@@ -35,12 +34,12 @@ export function during(item: Item, counter: Counter, [from, to]: Days) {
 }
 
 // --- what is looked at ---
-const NEW_SHOP = 302
+const KNOWN_SHOPS = [301, 303, 304, 305]
 export const visitedShop = (user: Account) =>
-  catalogue.shops.find(({ userId, storeId }) => userId === user.userId && storeId !== NEW_SHOP)
+  catalogue.shops.find(({ userId, storeId }) => userId === user.userId && KNOWN_SHOPS.includes(storeId))
 export const productsOf = (storeId?: number): Item[] =>
   catalogue.services
-    .filter(service => service.storeId === storeId && storeId !== NEW_SHOP)
+    .filter(service => service.storeId === storeId && KNOWN_SHOPS.includes(storeId))
     .map(({ productId, name, image }) => ({ id: productId, name, img: image }))
 const showrooms = ['律所前台与会客厅', '线上调解室', '合同样本陈列馆'].map((name, place) => ({
   id: 3101 + place,

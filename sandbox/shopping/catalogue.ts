@@ -2,8 +2,10 @@
  * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
+import type { BusinessCard } from '@/api/card'
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
+import { portraitOf, userOf } from '../accounts'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { world } from '../world'
@@ -22,6 +24,8 @@ export interface Person {
   score: number
   /** Yuan for a minute of consultation; none: no consultations. */
   perMinute?: number
+  /** His card as he has written it; the fields above say the same. */
+  card?: Partial<BusinessCard>
 }
 export interface Shop {
   storeId: number
@@ -30,6 +34,14 @@ export interface Shop {
   img: string
   about: string
   star: number
+}
+export const EDITIONS = ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版']
+/** One that its owner has opened, in an edition that he pays for. */
+export interface OpenedShop extends Shop {
+  storeVersion: 1 | 2 | 3 | 4
+  endTime: string
+  /** What its AI assistant may still answer. */
+  assistantUses: number
 }
 export interface Service {
   productId: number
@@ -67,7 +79,8 @@ export interface Work {
   isPrivate?: boolean
 }
 
-const person = (
+/** His name is that of his account until his card says another. */
+function person(
   userId: number,
   name: string,
   position: string,
@@ -78,7 +91,18 @@ const person = (
   about: string,
   score: number,
   perMinute?: number,
-): Person => ({ userId, name, position, company, field, city, labels, about, score, perMinute })
+): Person {
+  let onCard = ''
+  return {
+    ...{ userId, position, company, field, city, labels, about, score, perMinute },
+    get name() {
+      return onCard || (userOf(userId)?.nickName ?? name)
+    },
+    set name(text) {
+      onCard = text
+    },
+  }
+}
 
 const persons = () => [
   person(
@@ -190,13 +214,16 @@ const persons = () => [
   ),
 ]
 
-const shop = (storeId: number, userId: number, name: string, about: string, star: number): Shop => ({
+const shop = (storeId: number, userId: number, name: string, about: string, star: number): OpenedShop => ({
   storeId,
   userId,
   name,
   img: `/files/yx/shop${storeId}.png`,
   about,
   star,
+  storeVersion: 2,
+  endTime: '2027-06-30',
+  assistantUses: 86,
 })
 const shops = () => [
   shop(301, 1003, '知衡法律服务', '合同、劳动、公司事务，一对一律师服务', 4.9),
@@ -362,7 +389,7 @@ export const catalogue = world({
   },
   empty: () => ({
     persons: [] as Person[],
-    shops: [] as Shop[],
+    shops: [] as OpenedShop[],
     services: [] as Service[],
     stocked: [] as Service[],
     works: [] as Work[],
@@ -374,6 +401,23 @@ export const catalogue = world({
 
 export const personOf = (userId: unknown) =>
   [...catalogue.persons, ...catalogue.consultants].find(person => sameId(person.userId, userId))
+/** Somebody as all others see him: by his account, or without one by the lists. */
+export const faceOf = (userId: Id) => ({
+  userId,
+  nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
+  headImg: portraitOf(userId),
+})
+/** Somebody changes his card. With the first one all others find him. */
+export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
+  if (!personOf(userId)) catalogue.persons.push(person(Number(userId), '', '', '', '互联网', '杭州市', [], '', 600))
+  const owner = personOf(userId)!
+  const card = (owner.card = { ...owner.card, ...changes })
+  if (card.name) owner.name = card.name
+  owner.position = card.position ?? owner.position
+  owner.company = card.workUnit ?? owner.company
+  owner.about = card.briefIntroduction ?? owner.about
+  owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
+}
 export const shopOf = (storeId: unknown) =>
   [...catalogue.shops, ...catalogue.practices].find(shop => sameId(shop.storeId, storeId))
 /** Subjects with things of their own to sell add them here. */

@@ -10,9 +10,9 @@ import {
   getWorkCommentSonByRootId,
 } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
-import { catalogue, personOf, workOf } from './catalogue'
+import { tellAuthor } from '../messages/notices'
+import { catalogue, faceOf, workOf } from './catalogue'
 import { ownOrder } from '../orders/orders'
 import { world } from '../world'
 
@@ -107,11 +107,6 @@ function said() {
 }
 export const comments = world({ full: () => ({ entries: said() }), empty: () => ({ entries: [] as Entry[] }) })
 
-const authorOf = (userId: Id) => ({
-  userId,
-  nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-  headImg: personOf(userId) ? portraitOf(userId) : '',
-})
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
@@ -124,8 +119,8 @@ function commentOf({ id, content, files, createTime, rootId, parentId, userId }:
     createTime,
     rootId,
     parentId,
-    ...authorOf(userId),
-    ...(parent && { parentNickName: authorOf(parent.userId).nickName }),
+    ...faceOf(userId),
+    ...(parent && { parentNickName: faceOf(parent.userId).nickName }),
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
@@ -170,7 +165,12 @@ answer(createWorkComment, (body, { user }) => {
     createTime: timeOf(0),
   })
   const work = Number(body.type) === 19 && workOf(body.target)
-  if (work) work.comments++
+  if (!work) return null
+  work.comments++
+  const answered = comments.entries.find(({ id }) => sameId(id, body.parentId))
+  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`)
+  if (answered && !sameId(answered.userId, work.userId))
+    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`)
   return null
 })
 
@@ -178,7 +178,7 @@ answer(createWorkComment, (body, { user }) => {
 const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)
 const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): ProductReview => ({
   id,
-  ...authorOf(userId),
+  ...faceOf(userId),
   star,
   createTime,
   content,

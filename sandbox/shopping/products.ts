@@ -17,25 +17,25 @@ import {
   selectCollectStatusById,
   userRecommendProductsList,
 } from '@/api/shopping/shopping'
-import { addCollect } from '@/api/works/works'
-import { sameId } from '@/utils/text/id'
+import { TargetKind, addCollect } from '@/api/works/works'
+import { sameId, type Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
 import { CARD, cardSkus } from './professionals'
 import { shops } from '../runtime'
+import { isMarked, countOf, setMark } from '../marks'
 import { world } from '../world'
 
 /** So many products an edition of a shop holds. */
 export const PRODUCTS = 8
 
-const pictureOf = (userId: unknown) => portraitOf(userId)
-
-answer(detail, body => {
+answer(detail, (body, { user }) => {
   const service = serviceOf('productId' in body ? body.productId : body.sharedId)
   if (!service) return new Refusal(4001, '该商品不存在')
   const shop = shopOf(service.storeId)!
   const owner = personOf(shop.userId)!
+  if (user.userId) setMark('see', user.userId, TargetKind.service, service.productId, true)
   return {
     id: service.productId,
     productName: service.name,
@@ -46,7 +46,7 @@ answer(detail, body => {
     discountDescription: service.originalPrice ? `原价${service.originalPrice}` : '',
     viewCount: service.sold * 9 + 31,
     salesVolume: service.sold,
-    collectCount: service.sold >> 2,
+    collectCount: (service.sold >> 2) + countOf('keep', TargetKind.service, service.productId),
     shareCount: 12,
     positiveRating: 98,
     tags: [...service.tags, { type: 6, name: '7天无理由退货' }],
@@ -58,11 +58,11 @@ answer(detail, body => {
     user: {
       userId: owner.userId,
       storeId: shop.storeId,
-      avatar: pictureOf(owner.userId),
+      avatar: portraitOf(owner.userId),
       realName: owner.name,
       storeName: shop.name,
     },
-    executor: { executorId: owner.userId, executorName: owner.name, executorAvatar: pictureOf(owner.userId) },
+    executor: { executorId: owner.userId, executorName: owner.name, executorAvatar: portraitOf(owner.userId) },
   }
 })
 
@@ -150,7 +150,7 @@ answer(userRecommendProductsList, ({ executorId, productId }) =>
         price,
         tags,
         shareId: null,
-        executorAvatar: pictureOf(executorId),
+        executorAvatar: portraitOf(executorId),
         storeName: shopOf(storeId)!.name,
       })),
     { limit: -1 },
@@ -163,30 +163,11 @@ answer(storeInfo, (_, { user }) => {
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
 answer(productPlacardImage, () => '/files/yx/poster.png')
 
-// --- collections, by user ---
-/** The newest last. Documents are type 0 with their `textMd5`. */
-export const collections = world({
-  full: () => ({
-    kept: new Set([
-      '1002,21,508',
-      '1002,0,text3',
-      '1002,19,705',
-      '1002,21,503',
-      '1002,0,text0',
-      '1002,19,700',
-      '1002,21,504',
-    ]),
-  }),
-  empty: () => ({ kept: new Set<string>() }),
-})
-const keyOf = (userId: unknown, { type, target }: { type: unknown; target: unknown }) =>
-  [userId, Number(type) === 22 ? 21 : type, target].join()
-export const isCollected = (userId: unknown, type: number, target: unknown) =>
-  collections.kept.has(keyOf(userId, { type, target }))
-answer(selectCollectStatusById, (body, { user }) => collections.kept.has(keyOf(user.userId, body)))
-answer(addCollect, (body, { user }) => {
-  const key = keyOf(user.userId, body)
-  if (!collections.kept.delete(key)) collections.kept.add(key)
+// --- collections ---
+export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
+answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
+answer(addCollect, ({ type, target }, { user }) => {
+  setMark('keep', user.userId, type, target)
   return null
 })
 
@@ -206,6 +187,7 @@ export const packet = (
   useOrderAmount,
   expirationDate: '2027-03-31',
 })
+/** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
 export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
   full: () => ({ of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] } }),
   empty: () => ({ of: {} }),
@@ -222,7 +204,9 @@ export function quoteOf(
   if (!found) return undefined
   const { service, sku } = found
   const total = fen(sku.price) * quantity
-  const usable = (redPackets.of[String(userId)] ?? []).filter(({ useOrderAmount }) => fen(useOrderAmount) <= total)
+  const usable = (redPackets.of[String(userId)] ?? []).filter(
+    ({ status, useOrderAmount }) => !status && fen(useOrderAmount) <= total,
+  )
   const used = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? freightOf(service) : 0
   const discount = used ? fen(used.transactionAmount) : 0
@@ -253,7 +237,7 @@ export function quoteOf(
 }
 answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'))
 
-/** What a professional's card says; `cards` has what he has changed on it. */
+/** What somebody's card says. */
 export function cardOf(userId: unknown) {
   const person = personOf(userId)
   const account = people.users.find(user => sameId(user.userId, userId))
@@ -261,7 +245,7 @@ export function cardOf(userId: unknown) {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',
     name: person?.name ?? '',
-    headImg: pictureOf(person?.userId),
+    headImg: portraitOf(person?.userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
     mobile: account?.mobile ?? `1390000${String(userId)}`,
@@ -276,6 +260,7 @@ export function cardOf(userId: unknown) {
     layoutId: (Number(person?.userId) % 5) + 1,
     bgimgStyle: 0,
     rank: person?.score ?? 0,
+    ...person?.card,
   } as BusinessCard
 }
 open(detail, productsSpecifications, productsSkus, userRecommendProductsList)

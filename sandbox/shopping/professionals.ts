@@ -90,7 +90,7 @@ const units = [1, 30, 60]
 /** Minutes that one of this SKU buys. */
 export const minutesOf = (skuId: unknown) => units[Number(skuId) % 10] ?? 0
 
-/** The SKUs of a card's product: packages of money, or minutes with one professional. One of them has not set any yet. */
+/** The SKUs of a card's product: packages of money, or minutes with one professional. */
 export function cardSkus({ productId, price }: Service): ProductSku[] {
   const sku = (skuId: number, price: number, name: string) => ({
     skuId,
@@ -99,7 +99,6 @@ export function cardSkus({ productId, price }: Service): ProductSku[] {
     properties: [{ name, value: name }],
   })
   if (productId === PLATFORM_CARD) return packages.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
-  if (productId === PLATFORM_CARD + 1103) return []
   return units.map((minutes, index) =>
     sku(productId * 10 + index, (price * minutes * (100 - index * 5)) / 100, minutes > 1 ? `${minutes}分钟` : '分钟'),
   )

@@ -9,8 +9,8 @@ import {
 } from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { begin } from '../progress'
-import { onPaid } from '../runtime'
-import { platformOrders } from '../shop/shopOffice'
+import { orderOf } from '../orders/orders'
+import { sell } from '../orders/platformOrder'
 import { world } from '../world'
 
 interface Prediction extends BabyAlbumEntry {
@@ -28,10 +28,9 @@ const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Pred
   ...more,
 })
 
-const album = world<{ next: number; rows: Prediction[]; registered: Record<string, true> }>({
+const album = world<{ next: number; rows: Prediction[] }>({
   full: () => ({
     next: 9110,
-    registered: {},
     rows: [
       entry('1002', 9105, { running: true, coverImgUrl: '', percent: 37 }),
       entry('1002', 9104, {
@@ -44,7 +43,7 @@ const album = world<{ next: number; rows: Prediction[]; registered: Record<strin
       entry('1002', 9101),
     ],
   }),
-  empty: () => ({ next: 9110, registered: {}, rows: [] }),
+  empty: () => ({ next: 9110, rows: [] }),
 })
 
 answer(paintingInfantIndex, () => ({
@@ -60,20 +59,14 @@ answer(paintingInfantIndex, () => ({
   ],
 }))
 answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
-  const order = platformOrders.of[String(orderId)]
+  const order = orderOf(orderId)
   if (!order) return new Refusal(4001, '订单不存在')
   order.payPrice = Number(actualPaymentAmount)
-  album.registered[String(orderId)] = true
   return null
 })
-/** Paid and looked at, a prediction is painted. */
-onPaid(orderId => {
-  if (!album.registered[orderId]) return
-  const made = entry(String(platformOrders.of[orderId]!.userId), album.next++, {
-    running: true,
-    coverImgUrl: '',
-    percent: 0,
-  })
+/** Paid, a prediction is painted. */
+sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => {
+  const made = entry(String(userId), album.next++, { running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(made)
   begin(`MW${made.id}`, () => {
     Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/paintings/${Number(made.id) % 60}.png` })

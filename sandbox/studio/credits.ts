@@ -11,8 +11,7 @@ import {
 } from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
-import { onPaid, sell } from '../runtime'
-import { platformOrders } from '../shop/shopOffice'
+import { sell } from '../orders/platformOrder'
 import { world } from '../world'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
@@ -104,13 +103,8 @@ const pack = (id: number, price: number, credit: number, creditGive: number, isC
   isCheck,
 })
 const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68, 680, 100), pack(954, 128, 1280, 300)]
-sell(packages)
+sell('积分充值', packages, ({ totalCredit }, userId, quantity) => earn(userId, totalCredit * quantity, '积分充值'))
 answer(creditRecharge, () => packages)
-onPaid(orderId => {
-  const order = platformOrders.of[orderId]
-  const bought = packages.find(({ id }) => String(id) === order?.skuId)
-  if (order && bought) earn(order.userId, bought.totalCredit, '积分充值')
-})
 
 /** Works that wait to be paid with points. */
 export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>({

@@ -10,7 +10,6 @@ import {
 import {
   type LexiconRecord,
   type PaintWork,
-  type Publication,
   createOneClickAuthoringPaint,
   createUserPaintingWorks,
   delPaintingLexiconHistory,
@@ -31,9 +30,11 @@ import {
 } from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
-import { aiWorks, flag } from '../works/aiWorks'
+import { figuresOf } from '../home/userPages'
+import { aiWorks, followFlag, praisedFor, worksBy } from '../works/aiWorks'
+import { publishMade } from '../works/originals'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
-import { personOf } from '../shopping/catalogue'
+import { faceOf } from '../shopping/catalogue'
 import { bills, spend } from './credits'
 import { begin } from '../progress'
 import { classes, PRICE, squareWorks, themes } from './themes'
@@ -69,7 +70,6 @@ const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
     imgNumber: 2,
     type: 2,
     imgUrl: '',
-    nickName: '沈青禾',
     aiResponseImgUrls: `/files/paintings/${(id % 97) + 1}.png,/files/paintings/${(id % 97) + 2}.png,`,
     paintStatus: 2,
     paintType: 0,
@@ -106,7 +106,7 @@ const prompt = (id: number): LexiconRecord => ({
     'Layered mountains and a rising sun, minimal composition',
   ],
 })
-const studio = world<{ works: Kept[]; published: Publication[]; prompts: LexiconRecord[] }>({
+const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[] }>({
   full: () => {
     count = 8001
     const works = Array.from({ length: 14 }, (_, index) =>
@@ -124,9 +124,9 @@ const studio = world<{ works: Kept[]; published: Publication[]; prompts: Lexicon
       work(1002, count++, { running: true }),
       work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
     )
-    return { works, published: [], prompts: [901, 902, 903].map(prompt) }
+    return { works, prompts: [901, 902, 903].map(id => ({ userId: 1002, ...prompt(id) })) }
   },
-  empty: () => ({ works: [], published: [], prompts: [] }),
+  empty: () => ({ works: [], prompts: [] }),
 })
 const mine = (userId: Id) => studio.works.filter(work => sameId(work.userId, userId))
 const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
@@ -253,14 +253,12 @@ answer(getClickCreationWorkInfo, ({ id }) => {
     : (new Refusal(4001, '作品不存在') as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => {
-  const person = personOf(Number(userId))
   return {
-    headImg: '',
-    nickName: person?.name ?? '',
-    workTotal: 26,
-    praised: 1830,
-    vermicelli: 412,
-    attention: flag('follow', user.userId, userId),
+    ...faceOf(userId),
+    workTotal: worksBy(userId).length,
+    praised: praisedFor(userId),
+    vermicelli: figuresOf(userId).fansNum,
+    attention: followFlag(user.userId, userId),
     isFirst: 1,
   }
 })
@@ -292,20 +290,22 @@ done(updateIsFirst)
 // --- prompts of a picture ---
 answer(paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
-  const record = { ...prompt(count++), uploadImgUrl: imgUrl }
+  const record = { ...prompt(count++), userId: user.userId, uploadImgUrl: imgUrl }
   begin(`LE${record.id}`, () => {
     studio.prompts.unshift(record)
     return { transList: record.responsePromptCn, prompts: record.promptOriginal }
   })
   return { id: record.id }
 })
-answer(paintingLexiconHistory, query => pageOf(studio.prompts, query))
+const promptsOf = ({ user }: Caller) => studio.prompts.filter(({ userId }) => sameId(userId, user.userId))
+answer(paintingLexiconHistory, (query, caller) => pageOf(promptsOf(caller), query))
 answer(
   paintingLexiconHistoryInfo,
-  ({ id }) => studio.prompts.find(record => sameId(record.id, id)) ?? new Refusal(4001, '记录不存在'),
+  ({ id }, caller) => promptsOf(caller).find(record => sameId(record.id, id)) ?? new Refusal(4001, '记录不存在'),
 )
-answer(delPaintingLexiconHistory, ({ id }) => {
-  studio.prompts = studio.prompts.filter(record => !sameId(record.id, id))
+answer(delPaintingLexiconHistory, ({ id }, caller) => {
+  const gone = promptsOf(caller).find(record => sameId(record.id, id))
+  studio.prompts = studio.prompts.filter(record => record !== gone)
   return null
 })
 
@@ -320,17 +320,16 @@ answer(topicRecommendationPage, query =>
 )
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
 answer(publishWork, (publication, { user }) => {
-  studio.published.push(publication)
-  const { id, aiResponseImgUrls, kind } = find(publication.id)!
-  aiWorks.works.push({
-    ...squareWorks[0]!,
-    id: `p${id}`,
-    userId: user.userId,
-    title: publication.description,
-    topic: publication.topic,
-    img: kind === 'DSP' ? '' : aiResponseImgUrls,
-    videoUrl: kind === 'DSP' ? aiResponseImgUrls : undefined,
-    privilege: publication.status,
+  const { id, aiResponseImgUrls, imgUrl, kind } = find(publication.id)!
+  const { description: title, topic, status: privilege } = publication
+  const video = kind === 'DSP' ? aiResponseImgUrls : undefined
+  const images = (video ? imgUrl || `${video}?frame` : aiResponseImgUrls).split(',').filter(Boolean)
+  aiWorks.works.unshift({
+    ...{ id: `p${id}`, ...faceOf(user.userId), title, topic, privilege },
+    ...{ img: video ? '' : aiResponseImgUrls, videoUrl: video, coverImg: images[0]! },
+    ...{ type: video ? 2 : kind === 'YSZ' ? WORD_ART : 0, giveLike: 1, isCollect: 1, follow: 1 },
+    ...{ upvote: 0, comment: 0, collect: 0, transpond: 0 },
   })
+  if (privilege) publishMade(user.userId, title, images, { video, label: topic })
   return null
 })

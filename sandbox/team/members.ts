@@ -12,11 +12,14 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
-import { trade } from '../orders/orders'
+import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
+import { carriedBy } from '../shop/carrying'
+import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
-import { onPaid, shops } from '../runtime'
+import { shops, type Place } from '../runtime'
 import { world } from '../world'
 
 const names =
@@ -50,7 +53,7 @@ export const staff = world<{
 })
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
-type Shop = (typeof shops.mine)[string]
+type Shop = Place
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
 export const inShop =
   <Body, Data>(run: (shop: Shop, body: Body, user: Account) => Data | Refusal, ownerOnly = false) =>
@@ -60,13 +63,15 @@ export const inShop =
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user)
   }
-const soldBy = (userId: Id) => trade.orders.filter(({ sellerId }) => sameId(sellerId, userId)).length
 export const accountsOf = (shop: Shop) => {
-  const owner = Object.keys(shops.mine).find(
-    id => shops.mine[id]!.shopkeeper && sameId(shops.mine[id]!.storeId, shop.storeId),
-  )
-  const accounts = [...(owner ? [ownerOf(Number(owner))] : []), ...membersOf(shop.storeId)]
-  return accounts.map(account => Object.assign(account, { orderNum: soldBy(account.userId) }))
+  const accounts = [ownerOf(shop.shop.userId), ...membersOf(shop.storeId)]
+  return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
+}
+
+/** Whose orders somebody handles: an owner those of his whole shop. */
+export function sellersFor({ userId }: Account) {
+  const shop = shops.mine[userId]
+  return shop?.shopkeeper ? accountsOf(shop).map(account => account.userId) : [userId]
 }
 
 answer(
@@ -98,7 +103,7 @@ answer(
 )
 answer(
   addStoreAccountV2,
-  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }) => {
+  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
     const refuse = (reason: string) => new Refusal(4015, reason, reason)
     const person = userOf(userId)
     if (!person) return refuse('该用户不存在')
@@ -114,26 +119,20 @@ answer(
       groupId: Math.max(Number(storeGroupId), 0),
     })
     shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
+    tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店')
     return null
   }, true),
 )
-const bought = world({
-  full: () => ({ cards: new Map<string, { storeId: Id; quantity: number }>() }),
-  empty: () => ({ cards: new Map<string, { storeId: Id; quantity: number }>() }),
-})
+export const addCards = (storeId: Id, quantity: number) => {
+  staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
+}
 answer(
   buyStoreAccount,
-  inShop(({ storeId }, { quantity }, { userId }) => {
-    const { orderId } = platformOrder(userId, '团队账号卡', 200, quantity)
-    bought.cards.set(String(orderId), { storeId, quantity })
-    return orderId
-  }),
+  inShop(
+    ({ storeId }, { quantity }, { userId }) =>
+      platformOrder(userId, '团队账号卡', 200, quantity, () => addCards(storeId, quantity)).orderId,
+  ),
 )
-onPaid(orderId => {
-  const order = bought.cards.get(orderId)
-  if (order && bought.cards.delete(orderId))
-    staff.cards[order.storeId] = (staff.cards[order.storeId] ?? 0) + order.quantity
-})
 answer(
   storeAccountManageV2,
   inShop((shop, { operType, userIds }) => {
@@ -160,26 +159,28 @@ answer(
     return {
       ...card,
       ...{ userId, mobile, headImg, status, endTime, name, position: positionName },
-      workUnit: shop.name,
+      workUnit: shop.shop.name,
       detailAddress: card.name ? card.detailAddress : '',
       createTime: '2026-06-15 09:30',
     }
   }),
 )
-answer(otherData, ({ userId }) => ({
-  orderNumber: soldBy(userId),
-  serviceNumber: catalogue.shops
-    .filter(shop => sameId(shop.userId, userId))
-    .flatMap(({ storeId }) => catalogue.services.filter(service => service.storeId === storeId)).length,
-  productNumber: Number(userId) % 4,
+answer(otherData, ({ userId }, { user }) => ({
+  orderNumber: ordersOf(userId).length,
+  serviceNumber: onSaleOf(userId, shops.mine[user.userId]?.storeId ?? '').length,
+  productNumber: carriedBy(userId).filter(({ off }) => !off).length,
   workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
 }))
-const PENDING: Record<number, number[]> = { 1: [100], 2: [200], 3: [300], 4: [310] }
+/** What waits for a seller, and the queue in which he finds it. */
+const PENDING = [
+  [1, 1],
+  [2, 2],
+  [3, 5],
+  [4, 6],
+] as const
 answer(getOrderCountByStatus, (body, { user }) =>
-  Object.entries(PENDING).map(([orderType, states]) => ({
-    orderType: Number(orderType),
-    orderCount: trade.orders.filter(
-      ({ sellerId, orderStatus }) => sameId(sellerId, body?.userId || user.userId) && states.includes(orderStatus),
-    ).length,
+  PENDING.map(([orderType, queue]) => ({
+    orderType,
+    orderCount: ordersOf(body?.userId || sellersFor(user), queue).length,
   })),
 )

@@ -18,70 +18,92 @@ import {
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, Refusal } from '../answers'
-import { catalogue } from '../shopping/catalogue'
-import { accountsOf, inShop, staff } from './members'
-import { trade } from '../orders/orders'
+import type { Account } from '../accounts'
+import { ordersOf, salesOf } from '../orders/sales'
+import { carriedBy } from '../shop/carrying'
+import { tradeOf } from '../shop/figures'
+import { onSaleOf } from '../shop/sellerListings'
+import { mountsOf } from '../shop/showrooms'
+import { countOf, DAYS, during, type Thing } from '../shop/visits'
+import { catalogue, EDITIONS } from '../shopping/catalogue'
+import { accountsOf, inShop, sellersFor, staff } from './members'
 import { shops } from '../runtime'
 import { world } from '../world'
 
 // --- its figures ---
-const figuresOf = (userId: Id) => {
-  const shop = shops.mine[userId]
-  const orders = trade.orders.filter(({ sellerId }) => sameId(sellerId, userId))
+/** What one has there, as the lists show it. */
+const itemsOf = (user: Account) => {
+  const { userId } = user
+  const storeId = shops.mine[userId]?.storeId
   return {
-    orderNumber: orders.length,
-    sales: orders.reduce((sum, { payPrice }) => sum + Math.round(payPrice * 100), 0) / 100,
-    serviceNumber: catalogue.services.filter(({ storeId }) => sameId(storeId, shop?.storeId)).length,
+    serviceNumber: storeId ? onSaleOf(userId, storeId).length : 0,
+    productNumber: carriedBy(userId).filter(({ off }) => !off).length,
+    orderNumber: ordersOf(sellersFor(user)).length,
     workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
-    visitors: shop ? 1286 : 0,
+    universeNumber: mountsOf(user).length,
   }
 }
 answer(getUserStoreData, (_, { user }) => {
-  const { orderNumber, sales, serviceNumber, workNumber, visitors } = figuresOf(user.userId)
+  const { serviceNumber, workNumber, universeNumber } = itemsOf(user)
+  const [all, yesterday] = [DAYS[5], DAYS[2]].map(days => tradeOf(user, days))
   return {
-    browseNumber: visitors,
-    orderNumber,
-    volumeBusiness: sales,
+    browseNumber: all!.visitor,
+    orderNumber: all!.salesVolume,
+    volumeBusiness: all!.salesAmount,
     productsNumber: serviceNumber,
     workNumber,
-    universeNumber: 0,
-    yesterdayBrowseNumber: Math.round(visitors / 30),
-    yesterdayOrderNumber: Math.min(orderNumber, 1),
-    yesterdayVolumeBusiness: orderNumber && 299,
+    universeNumber,
+    yesterdayBrowseNumber: yesterday!.visitor,
+    yesterdayOrderNumber: yesterday!.salesVolume,
+    yesterdayVolumeBusiness: yesterday!.salesAmount,
     yesterdayProductsNumber: 0,
     yesterdayWorkNumber: 0,
     yesterdayUniverseNumber: 0,
   }
 })
-answer(storeReportData, (_, { user }) => {
-  const { orderNumber, serviceNumber, workNumber } = figuresOf(user.userId)
-  return { orderNumber, serviceNumber, workNumber, productNumber: 0, universeNumber: 0 }
-})
+answer(storeReportData, (_, { user }) => itemsOf(user))
 answer(
   storeData,
-  inShop((shop, _, { userId }) => ({
-    storeVersionName: '个人专业版',
-    endTime: '2027-06-30',
-    upper: shop.storeVersion !== 4,
-    mark: 4.9,
-    rateCompletion: 98,
-    employerNumber: figuresOf(userId).orderNumber,
-    totalSalesVolume: figuresOf(userId).sales,
-    totalEarnings: figuresOf(userId).sales,
-    totalCommission: 0,
-    totalDisburse: 0,
-  })),
+  inShop(({ shop }, _, user) => {
+    const { salesAmount, salesVolume, buyerNumber } = salesOf(sellersFor(user))
+    return {
+      storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+      endTime: shop.endTime,
+      upper: shop.storeVersion !== 4,
+      mark: shop.star,
+      rateCompletion: Math.round(
+        (ordersOf(sellersFor(user)).filter(({ orderStatus }) => orderStatus === 230).length / (salesVolume || 1)) * 100,
+      ),
+      employerNumber: buyerNumber,
+      totalSalesVolume: salesAmount,
+      totalEarnings: salesAmount,
+      totalCommission: 0,
+      totalDisburse: 0,
+    }
+  }),
 )
+const MEASURES = {
+  Browse: 'viewNumber',
+  Collect: 'collectNumber',
+  GiveLike: 'praiseNumber',
+  Share: 'shareNumber',
+} as const
 answer(storeModuleData, (_, { user }) => {
-  const { sales, serviceNumber, workNumber, visitors } = figuresOf(user.userId)
+  const { serviceNumber, workNumber, universeNumber } = itemsOf(user)
+  const seen = (prefix: string, thing: Thing) =>
+    Object.entries(MEASURES).flatMap(([name, counter]) =>
+      [DAYS[5], DAYS[2]].map((days, place) => [
+        `${prefix}${place ? '' : 'Total'}${name}`,
+        countOf(user, thing, counter, (item, of) => during(item, of, days)),
+      ]),
+    )
   return {
     worksTotalNumber: workNumber,
-    worksTotalBrowse: visitors,
-    worksBrowse: 12,
     storeTotalNumber: serviceNumber,
-    storeTotalIncome: sales,
-    storeTotalBrowse: visitors,
-    storeBrowse: 43,
+    universeTotalNumber: universeNumber,
+    storeTotalIncome: tradeOf(user, DAYS[5]).salesAmount,
+    storeIncome: tradeOf(user, DAYS[2]).salesAmount,
+    ...Object.fromEntries([...seen('works', 'works'), ...seen('store', 'products'), ...seen('universe', 'showrooms')]),
   } as StoreModuleFigures
 })
 
@@ -93,21 +115,21 @@ interface Settings {
 const settings = world<{ of: Record<string, Settings> }>({ full: () => ({ of: {} }), empty: () => ({ of: {} }) })
 answer(
   queryStoreInfo,
-  inShop(shop => ({
+  inShop(({ shop }) => ({
     name: shop.name,
     img: shop.img,
     disputeType: 0,
     categories: [11],
     ...settings.of[shop.storeId],
     storeVersion: shop.storeVersion,
-    storeVersionName: ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版'][shop.storeVersion - 1]!,
-    endTime: '2027-06-30',
+    storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+    endTime: shop.endTime,
     teamAccountNum: staff.cards[shop.storeId] ?? 0,
   })),
 )
 answer(
   modifyStoreInfo,
-  inShop((shop, { name, headImg, disputeType, categoryIds }) => {
+  inShop(({ shop }, { name, headImg, disputeType, categoryIds }) => {
     if (!name) return new Refusal(4017, '小店名称不能为空')
     Object.assign(shop, { name, img: headImg })
     settings.of[shop.storeId] = { disputeType, categories: categoryIds }
@@ -154,17 +176,22 @@ const group = (title: string, index: number): NoticeGroup => ({
   createTime: at(index * 20 + 3),
   updateTime: index % 4 ? at(index * 20 + 1) : undefined,
 })
-const notices = world<{ groups: NoticeGroup[] }>({
-  full: () => ({ groups: SUBJECTS.map(group) }),
-  empty: () => ({ groups: [] }),
+/** `read`: "user/group" */
+const notices = world({
+  full: () => ({ groups: SUBJECTS.map(group), read: new Set<string>() }),
+  empty: () => ({ groups: [] as NoticeGroup[], read: new Set<string>() }),
 })
 answer(getWorkbenchMsgGroup, ({ page, limit }, { user }) =>
-  shops.mine[user.userId] ? notices.groups.slice((page - 1) * limit, page * limit) : [],
+  shops.mine[user.userId]
+    ? notices.groups
+        .slice((page - 1) * limit, page * limit)
+        .map(group => (notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group))
+    : [],
 )
-answer(getWorkbenchInformMsg, ({ page, labelId }) => {
+answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {
   const found = notices.groups.find(group => sameId(group.labelId, labelId))
   if (!found || page > 1) return { records: [] }
-  found.notReadNum = 0
+  notices.read.add(`${user.userId}/${labelId}`)
   const records: WorkbenchNotice[] = [
     {
       title: found.title,

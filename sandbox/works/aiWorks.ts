@@ -22,6 +22,7 @@ import {
   paintingCommentSubmit,
 } from '@/api/studio/painting'
 import {
+  Behavior,
   commonBehaviorSave,
   commonWorkDataSave,
   createUserDislikeWorks,
@@ -55,47 +56,43 @@ import {
 } from '@/api/works/plaza'
 import { type PlazaWork, type WorkComment, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'
-import { catalogue, personOf } from '../shopping/catalogue'
+import { figuresOf, follow, isFollowed } from '../home/userPages'
+import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
+import { tellAuthor } from '../messages/notices'
+import { catalogue, faceOf } from '../shopping/catalogue'
 import { matching, squareWorks } from '../studio/themes'
 import { world } from '../world'
 
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-const faceOf = (userId: Id) => ({
-  userId,
-  nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
-  headImg: personOf(userId) ? portraitOf(userId) : '',
-})
 
 // --- works of the plaza ---
-/** `given`: likes, collections, follows and dislikes as "kind/user/target". `asked`: how far a user's recommendations have come. */
+/** `asked`: how far a user's recommendations have come. */
 export const aiWorks = world({
   full: () => ({
     works: squareWorks.map(work => ({ ...work })),
-    given: new Set<string>(),
     asked: new Map<string, number>(),
   }),
-  empty: () => ({ works: [] as PlazaWork[], given: new Set<string>(), asked: new Map<string, number>() }),
+  empty: () => ({ works: [] as PlazaWork[], asked: new Map<string, number>() }),
 })
 /** As the platform tells it: 0 when the user has done it. */
-export const flag = (kind: string, viewer: Id, target: Id) => (aiWorks.given.has(`${kind}/${viewer}/${target}`) ? 0 : 1)
-function toggle(kind: string, { user }: Caller, target: Id) {
-  const key = `${kind}/${user.userId}/${target}`
-  if (!aiWorks.given.delete(key)) aiWorks.given.add(key)
+const flag = (act: Act, viewer: Id, target: Id, kind: string = AI_WORK): 0 | 1 =>
+  isMarked(act, viewer, kind, target) ? 0 : 1
+export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON)
+const toggle = (act: Act, { user }: Caller, target: Id, kind: string = AI_WORK) => {
+  setMark(act, user.userId, kind, target)
   return null
 }
-const find = (id: unknown) => aiWorks.works.find(work => sameId(work.id, id))
-const row = (work: PlazaWork, viewer: Id): PlazaWork => {
-  const giveLike = flag('6', viewer, work.id)
-  const isCollect = flag('2', viewer, work.id)
+export const aiWorkOf = (id: unknown) => aiWorks.works.find(work => sameId(work.id, id))
+export const row = (work: PlazaWork, viewer: Id): PlazaWork => {
   return {
     ...work,
-    giveLike,
-    isCollect,
-    follow: flag('follow', viewer, work.userId),
-    upvote: work.upvote + 1 - giveLike,
-    collect: work.collect + 1 - isCollect,
+    ...faceOf(work.userId),
+    giveLike: flag('like', viewer, work.id),
+    isCollect: flag('keep', viewer, work.id),
+    follow: followFlag(viewer, work.userId),
+    upvote: work.upvote + countOf('like', AI_WORK, work.id),
+    collect: work.collect + countOf('keep', AI_WORK, work.id),
     comment: about('work', work.id).length,
   }
 }
@@ -122,7 +119,7 @@ answer(getGuestRecommendDataPageList, recommend('list'))
 answer(getWorkToday, recommend('today'))
 answer(getGuestTodayRecommendData, recommend('today'))
 answer(recommendationFollow, (_, caller) => {
-  const followed = aiWorks.works.filter(({ userId }) => !flag('follow', caller.user.userId, userId))
+  const followed = aiWorks.works.filter(({ userId }) => isFollowed(caller.user.userId, userId))
   if (!followed.length) return null
   const batch = recommend('follow')(_, caller)
   return batch.filter(({ follow }) => !follow)
@@ -130,7 +127,7 @@ answer(recommendationFollow, (_, caller) => {
 answer(getSceneSubjectWork, (query, { user }) => pageOf(seenBy(user.userId), query))
 
 answer(getWorkByID, ({ id }, { user }) => {
-  const work = find(id)
+  const work = aiWorkOf(id)
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 answer(getBrotherWork, ({ userId }, { user }) => {
@@ -151,21 +148,30 @@ answer(getWorkInfoById, ({ id, userId }, { user }) => {
 })
 
 answer(commonWorkDataSave, ({ type, worksId }, caller) => {
-  const work = find(worksId)
+  const work = aiWorkOf(worksId)
   if (!work) return new Refusal(4001, '作品不存在')
-  if (Number(type) !== 7) return toggle(String(type), caller, worksId)
-  work.transpond++
+  if (Number(type) === Behavior.share) work.transpond++
+  else if (Number(type) === Behavior.collect) toggle('keep', caller, worksId)
+  else if (setMark('like', caller.user.userId, AI_WORK, worksId))
+    tellAuthor(caller.user, work.userId, '收到新的赞', '赞了您的作品')
   return null
 })
-answer(recordUserAttention, ({ userId }, caller) => toggle('follow', caller, userId))
+answer(recordUserAttention, ({ userId }, caller) => {
+  follow({ toUserId: userId }, caller)
+  return null
+})
 answer(createUserDislikeWorks, ({ workId }, caller) => toggle('dislike', caller, workId))
 answer(updateWorkStatus, ({ id, status }, { user }) => {
-  const work = find(id)
+  const work = aiWorkOf(id)
   if (!work || !sameId(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
   work.privilege = Number(status) ? 1 : 0
   return null
 })
-done(commonBehaviorSave, saveWorkReport, clickContentPlay)
+answer(commonBehaviorSave, ({ type, worksId }, { user }) => {
+  if (type === Behavior.view && worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
+  return null
+})
+done(saveWorkReport, clickContentPlay)
 
 // --- comments: on works of the plaza, on pictures and on videos of the square ---
 type Kind = 'work' | 'picture' | 'video'
@@ -243,6 +249,7 @@ function say(kind: Kind, target: Id, { content, imgUrl, pid, rootId }: Sent, { u
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
   if (Number(rootId) && !about(kind, target).some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
+  if (kind === 'work') tellAuthor(user, aiWorkOf(target)?.userId, '收到新的评论', '评论了您的作品')
   comments.all.push({
     ...{ kind, target, content, imgUrl, pid, rootId },
     id: 60000 + comments.all.length,
@@ -315,8 +322,9 @@ const detail =
     if (!work) return new Refusal(4001, '作品已被删除')
     return {
       ...work,
-      follow: flag('follow', user.userId, work.userId),
-      dislike: flag(`trample-${kind}`, user.userId, id),
+      ...faceOf(work.userId),
+      follow: followFlag(user.userId, work.userId),
+      dislike: flag('dislike', user.userId, id, kind),
     }
   }
 answer(paintingDetail, detail('picture'))
@@ -328,8 +336,8 @@ const others = (works: SquareWork[], { id, ...query }: { id: Id; page: number; l
   )
 answer(paintingPageSlide, query => others(Number(query.dataType) ? square.font : square.picture, query))
 answer(videoPageSlide, query => others(square.video, query))
-answer(paintingTrample, ({ id }, caller) => toggle('trample-picture', caller, id))
-answer(videoTrample, ({ id }, caller) => toggle('trample-video', caller, id))
+answer(paintingTrample, ({ id }, caller) => toggle('dislike', caller, id, 'picture'))
+answer(videoTrample, ({ id }, caller) => toggle('dislike', caller, id, 'video'))
 done(addPaintingReport, addVideoReport)
 
 // --- the search ---
@@ -338,15 +346,17 @@ export const searches = world({
   full: () => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot: terms }),
   empty: () => ({ of: {} as Record<Id, string[]>, hot: [] as string[] }),
 })
+export const worksBy = (userId: Id) => aiWorks.works.filter(work => sameId(work.userId, userId))
+export const praisedFor = (userId: Id) => worksBy(userId).reduce((sum, work) => sum + row(work, 0).upvote, 0)
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId }, index) => ({
     ...faceOf(userId),
     id: userId,
     painterRating: 5 - (index % 3),
-    workNumber: aiWorks.works.filter(work => sameId(work.userId, userId)).length,
-    praised: 1200 - index * 31,
-    vermicelli: 400 - index * 9,
-    follow: flag('follow', viewer, userId) as 0 | 1,
+    workNumber: worksBy(userId).length,
+    praised: praisedFor(userId),
+    vermicelli: figuresOf(userId).fansNum,
+    follow: followFlag(viewer, userId),
   }))
 answer(searchWork, ({ searchContent, type, ...query }, { user }) => {
   const text = searchContent.trim()

@@ -1,20 +1,17 @@
 // likes of works, applications and other things
-import { addLike } from '@/api/works/works'
+import { TargetKind, addLike } from '@/api/works/works'
 import type { Id } from '@/utils/text/id'
 import { answer } from '../answers'
-import { world } from '../world'
+import { countOf, isMarked, setMark } from '../marks'
+import { tellAuthor } from '../messages/notices'
+import { workOf } from '../shopping/catalogue'
 
-const nothing = () => ({ given: new Set<string>() })
-const likes = world({ full: nothing, empty: nothing })
-const keyOf = (userId: Id, type: Id, target: Id) => `${type}/${target}/${userId}`
-
-export const isLiked = (userId: Id, type: Id, target: Id) => likes.given.has(keyOf(userId, type, target))
-export const likesOf = (type: Id, target: Id) =>
-  [...likes.given].filter(key => key.startsWith(keyOf('', type, target))).length
+export const isLiked = (userId: Id, type: Id, target: Id) => isMarked('like', userId, type, target)
+export const likesOf = (type: Id, target: Id) => countOf('like', type, target)
 
 answer(addLike, ({ type, target, status }, { user }) => {
-  const key = keyOf(user.userId, type, target)
-  if (Number(status)) likes.given.delete(key)
-  else likes.given.add(key)
+  const isNew = !Number(status) && !isLiked(user.userId, type, target)
+  setMark('like', user.userId, type, target, !Number(status))
+  if (isNew && type === TargetKind.work) tellAuthor(user, workOf(target)?.userId, '收到新的赞', '赞了您的作品')
   return null
 })

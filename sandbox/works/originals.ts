@@ -36,12 +36,12 @@ export interface Original extends Work {
 const SHOW = { 0: 0, 5: 1 } as Record<number, 0 | 1>
 const original = (work: Work, more: Partial<Original> = {}): Original => {
   const { content, images } = work
-  const data = { content, fileName: 'image', fileType: 2, img: images.join(), masterImgUrl: images[0], privilege: 0 }
+  const data = { content, fileName: 'image', fileType: 2, img: images.join(), masterImgUrl: images[0], privilege: 1 }
   return Object.assign(work, {
     state: 0,
     bizType: 1,
     fileName: 'image',
-    privilege: 0 as const,
+    privilege: 1 as const,
     createTime: dayjs('2026-12-20 09:30:00')
       .subtract(work.id % 50, 'day')
       .format('YYYY-MM-DD HH:mm:ss'),
@@ -81,9 +81,7 @@ const make = () => ({
     ...catalogue.works.map(work => original(work)),
     ...own(1002, 1700),
     ...own(1003, 1710),
-    ...Array.from({ length: 12 }, (_, n) =>
-      original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!), { privilege: 1 as const }),
-    ),
+    ...Array.from({ length: 12 }, (_, n) => original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!))),
   ],
   /** By user and work: 0 on show, 1 taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
@@ -125,8 +123,10 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   const known = id === undefined ? undefined : originalOf(id)
   if (id !== undefined && !sameId(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
   const row = known ?? original(work(originals.next++, user.userId, ''))
+  // who has only stopped sharing it with his colleagues, and edits it, does not hide it
+  const isPrivate = known?.privilege === privilege ? known.isPrivate : !privilege
   Object.assign(row, {
-    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson, isPrivate: !privilege },
+    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson, isPrivate },
     productId: Number(tsmProductId) || undefined,
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })
@@ -134,6 +134,16 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   show(row, state === 0)
   return null
 })
+
+/** A picture or video of the studio that its maker shares with everybody. */
+export function publishMade(userId: Id, title: string, images: string[], more: Partial<Original>) {
+  const row = original(
+    { ...work(originals.next++, userId, title), images, likes: 0 },
+    { bizType: 2, fileName: title, ...more },
+  )
+  originals.rows.unshift(row)
+  show(row, true)
+}
 
 // --- managing ---
 interface Held {

@@ -31,6 +31,8 @@ import {
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { portraitOf } from '../accounts'
+import { judgement, shelves } from '../library/texts'
 import { askJob, startJob } from '../jobs'
 import { world } from '../world'
 
@@ -211,13 +213,19 @@ answer(questionList, ({ claimsIds }) =>
     : [],
 )
 const cases = [
-  ['某科技公司与张某劳动争议二审民事判决书', '2025-08-14', '杭州市中级人民法院'],
-  ['李某诉某餐饮管理有限公司追索劳动报酬纠纷案', '2025-03-02', '杭州市西湖区人民法院'],
-].map(([footNotes, publishTime, origin], index) => ({
-  footNotes: footNotes!,
-  publishTime: publishTime!,
-  origin: origin!,
-  textMd5: `case-${index}`,
+  judgement('case-0', '某科技公司与张某劳动争议二审民事判决书', {
+    publishTime: '2025-08-14',
+    origin: '杭州市中级人民法院',
+  }),
+  judgement('case-1', '李某诉某餐饮管理有限公司追索劳动报酬纠纷案', {
+    publishTime: '2025-03-02',
+    origin: '杭州市西湖区人民法院',
+  }),
+]
+shelves.push(() => cases)
+const related = cases.map(({ fileName, textMd5, publishTime, origin }) => ({
+  ...{ textMd5: String(textMd5), footNotes: fileName },
+  ...{ publishTime: publishTime!, origin: origin! },
 }))
 answer(estimate, ({ content }) =>
   content
@@ -234,12 +242,12 @@ answer(estimate, ({ content }) =>
             content: '《劳动合同法》第三十条、第四十八条、第八十七条。',
           },
           { title: '风险提示', tag: 3, content: '' },
-          { title: '类似案例', tag: 5, content: JSON.stringify(cases.slice(0, 1)) },
+          { title: '类似案例', tag: 5, content: JSON.stringify(related.slice(0, 1)) },
         ],
         lawyer: [
           {
             userId: 1003,
-            headImg: '',
+            headImg: portraitOf(1003),
             userName: '周慕云',
             name: '<b>执业律师</b> · 知衡法律服务',
             price: '299',
@@ -249,9 +257,9 @@ answer(estimate, ({ content }) =>
             star: 4.8,
             resume: '劳动争议、合同纠纷',
           },
-          { userId: 1004, headImg: '', userName: '林知远', name: '注册会计师' },
+          { userId: 1004, headImg: portraitOf(1004), userName: '林知远', name: '注册会计师' },
         ],
-        cases,
+        cases: related,
       }
     : new Refusal(400, '请填写案情'),
 )

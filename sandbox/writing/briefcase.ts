@@ -39,8 +39,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { askJob, startJob } from '../jobs'
-import { onPaid, sell } from '../runtime'
-import { platformOrders } from '../shop/shopOffice'
+import { sell } from '../orders/platformOrder'
 import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
@@ -327,7 +326,16 @@ const packs: PackSpecification[] = [
   [500, 1680],
   [1000, 2980],
 ].map(([quantity, price], index) => ({ id: 9701 + index, name: `${quantity}次`, price: price!, quantity }))
-const member = (id: number, name: string, price: number, servicesDiscount: number, icon: string, code: string) => ({
+const member = (
+  id: number,
+  name: string,
+  months: number,
+  price: number,
+  servicesDiscount: number,
+  icon: string,
+  code: string,
+) => ({
+  months,
   id,
   name,
   price,
@@ -336,24 +344,18 @@ const member = (id: number, name: string, price: number, servicesDiscount: numbe
   productCode: `sandbox.vip.${code}`,
 })
 const memberships = [
-  member(9801, '银卡会员', 25, 0.95, 'yin', 'month1'),
-  member(9802, '金卡会员', 68, 0.9, 'jin', 'quarter1'),
-  member(9803, '钻石会员', 199, 0.85, 'zuan', 'year1'),
+  member(9801, '银卡会员', 1, 25, 0.95, 'yin', 'month1'),
+  member(9802, '金卡会员', 3, 68, 0.9, 'jin', 'quarter1'),
+  member(9803, '钻石会员', 12, 199, 0.85, 'zuan', 'year1'),
 ]
-sell([...packs, ...memberships])
+sell('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
+sell('会员', memberships, ({ months }, userId) => {
+  const user = userOf(userId)!
+  const until = dayjs(user.expirationDate || undefined).add(months, 'month')
+  Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })
+})
 answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
-onPaid(orderId => {
-  const order = platformOrders.of[orderId]
-  if (!order) return
-  const pack = packs.find(({ id }) => sameId(id, order.skuId))
-  if (pack) addToPack(1, order.userId, pack.quantity!)
-  const months = { 9801: 1, 9802: 3, 9803: 12 }[order.skuId]
-  const user = userOf(order.userId)
-  if (!months || !user) return
-  const until = dayjs(user.expirationDate || undefined)
-  Object.assign(user, { memberlevel: 2, expirationDate: until.add(months, 'month').format('YYYY-MM-DD') })
-})
 
 // --- the time that it has saved ---
 answer(userSavetime, () => 36)

@@ -30,9 +30,10 @@ import {
 } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, done, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, done, open, pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { libraryCategories } from '../home/library'
+import { libraryCategories, packageTexts } from '../home/library'
+import { shelves } from '../library/texts'
 import { relay } from '../sockets'
 import { world } from '../world'
 
@@ -180,7 +181,7 @@ const templates = Array.from({ length: 45 }, (_, index): LibraryText & { label: 
   topUserType: 1,
   tyxTopicId: 1,
   fileName: index < 5 ? names[index]! : `${names[index % 5]}（${Math.floor(index / 5) + 1}）`,
-  nodeText: '为<b>规范</b>管理、提高效率，结合实际制定本文件，请各单位认真组织实施。',
+  nodeText: `${names[index % 5]}的常用写法，<b>下划线处</b>按实际情况填写。`,
   hot: 940 - index * 17,
   createTime: `2026-11-${String(28 - (index % 27)).padStart(2, '0')} 09:30:00`,
   publishTime: `2026-11-${String(28 - (index % 27)).padStart(2, '0')}`,
@@ -205,15 +206,17 @@ answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
     ? libraryCategories()
     : shelf.types.filter(({ under }) => under === labelId).map(({ under: _, ...type }) => type),
 )
-/** The library has packages of templates, by what is in their names. */
-const packages: Record<string, string> = { 'ZLmob00001-p0': '合同', 'ZLmob00001-p1': '简历', 'ZLmob00001-p2': '会议' }
-const isIn = ({ label, fileName }: (typeof templates)[number], labelId: string) =>
-  packages[labelId] ? fileName.includes(packages[labelId]) : label.startsWith(labelId)
+shelves.push(() => shelf.templates)
 answer(libraryTemplate, body => {
+  const packed = packageTexts(body.labelId)
   const by = (text: LibraryText) => (body.field === 'hot' ? text.hot! : Date.parse(text.createTime!))
   return pageOf(
     shelf.templates
-      .filter(template => isIn(template, body.labelId) && template.fileName.includes(body.keyword))
+      .filter(
+        template =>
+          (packed?.includes(template) ?? template.label.startsWith(body.labelId)) &&
+          template.fileName.includes(body.keyword),
+      )
       .filter((_, index) => !Number(body.todayUpdate) || index < 2)
       .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
       .map(({ label: _, ...text }) => text),
@@ -221,13 +224,12 @@ answer(libraryTemplate, body => {
   )
 })
 open(libraryTypeHierarchy, libraryTemplate)
-answer(openTemplateFile, (_, { origin }) => ({ ossUrl: `${origin}/files/word/sample.docx` }))
+answer(openTemplateFile, ({ md5Label }, { origin }) => ({ ossUrl: `${origin}/files/texts/${md5Label}.docx` }))
 answer(resume, body => {
   const styles = ['标准表格', '简约优雅', '活泼明朗']
   const all = Array.from({ length: shelf.resumes }, (_, index) => ({
     title: `${styles[index % 3]}简历${Math.floor(index / 3) + 1}`,
-    // the third one cannot be turned into pictures
-    url: `/files/word/resume${index}${index === 2 ? '-broken' : ''}.docx`,
+    url: `/files/word/resume${index}.docx`,
     coverUrl: `/files/sheets/${index}.svg`,
     publishTime: '2026-10-20 10:00:00',
     type: styles[index % 3]!,
@@ -240,9 +242,7 @@ answer(resume, body => {
   )
 })
 open(resume)
-answer(wordConvertPicture, ({ url }) =>
-  url.includes('broken') ? new Whole({ status: 500 }) : [0, 1].map(page => `/files/sheets/${url.length + page}.svg`),
-)
+answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
 // --- collections ---
 interface Submission {

@@ -9,7 +9,7 @@ import {
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import { answer, pageOf, Refusal } from '../answers'
-import { foundFor } from '../messages/webDocuments'
+import { foundFor } from '../library/texts'
 import { world } from '../world'
 
 type Entry = AssistantDialogueEntry
@@ -47,7 +47,7 @@ function write(query: string, key = ''): Omit<Entry, 'id' | 'action'> {
       message: `为您找到“${query}”的网络文档资料`,
       type: 4,
       content: query,
-      data: JSON.stringify(foundFor(query, 1).map(([name, md5]) => ({ name, md5 }))),
+      data: JSON.stringify(foundFor(query, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
     }
   if (query.includes('稿')) return { message: SPEECH, type: 1 }
   if (query.includes('通知'))

@@ -113,7 +113,7 @@ test('each change of the profile is sent alone, and a refused one shows the old 
     if (refused) sandbox.next(userInfoUpd, { code: 500, message: '系统错误' })
     await button(page, '完成').click()
     await expect(page.getByText(refused ? '系统错误' : '修改成功')).toBeVisible()
-    await expect(face.locator('img')).toHaveCount(refused ? 0 : 1)
+    await expect(face.locator('img')).toHaveAttribute('src', refused ? /avatar1002/ : /\/oss\//)
   }
   expect(sandbox.sent(userInfoUpd)).toEqual([
     { nickName: '官方客服' },

@@ -241,7 +241,7 @@ test('the facts of a case lead to an estimate, which one can ask for again', asy
       '劳动合同：签订了书面合同\n现有证据：1.工资流水,2.考勤记录\n单位称其严重违反规章制度而解除合同\n100%属实 & 有录音',
   })
   await page.getByText('某科技公司与张某').first().click()
-  await expect(page.getByText('资料正文')).toBeVisible()
+  await expect(page.getByText('法院经审理认为')).toBeVisible()
 
   // who leaves during the minute finds it on return
   await page.goBack()

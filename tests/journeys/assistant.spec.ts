@@ -1,20 +1,9 @@
 import type { Page } from '@playwright/test'
-import { webPage } from '../../phone/webPage'
 import { AssistantAdd, addPlatformFiles, getResult, send, trainAiRobot } from '@/api/messages/assistant'
 import { chatMsgSend, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
-import { expect, startAs, test as base } from './fixture'
+import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer, store } from './prepare'
 import { button } from './screen'
-
-/** The customer has a phone of his own. */
-const test = base.extend<{ customer: Page }>({
-  async customer({ browser, edition, sandbox }, use) {
-    const context = await browser.newContext({ baseURL: sandbox.origin })
-    const page = await context.newPage()
-    await use(edition === 'web' ? page : webPage(page))
-    await context.close()
-  },
-})
 
 async function say(page: Page, text: string) {
   await page.locator('textarea').locator('visible=true').first().fill(text)
@@ -83,7 +72,11 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('文件已下载到手机')).toBeVisible()
 })
 
-test('a login on the way loses neither the question nor the professional', async ({ page, customer, sandbox }) => {
+test('a login on the way loses neither the question nor the professional', async ({
+  page,
+  other: customer,
+  sandbox,
+}) => {
   await startAs(page)
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
   await page.getByText('取消', { exact: true }).click() // the offer to log in: not yet
@@ -142,7 +135,11 @@ test('documents from the web are read, and only the chosen ones are compiled', a
   await expect(page.getByText('文件下载', { exact: true })).toBeVisible()
 })
 
-test('a professional trains his assistant, and a customer is answered by it', async ({ page, customer, sandbox }) => {
+test('a professional trains his assistant, and a customer is answered by it', async ({
+  page,
+  other: customer,
+  sandbox,
+}) => {
   test.setTimeout(60000)
   await startAs(page, 'owner')
   await page.goto('/#/pages_AIAid/informationAi/informationAi?index=2')

@@ -300,7 +300,7 @@ test('neither an address nor a foreign page leads into a room', async ({ page, s
   ] as const) {
     await page.goto(`/#/${viewer}${url}`)
     const body = page.locator(`iframe[src$="${url}"]`).contentFrame().locator('body')
-    await expect(body).toHaveText(route === own ? /平台网页/ : '文件')
+    await expect(body).toHaveText(route === own ? /用户服务协议/ : '文件')
     const message = { type: 'WEB_INVOKE_APPSERVICE', data: { name: 'navigateTo', arg: { url: `/${route}` } } }
     await body.evaluate((_, message) => parent.postMessage(message, '*'), message)
   }

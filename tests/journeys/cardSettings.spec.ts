@@ -1,6 +1,6 @@
 import { seen, back } from './screen'
 import type { Page } from '@playwright/test'
-import { cards } from '../../sandbox/card/cards'
+import { personOf } from '../../sandbox/shopping/catalogue'
 import {
   delCardById,
   getCardBackgroundTypeList,
@@ -47,7 +47,7 @@ test('a number that one hides while the greeting is being saved is hidden in the
   arrive()
   await expect.poll(() => sandbox.sent(updateCardInfo)).toHaveLength(2)
   await expect.poll(sandbox.quiet).toBe(true)
-  expect(cards.changes[1002]!.isWeChatPrivate).toBe(true)
+  expect(personOf(1002)!.card!.isWeChatPrivate).toBe(true)
 })
 
 test('one answers request after request without waiting', async ({ page, sandbox }) => {
@@ -98,7 +98,7 @@ test('a picture of the library lies behind the card once the platform has taken 
   await expect(page.getByText('设置背景图片失败，请稍后再试')).toBeVisible()
   await take()
   await expect(seen(page, '发名片')).toBeVisible()
-  expect(cards.changes[1004]!.homepageBgImg).toContain('/oss/')
+  expect(personOf(1004)!.card!.homepageBgImg).toContain('/oss/')
 })
 
 test('a library without categories is empty, not broken', async ({ page, sandbox }) => {

@@ -1,20 +1,9 @@
 import type { Page } from '@playwright/test'
-import { webPage } from '../../phone/webPage'
 import { people } from '../../sandbox/accounts'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
-import { expect, startAs, test as base } from './fixture'
+import { expect, startAs, test } from './fixture'
 import { logIn, store } from './prepare'
 import { back, button } from './screen'
-
-/** The second person has a phone of his own. */
-const test = base.extend<{ other: Page }>({
-  async other({ browser, edition, sandbox }, use) {
-    const context = await browser.newContext({ baseURL: sandbox.origin })
-    const page = await context.newPage()
-    await use(edition === 'web' ? page : webPage(page))
-    await context.close()
-  },
-})
 
 const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
 async function openChat(page: Page, role: string, peer: string) {

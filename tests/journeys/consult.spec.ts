@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { webrtcVoice } from '@/api/calls/call'
 import { consultCategory, consultancySkus, pageConsultService } from '@/api/consult'
+import { productsSkus } from '@/api/shop/product'
 import { getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
@@ -146,11 +147,12 @@ test('an empty card is to be filled; what it offers can be asked for again', asy
   await expect(shown(page, '赠10元')).toBeVisible()
 })
 
-test('without a service nobody can be called; a review that is refused stays', async ({ page }) => {
+test('without a service nobody can be called; a review that is refused stays', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await purchase(page, 1102)
   await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
   await expect(button(page, '语音咨询')).toHaveCount(0)
+  sandbox.next(productsSkus, { code: 200, data: [] })
   await purchase(page, 1103, 1)
   await expect(shown(page, '暂无规格')).toBeVisible()
   await expect(button(page, '立即购买')).toHaveCount(0)

@@ -17,6 +17,7 @@ const inSight = async (page: Page, what: string) => {
 }
 const button = (page: Page, icon: string) => inSight(page, `.i-solid-${icon}`)
 const countOf = async (page: Page, icon: string) => (await button(page, icon)).locator('xpath=following-sibling::*[1]')
+const GOLD = /ffc53d/
 const text = (page: Page, words: string) => page.getByText(words, { exact: true })
 
 test('a card opens its own work; what one does there shows in the grid below', async ({ page }) => {
@@ -81,9 +82,9 @@ test('restless fingers: the right work is collected, no work is missed, and noth
   await swipe(page)
   arrive()
   await expect.poll(sandbox.quiet).toBe(true)
-  await expect(await countOf(page, 'star')).toHaveText('4')
+  await expect(await button(page, 'star')).not.toHaveClass(GOLD)
   await swipe(page, 1)
-  await expect(await countOf(page, 'star')).toHaveText('5')
+  await expect(await button(page, 'star')).toHaveClass(GOLD)
   const names = new Set<string>()
   for (let swipes = 0; swipes < 9; swipes++) {
     names.add(await (await inSight(page, '.whole')).innerText())
@@ -136,11 +137,11 @@ test('a visitor who signs in finds what he did before', async ({ page }) => {
   await page.goto(TAB)
   await page.locator('.i-lucide-gallery-vertical').click()
   await expect(text(page, '@陆时安')).toBeVisible()
-  await expect(await countOf(page, 'star')).toHaveText('4')
+  await expect(await button(page, 'star')).not.toHaveClass(GOLD)
   await (await button(page, 'star')).click()
   await logIn(page, 'buyer')
   await expect(text(page, '@陆时安').locator('visible=true').first()).toBeVisible()
-  await expect(await countOf(page, 'star')).toHaveText('5')
+  await expect(await button(page, 'star')).toHaveClass(GOLD)
 })
 
 test('a picture of the feed that does not come says so', async ({ page }) => {

@@ -102,6 +102,16 @@ test('an own question keeps its whole text, and a second save changes it', async
     `/#/pages_adhibition/selfTeaching/selfTeaching?data=${encodeURIComponent('{"typeId":2,"areaCode":45,"city":"广西"}')}`,
   )
   page.on('filechooser', chooser => chooser.setFiles(word))
+  // longer than what one may type
+  const materialList = [
+    `<p>${'社区食堂办起来之后，老人们不再为一日三餐发愁。'.repeat(140)}</p><p>第二段。</p>`,
+    '<p>材料二</p>',
+  ]
+  const imported = { question: '关于社区养老的调研', materialList, questionList: ['<p>请概括三点经验。（20分）</p>'] }
+  sandbox.next(
+    { method: 'POST', path: '/inkvaleapi/yxShenLun/shenLun/uploadFile' },
+    { code: 200, data: { data: imported } },
+  )
   await page.getByText('导入题目').click()
   await page.getByText('本地文件').click()
   const material = page.locator('textarea').first()

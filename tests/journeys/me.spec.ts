@@ -3,6 +3,7 @@ import { queryMyStore } from '@/api/basics'
 import { deleteUserBrowseHistory, getAllBrowsingHistory } from '@/api/library/kept'
 import { praise } from '@/api/works/works'
 import { userAttentionYxAdd } from '@/api/writing/document'
+import { marksBy } from '../../sandbox/marks'
 import { expect, startAs, test } from './fixture'
 import { seen } from './screen'
 
@@ -54,6 +55,7 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   await expect(page.getByText('请选择需要删除的历史记录')).toBeVisible()
   expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([])
 
+  const chosen = [501, 700, 701].map(target => marksBy('see', 1002).find(mark => mark.target === target)!.id).join()
   // the tick lies over the tile: a tap does not open it
   for (const text of ['合同审查与修改', '西湖边的第一场雪', '新做的茶叶包装'])
     await tile(page, text).locator('xpath=following-sibling::*').click()
@@ -61,7 +63,7 @@ test('deleted history is gone, and no row after it is skipped', async ({ page, s
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('删除成功')).toBeVisible()
   await expect(page.getByText('合同审查与修改').locator('visible=true')).toHaveCount(0)
-  expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([{ ids: '4000,4001,4004', isDeleteAll: false, dataType: '' }])
+  expect(sandbox.sent(deleteUserBrowseHistory)).toEqual([{ ids: chosen, isDeleteAll: false, dataType: '' }])
   await expect(async () => {
     await toBottom(page)
     await expect(page.getByText('没有更多数据了')).toBeVisible({ timeout: 300 })

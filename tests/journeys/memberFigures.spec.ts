@@ -17,13 +17,13 @@ test('an administrator looks from a level down to one kind of commission: every 
 
   // his own people, not those of the administrator
   await expect(page.getByText('数据中心')).toBeVisible()
-  await expect(tile(page, '邀请人数')).toContainText('2')
-  await expect(tile(page, '产生收益(元)')).toContainText('25.2')
+  await expect(tile(page, '邀请人数')).toContainText(/\D1$/)
+  await expect(tile(page, '产生收益(元)')).toContainText('18')
   await page.getByText('间绑会员').click()
-  await expect(tile(page, '邀请人数')).toContainText('4')
+  await expect(tile(page, '邀请人数')).toContainText(/\D1$/)
   await page.getByText('查看详情').locator('visible=true').first().click()
   await expect(page.getByText('间邀用户')).toBeVisible()
-  expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3107' })
+  expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3103' })
 
   await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3104`)
   await expect(page.locator('img[src*="saleroomTypeImg1."]').first()).toBeAttached()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { platformOrders } from '../../sandbox/shop/shopOffice'
+import { trade } from '../../sandbox/orders/orders'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
@@ -40,7 +40,7 @@ test('a membership is bought once: the plan on the button, its card by post, one
   const orders = sandbox.sent(wordsAndMember)
   expect(orders).toHaveLength(1)
   expect(orders[0]).toMatchObject({ skuId: 9803, quantity: 1, address: expect.stringContaining('文三路188号') })
-  expect(Object.keys(platformOrders.of)).toHaveLength(1)
+  expect(trade.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toHaveLength(1)
 })
 
 for (const [route, total] of [

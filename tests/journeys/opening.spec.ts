@@ -6,9 +6,9 @@ import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
 import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
 import { people } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
-import { platformOrder } from '../../sandbox/orders/platformOrder'
+import { pay } from '../../sandbox/orders/orders'
+import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier, shops } from '../../sandbox/runtime'
-import { approveShop } from '../../sandbox/shop/shops'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
 
@@ -76,7 +76,7 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
         expect(sandbox.sent(cashier)).toHaveLength(payments)
-        expect(shops.mine[BUYER]).toMatchObject({ name: '青禾设计小店', storeStatus: open ? 1 : 0 })
+        expect(shops.mine[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
       })
 })
 
@@ -157,7 +157,7 @@ test('a bank transfer leads to the application, however its sheet is closed; its
   await button(page, '提交').click()
   await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
 
-  approveShop(BUYER)
+  pay(transfers()[0]!)
   expect(shops.mine[BUYER]).toMatchObject({ storeStatus: 1 })
 })
 

@@ -286,7 +286,7 @@ test("the company's sales are sorted with the tap, the user's own once the panel
 
 test('down through the teams, everything belongs to the member one has tapped', async ({ page, sandbox }) => {
   await startAs(page, 'admin')
-  await page.goto('/#/pages_draw/overallTeam/overallTeam?standing=1&today=false')
+  await page.goto('/#/pages_draw/superPartner/superPartner?standing=1&today=false')
   const shown = (words: string | RegExp) => page.getByText(words).locator('visible=true').first()
   const into = (name: string, words: string) =>
     page
@@ -300,14 +300,17 @@ test('down through the teams, everything belongs to the member one has tapped', 
   await into('A&B "50%"', '他的团队2人')
   await expect(shown('A&B "50%"-内部合伙人 团队总人数:2人')).toBeVisible()
   await asked(getTeamMemberList, { userId: '3101', page: 1 })
-  await into('程小满', '他的团队4人')
+  await into('程小满', '他的团队2人')
   await expect(shown('程小满-城市合伙人')).toBeVisible()
   await asked(getTeamMemberList, { userId: '3102' })
-  await into('叶知秋', '他的团队0人')
+  await into('叶知秋', '他的团队1人')
   await asked(ordinaryUserPageList, { userId: '3103' })
-  await into('江临', '他的邀请')
+  await expect(shown('江临')).toBeVisible()
+  await expect(shown('总数:1人')).toBeVisible()
+  await page.goBack()
+  await into('叶知秋', '查看直/间邀')
   await expect(shown('他的直邀(')).toBeVisible()
-  await asked(getMyFans, { userId: '3104', number: '' })
+  await asked(getMyFans, { userId: '3103' })
 
   // a search holds for all its pages, and ends with its text
   await page.goto('/#/pages_draw/teamManagement/teamManagement?standing=3')

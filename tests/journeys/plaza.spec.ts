@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { createUserDislikeWorks, createWorkComment } from '@/api/studio/wordArt'
-import { aiWorks, comments, flag } from '../../sandbox/works/aiWorks'
+import { AI_WORK, isMarked, PERSON, setMark } from '../../sandbox/marks'
+import { aiWorks, comments } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
@@ -9,21 +10,25 @@ const text = (page: Page, words: string) => page.getByText(words, { exact: true 
 /** Of the work on screen. */
 const shown = (page: Page) => page.locator('.shown').locator('visible=true')
 const button = (page: Page, icon: string) => shown(page).locator(`.i-solid-${icon}`)
+const RED = /ff4d5e/
+/** Nobody is followed yet. */
+const alone = () => setMark('follow', 1002, PERSON, 1101, false)
 const count = (page: Page, icon: string) => button(page, icon).locator('xpath=following-sibling::*[1]')
 
 test('who logs in over a work keeps it, and what was liked before stays liked', async ({ page }) => {
   const [work] = aiWorks.works
-  aiWorks.given.add(`6/1002/${work!.id}`)
+  setMark('like', 1002, AI_WORK, work!.id)
   await startAs(page)
   await page.goto(PLAZA)
   await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
-  await expect(count(page, 'heart')).toHaveText('700')
+  await expect(button(page, 'heart')).not.toHaveClass(RED)
   await button(page, 'heart').click()
   await logIn(page, 'buyer')
   await expect(page).toHaveURL(/pages_drawIndex/)
+  await expect(button(page, 'heart')).toHaveClass(RED)
   await expect(count(page, 'heart')).toHaveText('701')
   await button(page, 'heart').click()
-  await expect.poll(() => flag('6', 1002, work!.id)).toBe(1)
+  await expect.poll(() => isMarked('like', 1002, AI_WORK, work!.id)).toBe(false)
   await expect(count(page, 'heart')).toHaveText('700')
 })
 
@@ -31,6 +36,7 @@ test('who is followed has works under "关注"; "不感兴趣" down to the last 
   page,
   sandbox,
 }) => {
+  alone()
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
   await text(page, '关注').click()
@@ -118,6 +124,7 @@ test('who has followed somebody from the empty "关注" finds his works on retur
   page,
 }) => {
   const [work] = aiWorks.works
+  alone()
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
   const finger = await page.context().newCDPSession(page)

@@ -2,6 +2,7 @@ import { button } from './screen'
 import * as reader from '@/api/library/reader'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
+import { setMark } from '../../sandbox/marks'
 import { earn } from '../../sandbox/studio/credits'
 import { readers } from '../../sandbox/library/reader'
 import { expect, startAs, test } from './fixture'
@@ -36,7 +37,7 @@ test('a search finds every kind, grows part by part, and is there again after a 
   await expect(page.getByText('词3', { exact: true })).toHaveCount(0)
 
   sandbox.next(yxFullTextSearch, { http: 500 })
-  await page.locator('input').fill('合同')
+  await page.locator('input').fill('搜索全部')
   await page.locator('input').press('Enter')
   await page.getByText('重试', { exact: true }).click()
   await expect(page.getByText('人脉', { exact: true })).toBeVisible()
@@ -45,7 +46,7 @@ test('a search finds every kind, grows part by part, and is there again after a 
   await page.locator('.i-lucide-chevron-down').locator('visible=true').first().click()
   await expect.poll(() => cards.count()).toBeGreaterThan(before)
   expect(sandbox.sent(yxFullTextSearch).slice(-2)).toMatchObject([
-    { keyWord: '合同', type: 0, page: 1, limit: 5 },
+    { keyWord: '搜索全部', type: 0, page: 1, limit: 5 },
     { type: 0, page: 2, limit: 5 },
   ])
   const grown = await cards.count()
@@ -160,16 +161,18 @@ test('a text of somebody else is shown to its end and runs nothing', async ({ pa
 })
 
 test('what is collected starts with a full heart, whose first tap lets go of it', async ({ page, sandbox }) => {
+  const service = { servicesId: 71, servicesName: '合同审查（标准版）', minPrice: 199, star: 4.9 }
+  setMark('keep', 1002, 'BZFW', 71, true, JSON.stringify(service))
   await startAs(page, 'buyer')
   await page.goto(`${I}/collectCenter/collectCenter`)
   await page.getByText('服务', { exact: true }).first().click()
-  const service = page.locator('.rounded-card', { hasText: '合同审查（标准版）' })
-  await service.locator('.i-solid-heart').click()
+  const card = page.locator('.rounded-card', { hasText: service.servicesName })
+  await card.locator('.i-solid-heart').click()
   await expect(page.getByText('取消收藏成功')).toBeVisible()
   expect(sandbox.sent(cancelCollect)).toMatchObject([{ bizId: '71', bizType: 'BZFW' }])
   expect(sandbox.sent(clickCollect)).toEqual([])
   await page.getByText('模板', { exact: true }).first().click()
-  await expect(page.getByText('房屋租赁合同模板').first()).toBeVisible()
+  await expect(page.getByText('房屋租赁合同').first()).toBeVisible()
   expect(sandbox.sent(getCollectList).at(-1)).toMatchObject({ bizType: 'MB' })
 
   // a look at the other list leaves the filter

@@ -1,0 +1,27 @@
+// what the sample orders have told their buyers and sellers
+import dayjs from 'dayjs'
+import type { Id } from '@/utils/text/id'
+import { trade, type Kept } from '../orders/orders'
+import { NEWS, noticeOf } from '../orders/steps'
+import { world } from '../world'
+import { notice, notices } from './notices'
+
+/** The two newest of each person are unread. */
+function tell(order: Kept, userId: Id, title: string) {
+  if (!title || !userId) return
+  const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1
+  const { facts, address: openPageUrl } = noticeOf(order, userId)
+  const hoursAgo = dayjs().diff(order.createTime, 'hour')
+  notices.rows.push(notice(Number(userId), 2, title, facts, hoursAgo, { isRead, openPageUrl }))
+}
+world({
+  full() {
+    for (const order of trade.orders) {
+      const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
+      tell(order, order.userId, buyer)
+      tell(order, order.sellerId, seller)
+    }
+    return {}
+  },
+  empty: () => ({}),
+})

@@ -1,0 +1,44 @@
+// what shops and people have sold, counted over the orders
+import dayjs from 'dayjs'
+import type { Id } from '@/utils/text/id'
+import { fen } from '../shopping/products'
+import { ofKind, trade, type Kept } from './orders'
+
+/** Paid for, and the money was not given back. */
+export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStatus !== 310
+/** Days before today, from the latest to the first. */
+export type Days = [from: number, to: number]
+export const within =
+  ([from, to]: Days) =>
+  ({ createTime }: Kept) => {
+    const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
+    return age >= from && age <= to
+  }
+export const sum = (orders: Kept[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
+/** What orders come to. */
+export const counted = (orders: Kept[]) => ({
+  salesAmount: sum(orders),
+  salesVolume: orders.length,
+  buyerNumber: new Set(orders.map(({ userId }) => String(userId))).size,
+})
+const isBy = (sellers: Id | Id[]) => {
+  const ids = [sellers].flat().map(String)
+  return ({ sellerId }: Kept) => ids.includes(String(sellerId))
+}
+const QUEUES: Record<number, number[]> = {
+  1: [100],
+  2: [200],
+  7: [210],
+  3: [220],
+  4: [300, 310, 400, 410],
+  5: [300],
+  6: [400, 410],
+}
+/** All that is ordered from them, in one of the queues in which a shop handles it. */
+export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id) =>
+  trade.orders
+    .filter(isBy(sellers))
+    .filter(order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)))
+/** What one or several people have sold in these days, or ever. */
+export const salesOf = (sellers: Id | Id[], days: Days = [0, Infinity]) =>
+  counted(ordersOf(sellers).filter(isSold).filter(within(days)))
