@@ -19,7 +19,7 @@ import { platformOrder } from '../orders/platformOrder'
 import { carriedBy } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
-import { shops, type Place } from '../runtime'
+import { shops, type Place } from '../shop/places'
 import { world } from '../world'
 
 const names =

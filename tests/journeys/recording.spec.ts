@@ -1,4 +1,4 @@
-import { cashier } from '../../sandbox/runtime'
+import { cashier } from '../../sandbox/orders/cashier'
 import { dropRecordings, silence, studio } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
