@@ -20,7 +20,7 @@ const plays = (page: Page) =>
 test('the agreement opens from the gate, and its bar leads back', async ({ page, phone, system }) => {
   await page.goto('/')
   await page.getByText('《用户服务协议》').click()
-  await expect(page.locator('iframe').contentFrame().getByText('平台网页')).toBeVisible()
+  await expect(page.locator('iframe').contentFrame().getByRole('heading', { name: '用户服务协议' })).toBeVisible()
   await page.locator('uni-page-head').getByRole('button').click()
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
   await expect(page).toHaveURL(/AllHomeIndex/)
