@@ -4,7 +4,7 @@ import fs from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gzipSync } from 'node:zlib'
-import { chromium, type Browser, type Response } from '@playwright/test'
+import { chromium, expect, type Browser, type Response } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
 import { myOrderListForPage } from '../src/api/orders/order'
@@ -117,51 +117,45 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
   return { ready: median(times), work: median(work), ...loaded, opened: next ? median(opened) : 0 }
 }
 
-/** The longest frame while a page of a list arrives, with few rows above it and with many, the processor being 4 times slower. */
-async function longestFrames(browser: Browser, origin: string, counts: number[]) {
+/** The longest frame while the next ten rows come to a list that has so many, the processor being 4 times slower. */
+async function longestFrame(browser: Browser, origin: string, rows: number) {
   const page = await browser.newPage({ ...config.use })
   await prepare(page, 'buyer')
   await page.route(`**${myOrderListForPage.path}`, async route => {
-    const { page: at, limit } = route.request().postDataJSON() as { page: number; limit: number }
-    const answer = await route.fetch({ postData: JSON.stringify({ ...route.request().postDataJSON(), page: 1 }) })
-    const { data: orders, ...rest } = (await answer.json()) as { data: { data: { orderId: number }[] } }
-    const data = Array.from({ length: limit }, (_, row) => ({
+    const query = route.request().postDataJSON() as { page: number; limit: number }
+    const answer = await route.fetch({ postData: { ...query, page: 1 } })
+    const { data: orders, ...rest } = (await answer.json()) as { data: { data: object[] } }
+    const data = Array.from({ length: query.page === 1 ? rows : query.limit }, (_, row) => ({
       ...orders.data[row % orders.data.length],
-      orderId: 1e6 + at * limit + row,
+      orderId: 1000 * query.page + row,
     }))
-    await route.fulfill({ json: { ...rest, data: { ...orders, data, total: 1e4 } } })
+    await route.fulfill({ json: { ...rest, data: { ...orders, data, total: 10000 } } })
   })
   await page.goto(`${origin}/#/pages_invoice/myOrderPage/myOrderPage`)
+  const cards = page.locator('.list-box:visible .gap-3').first().locator('> *')
+  await expect.poll(() => cards.count(), { timeout: 60000 }).toBeGreaterThanOrEqual(rows)
   const session = await page.context().newCDPSession(page)
-  const longest: number[] = []
-  for (const count of counts) {
-    await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-    const grown = (rows: number) =>
-      page.evaluate(async rows => {
-        const list = [...document.querySelectorAll('.list-box')].find(box => box.clientHeight)!
-        const box = [...list.querySelectorAll('div')].find(({ style }) => style.overflow.includes('auto'))!
-        const cards = () => list.querySelector('.gap-3')!.childElementCount
-        const goal = rows || cards() + 1
-        let frame = performance.now()
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const times: number[] = []
+  for (let turn = 0; turn < 5; turn++)
+    times.push(
+      await cards.first().evaluate(async card => {
+        const list = card.parentElement!
+        const before = list.childElementCount
         let longest = 0
-        while (cards() < goal) {
-          box.scrollTop = box.scrollHeight
+        let frame = performance.now()
+        list.lastElementChild!.scrollIntoView()
+        for (let after = 0; after < 10; after += list.childElementCount > before ? 1 : 0) {
           await new Promise(requestAnimationFrame)
           const now = performance.now()
           longest = Math.max(longest, now - frame)
           frame = now
         }
         return longest
-      }, rows)
-    await grown(count)
-    await page.waitForTimeout(500)
-    await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    const times: number[] = []
-    for (let turn = 0; turn < 3; turn++) times.push(await grown(0))
-    longest.push(median(times))
-  }
+      }),
+    )
   await page.close()
-  return longest as [number, number]
+  return median(times)
 }
 
 run('npm run build:sandbox')
@@ -175,7 +169,8 @@ const shell = await measure(browser, sandbox.origin, { ...word, next: '/pages_fi
 const path = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const launch = await measure(browser, phone.origin, { ...word, path, slower: 4 })
 
-const [few, many] = await longestFrames(browser, sandbox.origin, [20, 300])
+const few = await longestFrame(browser, sandbox.origin, 20)
+const many = await longestFrame(browser, sandbox.origin, 300)
 
 const ms = (time: number) => `${Math.round(time)} ms`
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
