@@ -54,7 +54,7 @@ import { answer, pageOf, Refusal } from '../answers'
 import { helpers } from './activities'
 import { commissionsOf, teamEntriesOf, walletOf } from './commissions'
 import { programme } from './marketing'
-import { IDENTITIES, isToday, joinedOf, newcomers, team, teamOf, won } from './members'
+import { IDENTITIES, isToday, joinedOf, memberById, newcomers, team, teamOf, won } from './members'
 import { EDITIONS, personOf } from '../shopping/catalogue'
 import { world } from '../world'
 
@@ -188,7 +188,7 @@ answer(getCurrentStatusLevel, (_, { user }) => ({
   standingCode: codeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
-const memberOf = (id: Id) => recordsOf(team).find(row => sameId(row.id, id))
+const memberOf = (id: Id) => recordsOf(team.concat(memberById(id) ?? [])).find(row => sameId(row.id, id))
 answer(getFansInfo, ({ userId }) => {
   const row = memberOf(userId)
   if (!row) return new Refusal(500, '没有找到该成员')
@@ -420,7 +420,7 @@ answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday
         standingName: IDENTITIES[place % 4]!,
         parentNumber: '80261005',
         parentMobile: '13800000005',
-        storeVersionName: ['个人专业版', '企业标准版'][place % 2]!,
+        storeVersionName: EDITIONS[1 + (place % 2)]!,
         storeAmount: [365, 1980][place % 2]!,
         accountNumber: 2,
         aiAssistantNum: place,
