@@ -319,7 +319,9 @@ answer(partnershipPlan, (_, { user }) => {
 answer(getShortReportList, () =>
   ['苏晚晴成功邀请3位新用户', '顾北辰获得佣金128.00元', '程小满成为城市合伙人'].map(content => ({ content })),
 )
-answer(getTodayShortReportTotal, () => [{ content: '今日新增用户36人' }, { content: '新增订单18单' }])
+/** The orders of today that all partners together have won. */
+const TODAY = 12
+answer(getTodayShortReportTotal, () => [{ content: '今日新增用户36人' }, { content: `新增订单${TODAY}单` }])
 answer(getTeamData, (_, { user }) => (user.standing ? { list: daily(teamEntriesOf(user)) } : null))
 answer(getTeamHomeTotalData, (_, { user }) => totalsOf(user))
 answer(detailsApi, ({ userId }, { user }) => ({ admin: !!user.admin, ...totalsOf({ userId }) }))
@@ -338,7 +340,7 @@ answer(getRootIdSubordinateUser, ({ rootId }) =>
   })),
 )
 answer(transactionDataInfo, ({ rootId, teamId, startTime, endTime }) => {
-  const orders = Array.from({ length: 12 }, (_, place) => ({
+  const orders = Array.from({ length: TODAY }, (_, place) => ({
     root: 11 + (place % 3),
     team: (11 + (place % 3)) * 10 + (place % 2),
     orderNo: place === 3 ? undefined : `DD2026${String(8100 + place)}`,
