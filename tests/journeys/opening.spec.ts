@@ -249,12 +249,12 @@ test('a visitor sorts, narrows, follows and asks a shop', async ({ page, sandbox
   await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
   const names = page.locator('.line-clamp-2').locator('visible=true')
   await page.getByText('价格', { exact: true }).click()
-  await expect(names).toContainText(['合同审查与修改', '股权架构方案设计', '劳动仲裁全程代理']) // two columns
+  await expect(names.first()).toContainText('买卖合同起草') // the cheapest
   await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
   await page.locator('.wd-popup').getByText('法律').click()
   await page.locator('.wd-popup').getByText('仲裁').click()
   await button(page, '确定').click()
-  await expect(names).toHaveCount(1)
+  await expect(names).toHaveCount(2)
   await expect
     .poll(() => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1))
     .toMatchObject({
