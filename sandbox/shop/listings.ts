@@ -20,7 +20,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
-import { catalogue, personOf, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, type Service } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode, located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
@@ -99,10 +99,11 @@ const countAfresh = (service: Service) => skusOf(service).forEach(({ skuId }) =>
 export function approve(productId: number) {
   const listing = listings.rows.find(row => row.productId === productId && row.state === 'underReview')!
   listing.state = 'onSale'
-  const { request, storeId } = listing
+  const { request, storeId, userId } = listing
   const place = catalogue.services.findIndex(service => service.productId === productId)
   const service: Service = {
     sold: 0,
+    ...(sameId(shopOf(storeId)?.userId, userId) ? {} : { publisher: Number(userId) }),
     ...anyService(productId),
     productId,
     storeId: Number(storeId),

@@ -14,6 +14,7 @@ import {
 import { storeTransferred } from '@/api/shop/shop'
 import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api/shop/storefront'
 import { sameId } from '@/utils/text/id'
+import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
@@ -138,7 +139,8 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
     storeImg: shop.img,
     foundingStore: !!shop.about && shop.star > 4.8,
     ownStore: shop.storeId === 301,
-    enterpriseName: shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : '',
+    enterpriseName:
+      companies.of[userId]?.enterpriseName ?? (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
     attention: isMarked('follow', user.userId, SHOP, shop.storeId),
     attentionNum: countOf('follow', SHOP, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
