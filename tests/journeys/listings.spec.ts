@@ -34,7 +34,6 @@ test('stock changes once, however often one taps; prices reach the list and the 
   await act(page, '企业法律顾问', '改库存')
   const field = page.locator('input').locator('visible=true').first()
   await field.fill('5')
-  await page.waitForTimeout(500) // a finger rests before it taps
   await button(page, '确认').evaluate((save: HTMLElement) => {
     save.click()
     save.click()

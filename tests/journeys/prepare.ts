@@ -12,7 +12,7 @@ export const prepare = (page: Page, role = '', { quick = true } = {}) =>
         Object.defineProperty(PointerEvent.prototype, 'detail', {
           configurable: true,
           get(this: PointerEvent) {
-            return this.pointerType === 'mouse' ? 0 : 1
+            return this.pointerType === 'touch' ? 1 : 0
           },
         })
       if (self !== top) return // a frame belongs to what has started
