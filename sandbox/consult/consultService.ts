@@ -11,7 +11,7 @@ import {
   type ConsultServiceForm,
 } from '@/api/consult'
 import { answer, Refusal, type Caller } from '../answers'
-import { catalogue, personOf } from '../shopping/catalogue'
+import { catalogue, personOf, serviceOf } from '../shopping/catalogue'
 import { services } from './consultCards'
 import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
@@ -67,6 +67,8 @@ function publish(form: ConsultServiceForm) {
   if (!person) return new Refusal(4001, '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
+  const sold = serviceOf(serviceId(person.userId))
+  if (sold) sold.price = person.perMinute
   services.of[person.userId] = {
     ...services.of[person.userId],
     onlyInTime: form.businessStatus ? true : undefined,

@@ -87,7 +87,9 @@ function findServices(
 }
 answer(smHomeFindProducts, (query, { user }) =>
   pageOf(
-    findServices(catalogue.services, query).map(service => serviceRow(service, user.userId)),
+    findServices([...catalogue.services, ...(query.storeId ? catalogue.stocked : [])], query).map(service =>
+      serviceRow(service, user.userId),
+    ),
     query,
   ),
 )

@@ -6,7 +6,6 @@ import { fen } from '../shopping/products'
 const refund = {
   before: 210,
   refundReason: '与描述不符',
-  applyRefundAmount: 899,
   applyRemark: '方案没有按约定时间交付',
   fileUrls: '',
   tel: '13800000002',
@@ -31,15 +30,14 @@ const together = (order: Kept, other: Kept) =>
 
 export function samples(make: typeof makeOrder): Kept[] {
   let days = 0
-  const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) =>
-    make(userId, sku, quantity, {
-      orderStatus,
-      createTime: dayjs()
-        .subtract(days++ * 2 + 1, 'day')
-        .format('YYYY-MM-DD HH:mm:ss'),
-      payedTime: orderStatus >= 200 ? dayjs().format('YYYY-MM-DD HH:mm:ss') : undefined,
-      ...more,
-    })
+  const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) => {
+    const createTime = dayjs()
+      .subtract(days++ * 2 + 1, 'day')
+      .format('YYYY-MM-DD HH:mm:ss')
+    const payedTime = orderStatus >= 200 ? createTime : undefined
+    const made = make(userId, sku, quantity, { orderStatus, createTime, payedTime, ...more })
+    return more.refundReason ? Object.assign(made, { applyRefundAmount: made.payPrice }) : made
+  }
 
   return [
     order(5010, 1, 100),

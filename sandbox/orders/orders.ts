@@ -129,7 +129,7 @@ export function makeOrder(
       toUserCardId: shop.userId + 8000,
       toUserStoreId: shop.storeId,
       storeId: shop.storeId,
-      sellerId: shop.userId,
+      sellerId: service.publisher ?? shop.userId,
       orderDetail: [item],
       ...more,
     } as Kept,

@@ -229,17 +229,21 @@ function earnOn(order: Order) {
   if (!inviter || inviter === buyer) return
   if (!buyer.invitedWith)
     Object.assign(buyer, { invitedWith: order.inviteCode, joined: buyer.joined ?? order.createTime })
+  const title = order.orderDetail[0]!.productTitle
+  const [orderType, promotionBusinessName, productType] =
+    businesses[order.sellerId ? 2 : title.startsWith('Drelby小店') ? 0 : title.startsWith('AI助理') ? 3 : 1]
   const earners = inviter.standing === PROMOTER ? [inviter.userId, CITY_PARTNER] : [inviter.userId]
   earners.forEach((owner, distance) => {
     const commission = Math.round(fen(order.payPrice) / RATE) / 100
     commissions.entries.unshift(
       entry(6000 + commissions.next++, owner, commission, FROZEN, {
-        businessNo: order.orderNo,
+        ...{ orderType, promotionBusinessName, productType, businessNo: order.orderNo },
         actualAmount: order.payPrice,
         payNumber: String(buyer.number),
         vip: !!Number(buyer.memberlevel),
         standingName: '普通用户',
         incomeRelation: ['直接推荐', '间接推荐'][distance],
+        businessRelation: ['直推', '间推'][distance],
         createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
       }),
     )

@@ -320,7 +320,10 @@ answer(getLivePreview, (_, { origin }) => [
     title: '从零开始带货：第一单怎么来',
     compereName: '许知夏',
     anchorName: '欧阳若曦',
-    anchorTime: '12月24日 19:00',
+    // the next Saturday, or on a Saturday the Tuesday after it
+    anchorTime: dayjs()
+      .day(dayjs().day() < 6 ? 6 : 9)
+      .format('M月D日 19:00'),
   },
 ])
 

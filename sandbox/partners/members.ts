@@ -26,6 +26,8 @@ const memberOf = ({ userId, nickName, number, mobile }: Account): Member => ({
   ...{ userId: Number(userId), nickName, number: String(number), mobile },
   ...{ standing: 0, commission: 0, todayCommission: 0 },
 })
+export const memberById = (id: Id) =>
+  team.find(({ userId }) => sameId(userId, id)) ?? (userOf(id)?.invitedWith ? memberOf(userOf(id)!) : undefined)
 /** The others of the team came one a day. */
 export const joinedOf = ({ userId }: Member) =>
   userOf(userId)?.joined ?? dayjs().subtract(placeOf(userId), 'day').format('YYYY-MM-DD HH:mm:ss')

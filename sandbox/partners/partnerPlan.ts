@@ -54,7 +54,7 @@ import { answer, pageOf, Refusal } from '../answers'
 import { helpers } from './activities'
 import { commissionsOf, teamEntriesOf, walletOf } from './commissions'
 import { programme } from './marketing'
-import { IDENTITIES, isToday, joinedOf, newcomers, team, teamOf, won } from './members'
+import { IDENTITIES, isToday, joinedOf, memberById, newcomers, team, teamOf, won } from './members'
 import { EDITIONS, personOf } from '../shopping/catalogue'
 import { world } from '../world'
 
@@ -188,7 +188,7 @@ answer(getCurrentStatusLevel, (_, { user }) => ({
   standingCode: codeOf(user),
   userCode: user.standing ? `C${user.userId}` : '',
 }))
-const memberOf = (id: Id) => recordsOf(team).find(row => sameId(row.id, id))
+const memberOf = (id: Id) => recordsOf(team.concat(memberById(id) ?? [])).find(row => sameId(row.id, id))
 answer(getFansInfo, ({ userId }) => {
   const row = memberOf(userId)
   if (!row) return new Refusal(500, '没有找到该成员')
@@ -319,7 +319,9 @@ answer(partnershipPlan, (_, { user }) => {
 answer(getShortReportList, () =>
   ['苏晚晴成功邀请3位新用户', '顾北辰获得佣金128.00元', '程小满成为城市合伙人'].map(content => ({ content })),
 )
-answer(getTodayShortReportTotal, () => [{ content: '今日新增用户36人' }, { content: '新增订单18单' }])
+/** The orders of today that all partners together have won. */
+const TODAY = 12
+answer(getTodayShortReportTotal, () => [{ content: '今日新增用户36人' }, { content: `新增订单${TODAY}单` }])
 answer(getTeamData, (_, { user }) => (user.standing ? { list: daily(teamEntriesOf(user)) } : null))
 answer(getTeamHomeTotalData, (_, { user }) => totalsOf(user))
 answer(detailsApi, ({ userId }, { user }) => ({ admin: !!user.admin, ...totalsOf({ userId }) }))
@@ -338,7 +340,7 @@ answer(getRootIdSubordinateUser, ({ rootId }) =>
   })),
 )
 answer(transactionDataInfo, ({ rootId, teamId, startTime, endTime }) => {
-  const orders = Array.from({ length: 12 }, (_, place) => ({
+  const orders = Array.from({ length: TODAY }, (_, place) => ({
     root: 11 + (place % 3),
     team: (11 + (place % 3)) * 10 + (place % 2),
     orderNo: place === 3 ? undefined : `DD2026${String(8100 + place)}`,
@@ -420,7 +422,7 @@ answer(getStorePageList, ({ isGuarantee, name, phone, status, storeName, isToday
         standingName: IDENTITIES[place % 4]!,
         parentNumber: '80261005',
         parentMobile: '13800000005',
-        storeVersionName: ['个人专业版', '企业标准版'][place % 2]!,
+        storeVersionName: EDITIONS[1 + (place % 2)]!,
         storeAmount: [365, 1980][place % 2]!,
         accountNumber: 2,
         aiAssistantNum: place,

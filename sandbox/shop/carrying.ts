@@ -18,7 +18,8 @@ import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { shops } from './places'
-import { ofShop, promotionOf, shelf } from './sellerListings'
+import { ofShop, promotionOf } from './sellerListings'
+import { anyService, shelf } from './shelf'
 import { world } from '../world'
 
 interface Carried {
@@ -72,7 +73,6 @@ const offersFor = (userId: Id) =>
     .filter(service => !sameId(service.storeId, shops.mine[userId]?.storeId) && promotionOf(service) > 0)
     .map(service => ({ ...offered(service, userId), category: service.category }))
 /** Also when its own shop has taken it off sale. */
-const anyService = (id: Id) => serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id))?.service
 const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
 answer(commissionList, ({ categoryId, keyword, order, sidx, ...page }, { user }) => {

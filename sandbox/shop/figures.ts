@@ -46,9 +46,10 @@ import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import { catalogue, serviceOf } from '../shopping/catalogue'
-import { shown, trade, type Kept } from '../orders/orders'
-import { counted, isSold, salesOf, within, type Days } from '../orders/sales'
+import { shown, trade } from '../orders/orders'
+import { counted, isSold, ordersOf, salesOf, within, type Days } from '../orders/sales'
 import { fen } from '../shopping/products'
+import { sellersFor } from '../team/members'
 import {
   counters,
   countOf,
@@ -129,9 +130,9 @@ answer(getUniverseVisitorBrowse, (_, { user }) => {
 
 // --- sales ---
 export function tradeOf(user: Account, days: Days) {
-  const paid = salesOf(user.userId, days)
-  const isOpen = ({ sellerId, orderStatus }: Kept) => sellerId === user.userId && orderStatus === 100
-  const open = counted(trade.orders.filter(order => isOpen(order) && within(days)(order)))
+  const sellers = sellersFor(user)
+  const paid = salesOf(sellers, days)
+  const open = counted(ordersOf(sellers, 1).filter(within(days)))
   const visitor = countOf(user, 'products', 'visitor', (item, of) => during(item, of, days))
   return {
     ...paid,

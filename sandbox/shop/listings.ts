@@ -20,12 +20,13 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
-import { catalogue, personOf, serviceOf, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf, type Service } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode, located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { deliveryOf, skusOf, specificationsOf, stock } from '../shopping/products'
 import { shops } from './places'
+import { anyService, takeOut } from './shelf'
 import { world } from '../world'
 
 // --- categories and their specifications ---
@@ -91,15 +92,19 @@ export const listings = world({
 const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
 
+/** A record tells what is left: what was sold before it is off its stock. */
+const countAfresh = (service: Service) => skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId)))
+
 /** Puts a product on sale, as the platform's reviewers do: buyers find it at once, as it was sent. */
 export function approve(productId: number) {
   const listing = listings.rows.find(row => row.productId === productId && row.state === 'underReview')!
   listing.state = 'onSale'
-  const { request, storeId } = listing
-  const before = catalogue.services.findIndex(service => service.productId === productId)
+  const { request, storeId, userId } = listing
+  const place = catalogue.services.findIndex(service => service.productId === productId)
   const service: Service = {
     sold: 0,
-    ...catalogue.services[before],
+    ...(sameId(shopOf(storeId)?.userId, userId) ? {} : { publisher: Number(userId) }),
+    ...anyService(productId),
     productId,
     storeId: Number(storeId),
     name: request.productName ?? '',
@@ -111,7 +116,9 @@ export function approve(productId: number) {
     about: request.detailedDescription,
     record: request,
   }
-  catalogue.services.splice(before < 0 ? 0 : before, before < 0 ? 0 : 1, service)
+  takeOut(productId)
+  catalogue.services.splice(Math.max(place, 0), 0, service)
+  countAfresh(service)
 }
 
 answer(productsAdd, ({ draftsId, ...request }, { user }) => {
@@ -124,7 +131,7 @@ answer(productsAdd, ({ draftsId, ...request }, { user }) => {
 })
 answer(update, ({ productId, ...request }, { user }) => {
   const shop = shops.mine[user.userId]
-  const service = serviceOf(productId)
+  const service = anyService(productId)
   const known = listings.rows.find(row => sameId(row.productId, productId))
   if (!shop || !sameId((known ?? service)?.storeId, shop.storeId)) return new Refusal(4001, '该商品不存在')
   if (known) Object.assign(known, { request, state: 'underReview' })
@@ -181,12 +188,12 @@ export function requestOf(service: Service): ProductPublishRequest {
 export function recordOf(service: Service) {
   if (!service.record) {
     service.record = requestOf(service)
-    for (const { skuId } of skusOf(service)) stock.taken.delete(String(skuId)) // what has been sold is off its stock
+    countAfresh(service)
   }
   return service.record
 }
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
-  const service = serviceOf(productId)
+  const service = anyService(productId)
   const request =
     listings.rows.find(row => sameId(row.productId, productId))?.request ??
     service?.record ??

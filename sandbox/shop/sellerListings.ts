@@ -27,40 +27,9 @@ import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogu
 import { draftsOf, listings, recordOf, requestOf } from './listings'
 import { fen, skusOf } from '../shopping/products'
 import { shops } from './places'
+import { shelf, takeOut } from './shelf'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { MEMBER } from '../shopping/stocked'
-import { world } from '../world'
-
-interface OffSale {
-  service: Service
-  /** 0 taken off by the platform, 1 by the seller. */
-  type: number
-  text: string
-  reason: string
-}
-const past = (productId: number, name: string, type: number, text: string, reason: string): OffSale => ({
-  service: { ...catalogue.stocked[0]!, productId, name },
-  type,
-  text,
-  reason,
-})
-export const shelf = world({
-  full: () => ({
-    off: [
-      past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
-      past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
-      past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
-    ],
-    /** By user, the last one first. */
-    pinned: { 1003: [511] } as Record<string, number[]>,
-    shares: {} as Record<string, ExecutorCommission>,
-  }),
-  empty: () => ({
-    off: [] as OffSale[],
-    pinned: {} as Record<string, number[]>,
-    shares: {} as Record<string, ExecutorCommission>,
-  }),
-})
 
 // --- whose they are ---
 const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
@@ -209,8 +178,7 @@ answer(
     if (positionOf(id)) return closePosition(id, storeId)
     const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
     if (!service) return none
-    for (const list of [catalogue.services, catalogue.stocked])
-      if (list.includes(service)) list.splice(list.indexOf(service), 1)
+    takeOut(id!)
     shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
     return null
   }),
@@ -221,7 +189,7 @@ answer(
     if (positionOf(id)) return openPosition(id, storeId)
     const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
     if (!entry?.type) return none
-    shelf.off.splice(shelf.off.indexOf(entry), 1)
+    takeOut(id!)
     catalogue.services.push(entry.service)
     return null
   }),

@@ -13,14 +13,15 @@ import {
 } from '@/api/shop/opening'
 import { storeTransferred } from '@/api/shop/shop'
 import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api/shop/storefront'
-import { sameId, type Id } from '@/utils/text/id'
+import { sameId } from '@/utils/text/id'
+import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
 import { answer, open, Refusal } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
-import { orderOf, to } from '../orders/orders'
+import { onMoved, orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { hasShop, shops, type Place } from './places'
@@ -43,10 +44,10 @@ const edition = (
   img: `edition${storeVersion}.png`,
 })
 const packages = [
-  edition(81, '个人体验版', 0, 1, ['可发布30个服务商品', '赠送AI助理50次']),
-  edition(82, '个人专业版', 365, 2, ['商品数量不限', '赠送AI助理200次', '团队账号卡2张'], 299),
-  edition(83, '企业标准版', 1980, 3, ['商品数量不限', '团队账号卡6张', '3D小宇宙1个']),
-  edition(84, '企业旗舰版', 4980, 4, ['商品数量不限', '团队账号卡10张', '3D小宇宙3个', '专属客服']),
+  edition(81, '个人基础版', 0, 1, ['可发布30个服务商品', '赠送AI助理50次']),
+  edition(82, '个人旗舰版', 365, 2, ['商品数量不限', '赠送AI助理200次', '团队账号卡2张'], 299),
+  edition(83, '公司机构基础版', 1980, 3, ['商品数量不限', '团队账号卡6张', '3D小宇宙1个']),
+  edition(84, '公司机构旗舰版', 4980, 4, ['商品数量不限', '团队账号卡10张', '3D小宇宙3个', '专属客服']),
 ]
 answer(querySmStoreProduct, () => [{ productSpecifications: packages }])
 answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
@@ -90,11 +91,11 @@ function openShop(place: Place) {
 
 /** Runs on the caller's own application. */
 const applying =
-  <Body>(run: (shop: Place, body: Body, userId: Id) => void) =>
+  <Body>(run: (shop: Place, body: Body) => void) =>
   (body: Body, { user }: { user: Account }) => {
     const shop = shops.mine[user.userId]
     if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
-    run(shop, body, user.userId)
+    run(shop, body)
     return null
   }
 const reported = applying(shop => Object.assign(shop, { subStatus: 2 }))
@@ -102,11 +103,12 @@ answer(storeTransferred, (body, caller) => (hasShop(caller.user.userId) ? null :
 answer(transferVoucher, reported)
 answer(
   storeCancelApply,
-  applying((shop, _, userId) => {
-    to(110)(orderOf(shop.orderId)!)
-    delete shops.mine[userId]
-  }),
+  applying(shop => to(110)(orderOf(shop.orderId)!)),
 )
+/** Wherever its order is cancelled, the application ends. */
+onMoved(({ orderId, userId, orderStatus }) => {
+  if (orderStatus === 110 && sameId(shops.mine[userId]?.orderId, orderId)) delete shops.mine[userId]
+})
 
 // --- what the forms ask for ---
 answer(autoAddress, ({ latitude: place }) => {
@@ -135,9 +137,10 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
     userId: shop.userId,
     storeName: shop.name,
     storeImg: shop.img,
-    foundingStore: shop.star > 4.8,
+    foundingStore: !!shop.about && shop.star > 4.8,
     ownStore: shop.storeId === 301,
-    enterpriseName: shop.star > 4.7 ? `杭州${shop.name}有限公司` : '',
+    enterpriseName:
+      companies.of[userId]?.enterpriseName ?? (shop.about && shop.star > 4.7 ? `杭州${shop.name}有限公司` : ''),
     attention: isMarked('follow', user.userId, SHOP, shop.storeId),
     attentionNum: countOf('follow', SHOP, shop.storeId),
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],

@@ -35,7 +35,7 @@ export interface Shop {
   about: string
   star: number
 }
-export const EDITIONS = ['个人体验版', '个人专业版', '企业标准版', '企业旗舰版']
+export const EDITIONS = ['个人基础版', '个人旗舰版', '公司机构基础版', '公司机构旗舰版']
 /** One that its owner has opened, in an edition that he pays for. */
 export interface OpenedShop extends Shop {
   storeVersion: 1 | 2 | 3 | 4

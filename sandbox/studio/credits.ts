@@ -9,9 +9,11 @@ import {
   myCreditPage,
   pointsPay,
 } from '@/api/studio/painting'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
+import { marksBy } from '../marks'
 import { sell } from '../orders/platformOrder'
+import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
@@ -86,9 +88,19 @@ answer(myCreditPage, (_, { user }) => ({
   ],
   creditBusiness: [
     task('Y001', '邀请好友', '每邀请一位好友送20积分'),
-    task('Y002', '发布作品', '分享一个作品送5积分', true),
+    task(
+      'Y002',
+      '发布作品',
+      '分享一个作品送5积分',
+      catalogue.works.some(({ userId }) => sameId(userId, user.userId)),
+    ),
     task('Y003', '浏览广场', '每日浏览广场送2积分'),
-    task('Y004', '点赞作品', '每日点赞送1积分'),
+    task(
+      'Y004',
+      '点赞作品',
+      '每日点赞送1积分',
+      marksBy('like', user.userId).some(({ time }) => dayjs().isSame(time, 'day')),
+    ),
     task('Y005', '找画师', '向画师咨询一次送5积分'),
   ],
 }))

@@ -138,6 +138,9 @@ answer(
   inShop((shop, { operType, userIds }) => {
     const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
     if (operType === 5) {
+      // what he has sold and offered there stays with the shop
+      for (const order of ordersOf(userIds)) order.sellerId = shop.shop.userId
+      for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
       staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
       userIds.forEach(id => delete shops.mine[id])
     } else

@@ -358,7 +358,7 @@ answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 
 // --- the time that it has saved ---
-answer(userSavetime, () => 36)
+answer(userSavetime, (_, { user }) => briefcase.drafts.filter(({ userId }) => sameId(userId, user.userId)).length * 3)
 answer(allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
 dictionary.AI_CASE_VIDEO = Array.from({ length: 4 }, (_, index) => ({
   text: String(index),

@@ -48,12 +48,12 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
     { name: 'one form', fill: fast, order: fastOpenStoreAddOrder, home: cardHome },
   ]
   const ways = [
-    { way: 'free', edition: '个人体验版', payments: 0, open: true },
-    { way: 'paid', edition: '个人专业版', tap: '确认支付', payments: 1, open: true },
-    { way: 'cancelled', edition: '个人专业版', tap: '取消支付', payments: 0, open: false },
-    { way: 'payment refused', edition: '个人专业版', refusal: orderPayment, payments: 0, open: false },
-    { way: 'confirmed late', edition: '个人专业版', tap: '确认支付', late: true, payments: 1, open: true },
-    { way: 'paid in another app', edition: '个人专业版', tap: '确认支付', away: true, payments: 1, open: true },
+    { way: 'free', edition: '个人基础版', payments: 0, open: true },
+    { way: 'paid', edition: '个人旗舰版', tap: '确认支付', payments: 1, open: true },
+    { way: 'cancelled', edition: '个人旗舰版', tap: '取消支付', payments: 0, open: false },
+    { way: 'payment refused', edition: '个人旗舰版', refusal: orderPayment, payments: 0, open: false },
+    { way: 'confirmed late', edition: '个人旗舰版', tap: '确认支付', late: true, payments: 1, open: true },
+    { way: 'paid in another app', edition: '个人旗舰版', tap: '确认支付', away: true, payments: 1, open: true },
   ]
   for (const { name, fill, order, home } of forms)
     for (const { way, edition, tap, refusal, late, away, payments, open } of ways)
@@ -83,7 +83,7 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
 
 test('a shop whose opening was never answered is found, not ordered again', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人体验版')
+  await plain(page, '个人基础版')
   sandbox.next(openStoreAddOrder, { http: 502 })
   await button(page, '立即开通').click()
   await expect(page.getByText('系统错误')).toBeVisible()
@@ -95,7 +95,7 @@ test('a shop whose opening was never answered is found, not ordered again', asyn
 
 test('an application that was not paid is paid later, or cancelled and begun again', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人专业版')
+  await plain(page, '个人旗舰版')
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
   await expect(page.getByText('订单未完成支付')).toBeVisible()
@@ -105,7 +105,7 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await expect(page).toHaveURL(/AllHomeIndex/)
   expect(shops.mine[BUYER]).toBeUndefined()
 
-  await plain(page, '个人专业版')
+  await plain(page, '个人旗舰版')
   await button(page, '立即开通').click()
   await answerCashier(page, '取消支付')
   await expect(page.getByText('￥365.00')).toBeVisible()
@@ -123,15 +123,15 @@ test("an address neither makes its own price nor has a stranger's order paid", a
   )
   await expect(button(page, '立即开通(￥4980)')).toBeVisible()
 
-  const { orderId } = platformOrder(1003, '企业旗舰版', 4980)
+  const { orderId } = platformOrder(1003, '公司机构旗舰版', 4980)
   await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
   await expect(button(page, '返回')).toBeVisible()
   await button(page, '立即支付').click({ force: true })
   await page.goto('about:blank')
   await page.goto(
-    `/#/pages_shop/openShop/shopStatus?status=2&orderId=${platformOrder(1002, '个人专业版', 365).orderId}`,
+    `/#/pages_shop/openShop/shopStatus?status=2&orderId=${platformOrder(1002, '个人旗舰版', 365).orderId}`,
   )
-  await expect(page.getByText('个人专业版')).toBeVisible()
+  await expect(page.getByText('个人旗舰版')).toBeVisible()
   await expect(page.getByText('365.00')).toBeVisible()
   expect(sandbox.sent(orderPayment)).toEqual([])
 })
@@ -141,7 +141,7 @@ test('a bank transfer leads to the application, however its sheet is closed; its
   sandbox,
 }) => {
   await startAs(page, 'buyer')
-  await plain(page, '个人专业版')
+  await plain(page, '个人旗舰版')
   await page.getByText('银行卡对公转账').click()
   await button(page, '立即开通').click()
   await expect(page.getByText('沙盒银行杭州支行')).toBeVisible()
@@ -165,7 +165,7 @@ test('a bank transfer leads to the application, however its sheet is closed; its
 test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
   people.users.find(({ userId }) => userId === BUYER)!.authenticationStatus = 0
   await startAs(page, 'buyer')
-  await fast(page, '个人体验版')
+  await fast(page, '个人基础版')
   await page.getByText('实名认证').scrollIntoViewIfNeeded()
   const identity = page.locator('input').locator('visible=true')
   await identity.nth(1).fill('沈青禾')
@@ -206,19 +206,19 @@ test('a shop needs a certified person, and for a company a certified company', a
   await expect(page).toHaveURL(/realNameVerification/)
   people.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
   await page.goBack()
-  await page.getByText('企业旗舰版').click()
+  await page.getByText('公司机构旗舰版').click()
   await expect(button(page, '去开通(¥4980)')).toBeVisible()
   await open()
   await expect(page.getByText('请完成认证后再申请！')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()
   companies.of[1001] = { enterpriseAuthenticationStatus: 1 }
   await page.reload()
-  await page.getByText('企业旗舰版').click()
+  await page.getByText('公司机构旗舰版').click()
   await open()
   await page.getByText('知道了').click()
   companies.of[1001] = { enterpriseAuthenticationStatus: 2 }
   await page.reload()
-  await page.getByText('企业旗舰版').click()
+  await page.getByText('公司机构旗舰版').click()
   await open()
   await expect(page.getByText('专属客服')).toBeVisible()
 })
@@ -249,12 +249,12 @@ test('a visitor sorts, narrows, follows and asks a shop', async ({ page, sandbox
   await page.goto('/#/pages_shop/storeCenter/storeCenter?userId=1003')
   const names = page.locator('.line-clamp-2').locator('visible=true')
   await page.getByText('价格', { exact: true }).click()
-  await expect(names).toContainText(['合同审查与修改', '股权架构方案设计', '劳动仲裁全程代理']) // two columns
+  await expect(names.first()).toContainText('买卖合同起草') // the cheapest
   await page.locator('.i-lucide-layout-grid').locator('visible=true').click()
   await page.locator('.wd-popup').getByText('法律').click()
   await page.locator('.wd-popup').getByText('仲裁').click()
   await button(page, '确定').click()
-  await expect(names).toHaveCount(1)
+  await expect(names).toHaveCount(2)
   await expect
     .poll(() => sandbox.sent<ServiceListQuery>(smHomeFindProducts).at(-1))
     .toMatchObject({

@@ -1,0 +1,48 @@
+// products that are off sale, and how sellers have arranged the others
+import type { ExecutorCommission } from '@/api/shop/product'
+import { sameId, type Id } from '@/utils/text/id'
+import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
+import { world } from '../world'
+
+interface OffSale {
+  service: Service
+  /** 0 taken off by the platform, 1 by the seller. */
+  type: number
+  text: string
+  reason: string
+}
+const past = (productId: number, name: string, type: number, text: string, reason: string): OffSale => ({
+  service: { ...catalogue.stocked[0]!, productId, name },
+  type,
+  text,
+  reason,
+})
+export const shelf = world({
+  full: () => ({
+    off: [
+      past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
+      past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
+      past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
+    ],
+    /** By user, the last one first. */
+    pinned: { 1003: [511] } as Record<string, number[]>,
+    shares: {} as Record<string, ExecutorCommission>,
+  }),
+  empty: () => ({
+    off: [] as OffSale[],
+    pinned: {} as Record<string, number[]>,
+    shares: {} as Record<string, ExecutorCommission>,
+  }),
+})
+
+/** A product, be it on sale or not. */
+export const anyService = (id: unknown) =>
+  serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id as Id))?.service
+/** Takes a product out of whatever list it stands in. */
+export function takeOut(id: Id) {
+  for (const list of [catalogue.services, catalogue.stocked]) {
+    const place = list.findIndex(({ productId }) => sameId(productId, id))
+    if (place >= 0) list.splice(place, 1)
+  }
+  shelf.off = shelf.off.filter(({ service }) => !sameId(service.productId, id))
+}
