@@ -115,7 +115,8 @@ test('a notice that has just come leaves the tap to the page beneath', async ({ 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('messages')
   const tab = seen(page, '平台订单')
-  const place = await look(page, tab)
+  const [x, middle] = await look(page, tab)
+  const place = [x, middle - 15] as const // an iPhone's tabs lie lower: the notice covers their upper part
   sandbox.push(1002, { id: 1, classType: 0, contentType: 1, content: '在吗', userName: '周慕云', sender: 1003 })
   await expect(seen(page, '在吗')).toBeVisible()
   await page.touchscreen.tap(...place)

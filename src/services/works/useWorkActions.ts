@@ -24,7 +24,7 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell, turns } from '@/utils/state/useBusy'
 import { useToggle } from '@/utils/state/useToggle'
 import { fromOriginal, fromPainting, type FeedWork } from './feedWork'
 import { onChanged } from '@/store/changes'
@@ -190,6 +190,7 @@ export function useWorkActions(kind: WorkKind, works?: Ref<Pick<FeedWork, 'id' |
       const done = await toggle(`dislike/${id}`, () => createUserDislikeWorks({ workId: id }))
       if (!done) return false
       if (works) works.value = works.value.filter(work => !sameId(work.id, id))
+      turns.value++ // the next work is under the finger
       tell('以后不再推荐该作品')
       return true
     },

@@ -61,6 +61,8 @@ export function leaveCover() {
 
 /** Counts what taps have sent: the screen hears of it, and loses the second tap of a quick finger there, however soon the answer comes. */
 export const sends = ref(0)
+/** Counts what an answer has put in the place of something else: the screen takes no tap there before one can have looked. */
+export const turns = ref(0)
 
 /**
  * One action at a time, from the tap to its outcome; `busy` disables its button. What goes wrong is told to the user.

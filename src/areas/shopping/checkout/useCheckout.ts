@@ -12,7 +12,7 @@ import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan, reasonOf } from '@/utils/text/text'
-import { justCorrected } from '@/utils/state/justCorrected'
+import { justCorrected, noteCorrection } from '@/utils/state/justCorrected'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import { useQuote } from './useQuote'
 import { useReceiver } from './useReceiver'
@@ -56,7 +56,10 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const isHere = stillHere()
     if (!((await checkCode()) ?? true) || !(await isPriced()) || !isHere()) return
     const price = quote.value?.orderPrice
-    if (Number(seen) !== Number(price)) return toast('金额有变化，请核对后再提交')
+    if (Number(seen) !== Number(price)) {
+      noteCorrection()
+      return toast('金额有变化，请核对后再提交')
+    }
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
