@@ -4,6 +4,8 @@ import { closeShown, losesChanges, shownBack } from './layers'
 interface Place {
   position: number
   back?: string | null
+  /** It is the second place of the first page, or what took it over. */
+  second?: boolean
   __id__?: number
 }
 interface Router {
@@ -35,7 +37,7 @@ export function followBrowserBack() {
     () => !!shownBack(),
     asks => {
       const { back, __id__ } = (history.state ?? {}) as Partial<Place>
-      if (asks && back === null) places().push(places().location, { __id__ })
+      if (asks && back === null) places().push(places().location, { __id__, second: true })
     },
   )
   addEventListener('beforeunload', event => {
@@ -81,9 +83,11 @@ export function followBrowserBack() {
       history.replaceState(state, '') // it took the place of itself
     } else if (place < state.position && isThere(state) && (escape() ?? shownBack())) {
       undo(state.position - place, () => (escape() ?? shownBack())?.())
-    } else if (place < state.position && (event.state as Place).__id__ === state.__id__) {
+    } else if (state.second && place === state.position - 1) {
       event.stopImmediatePropagation()
-      go(-1) // from the second place of the first page
+      // the page that shows stays if nothing lies below
+      history.replaceState({ ...state, position: place, back: null, second: false }, '', `#${address}`)
+      go(-1)
     }
   })
 }
