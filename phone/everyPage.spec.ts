@@ -40,7 +40,7 @@ for (const { name, pages } of await readParts())
         .soft(async () => {
           await phone.uncover()
           const text = words(await page.locator('body').innerText())
-          expect(text).toBe(words(await shown.innerText()))
+          expect(text).toBe(words(await shown.locator('uni-page-body').innerText())) // the phone draws its bar itself
         }, route)
         .toPass({ timeout: 10000 })
       expect.soft(await page.locator('body').evaluate(underEdges), route).toEqual([])

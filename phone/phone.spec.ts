@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import { getOssPolicy } from '@/api/basics'
 import { detail } from '@/api/shop/product'
+import { clickAtOnce } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
 
 const plays = (page: Page) =>
@@ -18,9 +19,10 @@ const plays = (page: Page) =>
     .toBeGreaterThan(0.3)
 
 test('the agreement opens from the gate, and its bar leads back', async ({ page, phone, system }) => {
+  await clickAtOnce(page)
   await page.goto('/')
   await page.getByText('《用户服务协议》').click()
-  await expect(page.locator('iframe').contentFrame().getByText('平台网页')).toBeVisible()
+  await expect(page.locator('iframe').contentFrame().getByRole('heading', { name: '用户服务协议' })).toBeVisible()
   await page.locator('uni-page-head').getByRole('button').click()
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
   await expect(page).toHaveURL(/AllHomeIndex/)

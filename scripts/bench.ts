@@ -7,6 +7,7 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type Browser, type Response } from '@playwright/test'
 import config from '../playwright.config'
 import { startSandbox } from '../sandbox/server'
+import { myOrderListForPage } from '../src/api/orders/order'
 import { prepare } from '../tests/journeys/prepare'
 
 const RUNS = 15
@@ -116,6 +117,53 @@ async function measure(browser: Browser, origin: string, { text, path = '/', slo
   return { ready: median(times), work: median(work), ...loaded, opened: next ? median(opened) : 0 }
 }
 
+/** The longest frame while a page of a list arrives, with few rows above it and with many, the processor being 4 times slower. */
+async function longestFrames(browser: Browser, origin: string, counts: number[]) {
+  const page = await browser.newPage({ ...config.use })
+  await prepare(page, 'buyer')
+  await page.route(`**${myOrderListForPage.path}`, async route => {
+    const { page: at, limit } = route.request().postDataJSON() as { page: number; limit: number }
+    const answer = await route.fetch({ postData: JSON.stringify({ ...route.request().postDataJSON(), page: 1 }) })
+    const { data: orders, ...rest } = (await answer.json()) as { data: { data: { orderId: number }[] } }
+    const data = Array.from({ length: limit }, (_, row) => ({
+      ...orders.data[row % orders.data.length],
+      orderId: 1e6 + at * limit + row,
+    }))
+    await route.fulfill({ json: { ...rest, data: { ...orders, data, total: 1e4 } } })
+  })
+  await page.goto(`${origin}/#/pages_invoice/myOrderPage/myOrderPage`)
+  const session = await page.context().newCDPSession(page)
+  const longest: number[] = []
+  for (const count of counts) {
+    await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    const grown = (rows: number) =>
+      page.evaluate(async rows => {
+        const list = [...document.querySelectorAll('.list-box')].find(box => box.clientHeight)!
+        const box = [...list.querySelectorAll('div')].find(({ style }) => style.overflow.includes('auto'))!
+        const cards = () => list.querySelector('.gap-3')!.childElementCount
+        const goal = rows || cards() + 1
+        let frame = performance.now()
+        let longest = 0
+        while (cards() < goal) {
+          box.scrollTop = box.scrollHeight
+          await new Promise(requestAnimationFrame)
+          const now = performance.now()
+          longest = Math.max(longest, now - frame)
+          frame = now
+        }
+        return longest
+      }, rows)
+    await grown(count)
+    await page.waitForTimeout(500)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    const times: number[] = []
+    for (let turn = 0; turn < 3; turn++) times.push(await grown(0))
+    longest.push(median(times))
+  }
+  await page.close()
+  return longest as [number, number]
+}
+
 run('npm run build:sandbox')
 const bare = await serve(buildBare())
 const sandbox = await startSandbox()
@@ -126,6 +174,8 @@ const empty = await measure(browser, bare.origin, word)
 const shell = await measure(browser, sandbox.origin, { ...word, next: '/pages_first_one/login/login' })
 const path = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const launch = await measure(browser, phone.origin, { ...word, path, slower: 4 })
+
+const [few, many] = await longestFrames(browser, sandbox.origin, [20, 300])
 
 const ms = (time: number) => `${Math.round(time)} ms`
 const kb = (bytes: number) => `${Math.round(bytes / 1024)} KB`
@@ -143,6 +193,8 @@ console.table({
   'opening a page': { 'home shell': ms(shell.opened) },
   'launch on a phone, CPU 4 times slower': { 'home shell': ms(launch.ready) },
   'its thread time': { 'home shell': ms(launch.work) },
+  'longest frame, 20 rows': { 'home shell': ms(few) },
+  'longest frame, 300 rows': { 'home shell': ms(many), times: (many / few).toFixed(1) },
   'script of the phone bundle': { 'home shell': bundle('app-service.js') },
   'styles of the phone bundle': { 'home shell': bundle('app.css') },
 })

@@ -14,7 +14,7 @@ import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/cal
 import { userByToken, userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { fen } from '../shopping/products'
-import { onPaid } from '../runtime'
+import { onPaid } from '../orders/cashier'
 import { routes } from '../sockets'
 import { located, sentences, transcribe } from './transcripts'
 import { world } from '../world'

@@ -39,7 +39,7 @@ import { answer, open, pageOf, Refusal, Whole } from '../answers'
 import { catalogue, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops, storeInfoOf } from '../runtime'
+import { hasShop, shops, storeInfoOf } from '../shop/places'
 import { world } from '../world'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })

@@ -24,7 +24,7 @@ import { balance, faceOf, heldBy, minutes, numberOf, offers, services, type Card
 import { orderOf, to } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
-import { onPaid } from '../runtime'
+import { onPaid } from '../orders/cashier'
 import { world } from '../world'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---

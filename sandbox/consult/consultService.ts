@@ -15,7 +15,7 @@ import { catalogue, personOf } from '../shopping/catalogue'
 import { services } from './consultCards'
 import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
 

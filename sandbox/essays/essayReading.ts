@@ -45,12 +45,13 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
-import { askJob, startJob, stopJob } from '../jobs'
-import { isFollowed } from '../home/userPages'
+import { askJob, startJob, stopJob } from '../longWork'
+import { figuresOf, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { isSaved } from '../library/saved'
 import { addToPack, takeFromPack } from '../writing/uses'
+import { faceOf } from '../shopping/catalogue'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 
@@ -93,8 +94,6 @@ const titles = [
   '一图读懂基层减负',
   '申论小题作答规范手册',
 ]
-/** Professionals from 1103 on. */
-const names = ['许一诺', '程砚秋', '宋予白']
 function contents() {
   const items: (ContentItem & { category?: number })[] = []
   const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
@@ -104,10 +103,7 @@ function contents() {
       contentType,
       title,
       coverImg: `/files/works/content${id % 9}.jpg`,
-      icon: `/files/people/avatar${1103 + (id % 3)}.png`,
-      name: names[id % 3]!,
       commonTopicId: 1103 + (id % 3),
-      fansNum: 320,
       isPraise: false,
       praiseNum: (id * 9) % 70,
       commentNum: [40, 41, 100, 101].includes(id) ? 12 : 0,
@@ -340,6 +336,9 @@ answer(delEceData, ({ contentMd5 }, { user }) => {
 
 const content = (item: ContentItem, userId: Id): ContentItem => ({
   ...item,
+  name: faceOf(item.commonTopicId!).nickName,
+  icon: faceOf(item.commonTopicId!).headImg,
+  fansNum: figuresOf(item.commonTopicId!).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
   isCollection: isSaved(userId, item.id),

@@ -36,7 +36,7 @@ import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { isMarked, setMark } from '../marks'
-import { askJob, startJob, stopJob } from '../jobs'
+import { askJob, startJob, stopJob } from '../longWork'
 import { addToPack, packOf, takeFromPack } from '../writing/uses'
 import { world } from '../world'
 

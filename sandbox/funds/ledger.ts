@@ -28,7 +28,7 @@ import { isSold } from '../orders/sales'
 import { accountsOf, labelOf, payout } from './payout'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 /** 0 funds from services, 1 from goods, 3 the bond. */

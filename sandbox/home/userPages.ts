@@ -113,7 +113,7 @@ answer(yxAttentionDetail, ({ toUserId }, { user }) => {
     fansAttention: isFollowed(user.userId, toUserId) ? (isFollowed(toUserId, user.userId) ? 2 : 1) : 0,
   }
 })
-export function follow({ userId, toUserId = userId! }: { userId?: Id; toUserId?: Id }, { user }: Caller) {
+export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
   if (!setMark('follow', user.userId, PERSON, toUserId)) return '已取消关注'
   tellAuthor(user, toUserId, '新的关注', '关注了您')
   return '关注成功'

@@ -36,7 +36,7 @@ import { located } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 // --- what positions are sorted by ---

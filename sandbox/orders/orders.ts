@@ -21,7 +21,8 @@ import { book } from '../account/addresses'
 import { samples } from './orderSamples'
 import { deliveryOf, fen, quoteOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
-import { onPaid, shops, unpayable } from '../runtime'
+import { onPaid, unpayable } from './cashier'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 export const STATES: Record<number, string> = {

@@ -8,7 +8,7 @@ import { redPackets, stock } from '../shopping/products'
 import { act, onMoved, type Kept } from './orders'
 
 /** What the buyer and the seller hear when an order comes into a state. */
-const NEWS: Record<number, [buyer: string, seller: string]> = {
+export const NEWS: Record<number, [buyer: string, seller: string]> = {
   110: ['', '买家取消了订单'],
   200: ['订单已付款', '您有新的订单'],
   210: ['商家已交付，请确认', ''],
@@ -19,8 +19,8 @@ const NEWS: Record<number, [buyer: string, seller: string]> = {
   400: ['商家拒绝了您的退款申请', ''],
 }
 
-/** The platform has no seller to tell. */
-function tell({ orderId, orderNo, orderDetail, sellerId }: Kept, userId: Id, title: string) {
+/** What a notice says about an order, and where it leads this person. */
+export function noticeOf({ orderId, orderNo, orderDetail, sellerId }: Kept, userId: Id) {
   const facts: [string, string][] = [
     ['订单编号', orderNo],
     ['服务', orderDetail[0]!.productTitle],
@@ -28,7 +28,12 @@ function tell({ orderId, orderNo, orderDetail, sellerId }: Kept, userId: Id, tit
   const page = sameId(userId, sellerId)
     ? '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
     : '/pages_invoice/orderDetail/orderDetail'
-  if (userId) notify(Number(userId), 2, title, facts, `${page}?orderId=${orderId}`)
+  return { facts, address: `${page}?orderId=${orderId}` }
+}
+/** The platform has no seller to tell. */
+function tell(order: Kept, userId: Id, title: string) {
+  const { facts, address } = noticeOf(order, userId)
+  if (userId) notify(Number(userId), 2, title, facts, address)
 }
 
 onMoved((order, from) => {

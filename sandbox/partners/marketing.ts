@@ -48,7 +48,7 @@ import { answer, pageOf, Refusal, Whole } from '../answers'
 import { platformOrder } from '../orders/platformOrder'
 import { IDENTITIES, boundTo, newcomers, teamOf, won, type Member } from './members'
 import { regionsBelow } from '../home/regions'
-import { onPaid } from '../runtime'
+import { onPaid } from '../orders/cashier'
 import { world } from '../world'
 
 const PROMOTER = 3

@@ -17,7 +17,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
-import { shops } from '../runtime'
+import { shops } from './places'
 import { ofShop, promotionOf, shelf } from './sellerListings'
 import { world } from '../world'
 

@@ -25,7 +25,7 @@ import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode, located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { deliveryOf, skusOf, specificationsOf, stock } from '../shopping/products'
-import { shops } from '../runtime'
+import { shops } from './places'
 import { world } from '../world'
 
 // --- categories and their specifications ---

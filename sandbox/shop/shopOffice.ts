@@ -16,7 +16,7 @@ import { orderOf } from '../orders/orders'
 import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { shops } from '../runtime'
+import { shops } from './places'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, addCards, inShop, sellersFor, staff } from '../team/members'
 

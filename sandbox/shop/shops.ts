@@ -23,7 +23,7 @@ import { countOf, isMarked, setMark, SHOP } from '../marks'
 import { orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops, type Place } from '../runtime'
+import { hasShop, shops, type Place } from './places'
 import { world } from '../world'
 
 const edition = (

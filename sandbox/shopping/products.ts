@@ -23,7 +23,7 @@ import { people, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf, type Service } from './catalogue'
 import { CARD, cardSkus } from './professionals'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 import { isMarked, countOf, setMark } from '../marks'
 import { world } from '../world'
 

@@ -12,13 +12,14 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
 import { carriedBy } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
-import { shops, type Place } from '../runtime'
+import { shops, type Place } from '../shop/places'
 import { world } from '../world'
 
 const names =
@@ -102,7 +103,7 @@ answer(
 )
 answer(
   addStoreAccountV2,
-  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }) => {
+  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
     const refuse = (reason: string) => new Refusal(4015, reason, reason)
     const person = userOf(userId)
     if (!person) return refuse('该用户不存在')
@@ -118,6 +119,7 @@ answer(
       groupId: Math.max(Number(storeGroupId), 0),
     })
     shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
+    tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店')
     return null
   }, true),
 )

@@ -17,7 +17,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { inShop } from './members'
-import type { shops } from '../runtime'
+import type { shops } from '../shop/places'
 import { departmentsOf } from './team'
 import { world } from '../world'
 

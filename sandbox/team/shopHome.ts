@@ -27,7 +27,7 @@ import { mountsOf } from '../shop/showrooms'
 import { countOf, DAYS, during, type Thing } from '../shop/visits'
 import { catalogue, EDITIONS } from '../shopping/catalogue'
 import { accountsOf, inShop, sellersFor, staff } from './members'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 // --- its figures ---

@@ -31,7 +31,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { about } from '../shopping/comments'
 import { accountsOf, inShop } from './members'
-import type { shops } from '../runtime'
+import type { shops } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 

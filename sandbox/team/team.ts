@@ -25,7 +25,7 @@ import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { accountsOf, inShop, positions, staff } from './members'
-import type { shops } from '../runtime'
+import type { shops } from '../shop/places'
 import { world } from '../world'
 
 type Shop = (typeof shops.mine)[string]

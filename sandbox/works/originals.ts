@@ -17,7 +17,7 @@ import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, type Work } from '../shopping/catalogue'
 import { likesOf } from './likes'
 import { staff } from '../team/members'
-import { shops } from '../runtime'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 export interface Original extends Work {

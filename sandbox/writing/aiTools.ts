@@ -33,7 +33,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { judgement, shelves } from '../library/texts'
-import { askJob, startJob } from '../jobs'
+import { askJob, startJob } from '../longWork'
 import { world } from '../world'
 
 type Owned<Row> = Row & { userId: Id }

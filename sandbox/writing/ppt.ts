@@ -23,7 +23,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'
-import { askJob, startJob } from '../jobs'
+import { askJob, startJob } from '../longWork'
 import { world } from '../world'
 
 /** `text`: what it was made from; `made`: how often. */

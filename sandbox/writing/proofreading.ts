@@ -23,7 +23,7 @@ import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from 
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { objects } from '../files'
-import { askJob, startJob } from '../jobs'
+import { askJob, startJob } from '../longWork'
 import { world } from '../world'
 
 interface Check {

@@ -10,7 +10,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from '../studio/credits'
-import { askJob, startJob } from '../jobs'
+import { askJob, startJob } from '../longWork'
 import { world } from '../world'
 
 type Row = WritingLog & { userId: Id; job?: number }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { essays, writing } from '../../sandbox/essays/essays'
-import { jobs } from '../../sandbox/jobs'
+import { jobs } from '../../sandbox/longWork'
 import { packOf, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import { aiAnswerMulti, answersList, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/api/essays/essay'

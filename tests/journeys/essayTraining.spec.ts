@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { jobs } from '../../sandbox/jobs'
+import { jobs } from '../../sandbox/longWork'
 import { uses } from '../../sandbox/writing/uses'
 import { getQuestionList } from '@/api/essays/essay'
 import { wordsAndMember } from '@/api/shopping/platformOrder'

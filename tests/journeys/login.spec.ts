@@ -2,6 +2,7 @@ import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
 import { people, PASSWORD, SMS_CODE } from '../../sandbox/accounts'
 import { expect, startAs, test } from './fixture'
+import { clickAtOnce } from './prepare'
 import { button, seen } from './screen'
 
 const stored = (key: string) => `JSON.stringify(localStorage.getItem(${JSON.stringify(key)}))`
@@ -10,6 +11,7 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   page,
   sandbox,
 }) => {
+  await clickAtOnce(page)
   await page.goto('/')
   await page.locator('uni-button', { hasText: '同意并继续' }).click()
   await expect(page.getByText('首页').first()).toBeVisible()

@@ -149,7 +149,7 @@ test('a link to a consultation says whom it calls and what pays for it, and call
   await page.goto(
     '/#/pages_invoice/trtc/index?userID=1002&type=2&callUserID=1004&cardNo=ZX3001&cardId=3001&token=stranger',
   )
-  await expect(page.getByText('视频咨询')).toBeVisible()
+  await expect(page.getByText('视频咨询').last()).toBeVisible()
   await expect(page.getByText(/^\d+小时|^\d+分钟/)).toBeVisible()
   await expect(page.locator('iframe')).toHaveCount(0)
   await button(page, '开始咨询').click()

@@ -1,28 +1,31 @@
 import { expect, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
-/**
- * Starts the app past the agreement gate, as one of the demo accounts or as nobody.
- * It takes `quick` clicks for those of a key: no hand is as fast as a journey, and the app would lose them.
- */
-export const prepare = (page: Page, role = '', { quick = true } = {}) =>
-  page.addInitScript(
-    ({ role, user, quick }) => {
-      if (quick)
-        Object.defineProperty(PointerEvent.prototype, 'detail', {
-          configurable: true,
-          get(this: PointerEvent) {
-            return this.pointerType === 'mouse' ? 0 : 1
-          },
-        })
+/** The app takes clicks for those of a key: no hand is as fast as a journey, and it would lose them. */
+export const clickAtOnce = (page: Page) =>
+  page.addInitScript(() =>
+    Object.defineProperty(PointerEvent.prototype, 'detail', {
+      configurable: true,
+      get(this: PointerEvent) {
+        return this.pointerType === 'mouse' ? 0 : 1
+      },
+    }),
+  )
+
+/** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
+export async function prepare(page: Page, role = '', { quick = true } = {}) {
+  if (quick) await clickAtOnce(page)
+  await page.addInitScript(
+    ({ role, user }) => {
       if (self !== top) return // a frame belongs to what has started
       localStorage.setItem('appShow', JSON.stringify({ type: 'boolean', data: true }))
       if (!role || localStorage.getItem('token') !== null) return
       localStorage.setItem('token', role)
       localStorage.setItem('userinfo', user)
     },
-    { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}), quick },
+    { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}) },
   )
+}
 
 /** What the page before would have handed over. */
 export const store = (page: Page, stored: object) =>

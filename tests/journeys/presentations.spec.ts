@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { startJob } from '../../sandbox/jobs'
+import { startJob } from '../../sandbox/longWork'
 import { presentations } from '../../sandbox/writing/ppt'
 import { uses } from '../../sandbox/writing/uses'
 import { buildOriginPPT, buildPPT, deletePPTRecord, getDocxFontCount, repeatPPTByAIText } from '@/api/writing/ppt'

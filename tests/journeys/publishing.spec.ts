@@ -6,7 +6,7 @@ import { chosenCategory, emptyListing } from '@/areas/shop/products/productForm/
 import { toRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { objects } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
-import { shops } from '../../sandbox/runtime'
+import { shops } from '../../sandbox/shop/places'
 import { upload } from '../../sandbox/storage'
 import { button, drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'

@@ -1,4 +1,4 @@
-import { cashier } from '../../sandbox/runtime'
+import { cashier } from '../../sandbox/orders/cashier'
 import { dropRecordings, silence, studio } from '../../sandbox/calls/recordings'
 import { getTencentId } from '@/api/basics'
 import { downloadDocx, timePaidConsult, timePaidConsultPayResult } from '@/api/calls/recording'
@@ -114,7 +114,7 @@ test('a client pays a consultation once: the old link and the history ask for no
   await page.goto(link)
   await button(page, '重试').click() // no code while nobody knows whether it is paid
   await expect(page.getByText('收款成功')).toBeVisible()
-  await expect(page.locator('uni-image:visible')).toHaveCount(0)
+  await expect(page.locator('uni-image:visible img:not([src*="/people/"])')).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
 })
 

@@ -5,7 +5,7 @@ import { batchAddProductShareByCart } from '@/api/shop/product'
 import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { redPackets } from '../../sandbox/shopping/products'
-import { shops } from '../../sandbox/runtime'
+import { shops } from '../../sandbox/shop/places'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 

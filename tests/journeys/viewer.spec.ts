@@ -3,6 +3,7 @@ import { getVideoSceneSubjectClass, videoPiazza } from '@/api/studio/aiVideo'
 import { getWorkByID, paintingCommentSubmit } from '@/api/studio/painting'
 import { commonBehaviorSave, recordUserAttention } from '@/api/studio/wordArt'
 import { paintingPiazza, paintingTrample, searchWork } from '@/api/works/plaza'
+import { PERSON, setMark } from '../../sandbox/marks'
 import { aiWorks } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
@@ -84,6 +85,7 @@ test('works that are of no interest leave, down to the last', async ({ page }) =
 
 test("the author's works beside the one on screen; his follower is marked everywhere", async ({ page, sandbox }) => {
   aiWorks.works.find(({ id }) => id === 7115)!.topic = '' // the search does not find it
+  setMark('follow', 1002, PERSON, 1101, false)
   await open(page, [7100, 7101, 7105, 7115], '云海之上')
   await shown(page).locator('.i-lucide-chevron-left').click()
   await expect(text(page, '他的作品')).toBeVisible()

@@ -1,5 +1,6 @@
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
+import { clickAtOnce } from './prepare'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 test.beforeEach(({ edition }) => test.skip(edition === 'phone', 'a phone is not wide'))
@@ -72,6 +73,7 @@ test('the column stays in a low window, and in one that is widened later', async
 test('the tab says where one is: the product at the start, an agreement by its name, which the bar shows too', async ({
   page,
 }) => {
+  await clickAtOnce(page)
   await page.goto('/')
   await expect(page).toHaveTitle('Yondrel')
   const app = page.frameLocator('[name=column]')

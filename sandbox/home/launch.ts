@@ -1,0 +1,17 @@
+// what the app asks for at its start
+import { addRecordFunction, behaviorFun, getAuditSwitch, getTencentId } from '@/api/basics'
+import { TargetKind } from '@/api/works/works'
+import { answer, done, open } from '../answers'
+import { setMark } from '../marks'
+
+answer(getTencentId, () => ({ sdkAppID: 1400000000 }))
+answer(getAuditSwitch, () => [
+  { id: 1, text: 'IOS', value: 1, values: 1 },
+  { id: 2, text: 'huawei_audit_flag', value: 0, values: 0 },
+])
+answer(addRecordFunction, ({ actionKey, targetId }, { user }) => {
+  if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
+  return null
+})
+done(behaviorFun)
+open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)

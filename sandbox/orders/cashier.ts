@@ -1,0 +1,39 @@
+// paying, for every kind of order
+import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
+import { answer, open, Refusal } from '../answers'
+import { world } from '../world'
+
+const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ paid: new Set<string>() }) })
+const listeners: ((orderId: string) => void)[] = []
+/** Runs once an order has been paid. */
+export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
+
+/** Why an order cannot be paid; each subject knows its own orders. */
+export const unpayable: ((orderId: string) => string | undefined)[] = []
+
+answer(orderPayment, (order, { origin }) => {
+  const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
+  const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
+  if (reason) return new Refusal(4008, reason)
+  if (wayCode === 'WX_NATIVE') return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
+  const payData = {
+    appId: 'wx',
+    partnerId: 'sandbox',
+    prepayId: String(orderId),
+    package: 'Sign=WXPay',
+    nonceStr: '0',
+    timeStamp: '0',
+    sign: '0',
+  }
+  return { payData: JSON.stringify(payData), payOrderId: String(orderId) }
+})
+answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
+answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
+/** The cashier of the browser's payment stand-in. */
+export const cashier = { method: 'POST', path: '/sandbox/cashier' } as never
+answer<{ prepayid: string }, null, object>(cashier, ({ prepayid }) => {
+  cash.paid.add(prepayid)
+  listeners.forEach(run => run(prepayid))
+  return null
+})
+open(cashier)
