@@ -7,7 +7,7 @@ export const clickAtOnce = (page: Page) =>
     Object.defineProperty(PointerEvent.prototype, 'detail', {
       configurable: true,
       get(this: PointerEvent) {
-        return this.pointerType === 'mouse' ? 0 : 1
+        return this.pointerType === 'touch' ? 1 : 0
       },
     }),
   )
