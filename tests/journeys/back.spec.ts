@@ -27,6 +27,19 @@ test('going back closes what lies open, the latest first, and then leaves the pa
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 
+test('on the first page that a link opens, too, going back closes first what lies open', async ({ page, edition }) => {
+  test.skip(edition === 'phone', 'a phone has no links')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await button(page, '立即购买').click()
+  await expect(seen(page, '加急4小时')).toBeVisible()
+  await page.goBack()
+  await expect(seen(page, '加急4小时')).toBeHidden()
+  await expect(button(page, '立即购买')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
 test('a question is answered with 取消, and the page stays as it was', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')

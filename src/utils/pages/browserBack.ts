@@ -1,12 +1,17 @@
+import { watch } from 'vue'
 import { closeShown, losesChanges, shownBack } from './layers'
 
 interface Place {
   position: number
+  back?: string | null
+  /** It is the second place of the first page, or what took it over. */
+  second?: boolean
   __id__?: number
 }
 interface Router {
-  options: { history: { location: string; state: Place } }
+  options: { history: { location: string; state: Place; push: (address: string, data: object) => void } }
 }
+const places = () => (getApp() as unknown as { $router: Router }).$router.options.history
 /** The page of an address is there a moment after the address; until then the page below is the one that shows. */
 const isThere = ({ __id__ = 1 }: Place) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
@@ -27,7 +32,14 @@ export function followBrowserBack() {
   addEventListener('keydown', ({ key, isComposing }) => {
     if (key === 'Escape' && !isComposing && !escape()) closeShown()
   })
-  // below the first page there is nothing that the app could hold on to
+  // Below the first page that a link opens lies no place of the app: once something is open there, it takes a second one.
+  watch(
+    () => !!shownBack(),
+    asks => {
+      const { back, __id__ } = (history.state ?? {}) as Partial<Place>
+      if (asks && back === null) places().push(places().location, { __id__, second: true })
+    },
+  )
   addEventListener('beforeunload', event => {
     if (losesChanges()) event.preventDefault()
   })
@@ -48,7 +60,7 @@ export function followBrowserBack() {
     const then = arrived
     arrived = undefined
     if (then) return then(event)
-    const { location: address, state } = (getApp() as unknown as { $router: Router }).$router.options.history
+    const { location: address, state } = places()
     const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
       let again: ReturnType<typeof setTimeout> | undefined
@@ -71,6 +83,11 @@ export function followBrowserBack() {
       history.replaceState(state, '') // it took the place of itself
     } else if (place < state.position && isThere(state) && (escape() ?? shownBack())) {
       undo(state.position - place, () => (escape() ?? shownBack())?.())
+    } else if (state.second && place === state.position - 1) {
+      event.stopImmediatePropagation()
+      // the page that shows stays if nothing lies below
+      history.replaceState({ ...state, position: place, back: null, second: false }, '', `#${address}`)
+      go(-1)
     }
   })
 }

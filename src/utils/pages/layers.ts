@@ -5,6 +5,7 @@ import {
   getCurrentScope,
   onScopeDispose,
   shallowReactive,
+  shallowRef,
   toValue,
   watch,
   type ComponentInternalInstance,
@@ -23,7 +24,7 @@ interface Layers {
 }
 const none = (): Layers => shallowReactive({ open: shallowReactive([]), changes: shallowReactive([]), returns: 0 })
 const layersOf = new WeakMap<ComponentInternalInstance, Layers>()
-let shown: Layers | undefined
+const shown = shallowRef<Layers>()
 
 /** For the component of a page. */
 export function beginLayers() {
@@ -103,10 +104,10 @@ const wayBack = (layers: Layers) =>
 
 /** For what lies over every page: the phone's key takes the way back of this page, and the runtime leaves it where there is none. */
 export function usePageBack() {
-  const layers = (shown = layersHere())
+  const layers = (shown.value = layersHere())
   onShow(() => {
-    if (shown !== layers) layers.returns++
-    shown = layers
+    if (shown.value !== layers) layers.returns++
+    shown.value = layers
   })
   onBackPress(({ from }) => {
     const back = from === 'navigateBack' ? undefined : wayBack(layers)
@@ -120,7 +121,7 @@ export function useReturns() {
   return computed(() => layers.returns)
 }
 /** The way back of the page that one sees. */
-export const shownBack = () => shown && wayBack(shown)
+export const shownBack = () => shown.value && wayBack(shown.value)
 /** Closes the latest of what lies open there. */
-export const closeShown = () => void shown?.open.at(-1)?.()
-export const losesChanges = () => !!shown && hasChanges(shown)
+export const closeShown = () => void shown.value?.open.at(-1)?.()
+export const losesChanges = () => !!shown.value && hasChanges(shown.value)
