@@ -1,7 +1,8 @@
 /** The native call view's operations over a room of browsers; whoever draws it looks at its fields. */
 import type { CallType } from '@/api/calls/call'
 import type { CallReport, CallRoom, CallView } from './callView'
-import { Room, roomAddress, type Player } from './room'
+import { Room, type Player } from './room'
+import { roomAddress } from './roomAddress'
 
 const VIDEO: typeof CallType.video = 2
 

@@ -1,5 +1,4 @@
 /** A real-time room between browsers, as the sandbox offers it: its socket tells who is in, sound and pictures go from one to the other. */
-import { env } from '@/env'
 
 export interface Player {
   userID: string
@@ -15,9 +14,6 @@ interface Frame {
   description?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit
 }
-/** Where a user enters a room. */
-export const roomAddress = (roomId: string | number, userId: string | number, userSig: string) =>
-  `${env.WS_URL}/sandbox/room/${[roomId, userId].map(encodeURIComponent).join('/')}?userSig=${encodeURIComponent(userSig)}`
 
 const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 

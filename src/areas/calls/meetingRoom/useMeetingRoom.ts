@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
-import { roomAddress, type Player } from '@/platform/room'
+import type { Player } from '@/platform/room'
+import { roomAddress } from '@/platform/roomAddress'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
 import { toast } from '@/utils/state/useBusy'
