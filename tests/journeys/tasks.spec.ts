@@ -102,6 +102,7 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   await sheet(page).locator('input').last().fill('99')
   await sheet(page).locator('uni-button', { hasText: '立即核定' }).click()
   await expect(seen(page, '分配绩效的总和不能大于20')).toBeVisible() // it shows before it counts
+  await expect(sheet(page).locator('input').last()).toHaveValue('20') // corrected
   await sheet(page).locator('input').last().fill('0')
   await page.waitForTimeout(500)
   sandbox.next(workbenchTaskInfo, { code: 4001, message: '系统繁忙' })
