@@ -97,7 +97,8 @@ test('a client pays a consultation once: the old link and the history ask for no
   await button(page, '完成').click()
 
   await expect(page).toHaveURL(/collectionPage\?oid=\d{19}$/)
-  await expect(page.locator('uni-image:visible')).toHaveCount(1) // the client's code
+  const code = page.locator('uni-image:visible img:not([src*="/people/"])')
+  await expect(code).toHaveCount(1)
   await expect(button(page, '取消收款')).toBeVisible()
   const link = page.url()
   const pay = { prepayid: `consult-${newest().id}` }
@@ -114,7 +115,7 @@ test('a client pays a consultation once: the old link and the history ask for no
   await page.goto(link)
   await button(page, '重试').click() // no code while nobody knows whether it is paid
   await expect(page.getByText('收款成功')).toBeVisible()
-  await expect(page.locator('uni-image:visible img:not([src*="/people/"])')).toHaveCount(0)
+  await expect(code).toHaveCount(0)
   expect(sandbox.sent(timePaidConsult).length).toBeGreaterThan(asked)
 })
 
