@@ -173,12 +173,13 @@ for (const [name, url, ready, role = 'buyer'] of [
   ['collection', 'pages_editor/setTerm/setTerm?data={"id":1,"fileTitle":"报名表"}', '设置截止时间'],
   ['consultation', 'pages_invoice/publishConsultation/publishConsultation?id=601003', '接听设置', 'owner'],
 ] as const)
-  test(`who has changed nothing is not asked: ${name}`, async ({ page }) => {
+  test(`who has changed nothing is not asked: ${name}`, async ({ page, sandbox }) => {
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)
     await expect(page.getByText(ready).first()).toBeVisible()
-    await page.waitForLoadState('networkidle')
+    await page.waitForTimeout(500) // all has been asked for
+    await expect.poll(() => sandbox.quiet()).toBe(true)
     await back(page)
     await expect(page).toHaveURL(/AllHomeIndex/)
   })
