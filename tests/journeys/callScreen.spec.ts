@@ -117,10 +117,10 @@ test('two people talk: one bill, one recording for each time that both agree, on
 test.describe('a call ends', () => {
   let peer: WebSocket | undefined
   test.afterEach(() => peer?.terminate())
-  /** The other side comes into the room. */
-  async function join(origin: string) {
+  /** The other side comes into the room, and this one sees it. */
+  async function join(page: Page, origin: string) {
     peer = new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/1004?userSig=sandbox-1004`)
-    await expect.poll(() => membersOf(ROOM)).toContain('1004')
+    await expect(page.getByText(/\d : \d\d/)).toBeVisible()
   }
 
   /** This side asks, the other one agrees. */
@@ -148,7 +148,9 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
     await Promise.all([ringing(), place(page)])
     expect(sandbox.sent(createBilling)).toHaveLength(2)
-    await page.clock.runFor(60500)
+    // the words stay for a second, which a slow machine would miss
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
+    await page.clock.runFor(500)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
@@ -163,7 +165,7 @@ test.describe('a call ends', () => {
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     sandbox.signal(1002, 902, 1004)
-    await join(sandbox.origin)
+    await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
@@ -188,7 +190,7 @@ test.describe('a call ends', () => {
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
     sandbox.signal(1002, 902, 1004)
-    await join(sandbox.origin)
+    await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     for (const refusal of [903, 904]) sandbox.signal(1002, refusal, 1004)
     await page.clock.runFor(10500)
@@ -212,7 +214,7 @@ test.describe('a call ends', () => {
     sandbox.next(getThrough, { http: 502 })
     const open = sandbox.hold(createBilling)
     await place(page)
-    await join(sandbox.origin)
+    await join(page, sandbox.origin)
     await agreeToRecord(page, sandbox)
     await expect(page.getByText('通话录音中')).toBeVisible()
     open()
@@ -226,7 +228,7 @@ test.describe('a call ends', () => {
 
   test('nothing is recorded because the other side agrees to what nobody has asked', async ({ page, sandbox }) => {
     await place(page)
-    await join(sandbox.origin)
+    await join(page, sandbox.origin)
     await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
     sandbox.signal(1002, 929, 1004)
     sandbox.signal(1002, 930, 1004) // comes after it
@@ -267,7 +269,7 @@ test.describe('a call ends', () => {
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(2)
     sandbox.signal(1002, 902, 1004)
-    await join(sandbox.origin)
+    await join(page, sandbox.origin)
     await agreeToRecord(page, sandbox)
     await expect.poll(() => sandbox.sent(createCloudRecording)).toHaveLength(1)
     sandbox.signal(1002, 905, 1004)
