@@ -41,7 +41,8 @@ export const ledger = world<{ of: Record<string, Move[]> }>({
   empty: () => ({ of: {} }),
 })
 
-const movesOf = (userId: Id) => (ledger.of[userId] ??= [])
+/** All have had their points for registering. */
+const movesOf = (userId: Id) => (ledger.of[userId] ??= [move(0, 10, '注册赠送')])
 const sum = (userId: Id, type: Move['type']) =>
   movesOf(userId)
     .filter(row => row.type === type)
