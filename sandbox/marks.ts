@@ -24,7 +24,12 @@ interface Mark {
 
 let count = 4000
 const mark = (act: Act, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: string): Mark => ({
-  ...{ id: count++, act, userId, kind: kindOf(kind), target, item },
+  id: count++,
+  act,
+  userId,
+  kind: kindOf(kind),
+  target,
+  item,
   time: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
 })
 /** A shared service is the service. */

@@ -1,5 +1,5 @@
-// The browser that tests and pictures run in: the system's, or the one that Playwright brought.
-// Without a window it starts in half the time.
+// The browser that tests and pictures run in. One without windows takes half the time of a full one:
+// the system's, else the one that Playwright brought, which it finds itself.
 // Run by itself it sees to it that there is one.
 import { execFileSync, spawnSync } from 'node:child_process'
 import fs from 'node:fs'
@@ -8,7 +8,10 @@ import { chromium } from '@playwright/test'
 
 const onPath = (name: string) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
 export const systemChromium = () =>
-  ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+  onPath('chromium-headless-shell') ||
+  (fs.existsSync(chromium.executablePath())
+    ? undefined
+    : ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean))
 
 if (
   process.argv[1] === fileURLToPath(import.meta.url) &&

@@ -1,6 +1,7 @@
 // Files that are no pictures, made here: a ringtone, a font without letters, documents that open.
 import fs from 'node:fs'
 import { crc32 } from 'node:zlib'
+import { once } from 'es-toolkit'
 
 const big = (size: 2 | 4, values: number[]) =>
   Buffer.concat(
@@ -143,7 +144,7 @@ const slides = () =>
   })
 
 const makers: Record<string, [type: string, make: () => string | Buffer]> = {
-  mp3: ['audio/wav', ringtone],
+  mp3: ['audio/wav', once(ringtone)], // each recording has it, in each new world
   ttf: ['font/ttf', font],
   mp4: ['video/mp4', () => fs.readFileSync(new URL('clip.mp4', import.meta.url))],
   pdf: ['application/pdf', pdf],

@@ -249,14 +249,15 @@ answer(saveTimu, (body, { user }) => {
   let set = setOf(body.id)
   if (!set) {
     set = {
-      ...{
-        id: Math.max(UPLOADED, ...essays.sets.map(({ id }) => Number(id))) + 1,
-        kind: 4,
-        question: '',
-        material: [],
-        questions: [],
-      },
-      ...{ userId: user.userId, questionDate: time(0).slice(0, 10), hot: 0, shareAnswersCount: 0 },
+      id: Math.max(UPLOADED, ...essays.sets.map(({ id }) => Number(id))) + 1,
+      kind: 4,
+      question: '',
+      material: [],
+      questions: [],
+      userId: user.userId,
+      questionDate: time(0).slice(0, 10),
+      hot: 0,
+      shareAnswersCount: 0,
     }
     essays.sets.push(set)
   }
@@ -279,7 +280,12 @@ const bare = ({ userId: _, ...row }: Saved): EssayAnswerRecord => row
 function save(userId: Id, questionId: Id, answers: string | null, answersType: 0 | 1, id = 0) {
   const row: Saved = {
     id: id || Math.max(9000, ...essays.answers.map(({ id }) => Number(id))) + 1,
-    ...{ userId, questionId, answers, answersType, share: 0, createTime: time(0) },
+    userId,
+    questionId,
+    answers,
+    answersType,
+    share: 0,
+    createTime: time(0),
   }
   essays.answers.unshift(row)
   return row.id

@@ -193,8 +193,15 @@ function file(
   const title = TITLES[businessType]!
   const remark = `提现至${['微信', '支付宝'][card.type] ?? card.unitName}`
   books.movements.unshift({
-    ...{ storeId, purse: businessType, kind: businessType === 3 ? 1 : 4, fen: amount },
-    ...{ no, noType: 2, title, remark, at },
+    storeId,
+    purse: businessType,
+    kind: businessType === 3 ? 1 : 4,
+    fen: amount,
+    no,
+    noType: 2,
+    title,
+    remark,
+    at,
   })
 }
 function giveBack({ movements }: Pick<Books, 'movements'>, application: Application, reason: string) {
@@ -202,8 +209,15 @@ function giveBack({ movements }: Pick<Books, 'movements'>, application: Applicat
   Object.assign(application, { status: 2, remark: reason })
   if (storeId === null || businessType === 2) return
   movements.unshift({
-    ...{ storeId, purse: businessType, kind: 0, fen: application.fen, at },
-    ...{ no, noType: 2, title: '提现退回', remark: reason },
+    storeId,
+    purse: businessType,
+    kind: 0,
+    fen: application.fen,
+    at,
+    no,
+    noType: 2,
+    title: '提现退回',
+    remark: reason,
   })
 }
 
@@ -236,8 +250,15 @@ function running(storeId: Id): Movement[] {
         : [frozen]
     })
   const calls = paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }): Movement => ({
-    ...{ storeId, purse: 0, kind: 0, fen: income, at },
-    ...{ no: `HD${id}`, noType: 3, title: '咨询通话', remark: '通话费用已结算' },
+    storeId,
+    purse: 0,
+    kind: 0,
+    fen: income,
+    at,
+    no: `HD${id}`,
+    noType: 3,
+    title: '咨询通话',
+    remark: '通话费用已结算',
   }))
   return [...orders, ...calls]
 }

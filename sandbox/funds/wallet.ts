@@ -46,7 +46,8 @@ export const purse = world<{
 const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
 const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & { received: string } => ({
-  ...{ useCategoryId: 0, received: dayjs().format('YYYY-MM') },
+  useCategoryId: 0,
+  received: dayjs().format('YYYY-MM'),
   ...packet,
   statusName: STATES[packet.status]!,
 })
@@ -83,7 +84,11 @@ answer(getRedPacketInfo, ({ id }, { user }) => {
   if (!packet) return new Refusal(4001, '红包不存在')
   const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = shown(packet)
   return {
-    ...{ status, name, title, transactionAmount, useCategoryId },
+    status,
+    name,
+    title,
+    transactionAmount,
+    useCategoryId,
     createTime: `${received}-01 00:00:00`,
     expirationTime: `${expirationDate} 23:59:59`,
     updateTime: status === 1 ? `${received}-20 15:30:00` : undefined,

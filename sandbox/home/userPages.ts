@@ -52,8 +52,16 @@ export function workRow(work: Work, viewer: Id): WorkFeedItem {
   const { nickName, headImg } = faceOf(userId)
   return {
     ...productRow(serviceOf(productId)),
-    ...{ id, userId, headImg, userName: nickName, tyxTopicId: userId, tyxTopicName: nickName },
-    ...{ fileName: content, content, label, fileUrl: video },
+    id,
+    userId,
+    headImg,
+    userName: nickName,
+    tyxTopicId: userId,
+    tyxTopicName: nickName,
+    fileName: content,
+    content,
+    label,
+    fileUrl: video,
     fileType: video ? 3 : 2,
     masterImgUrl: images[0]!,
     img: images.join(),

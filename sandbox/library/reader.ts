@@ -51,7 +51,9 @@ export const readers = world<{
     downloads: {
       1002: Array.from({ length: 13 }, (_, place) => ({
         id: place + 1,
-        ...{ textMd5: `text${place}`, fileName: '', name: '' },
+        textMd5: `text${place}`,
+        fileName: '',
+        name: '',
         createTime: dayjs()
           .subtract(place + 1, 'day')
           .format('YYYY-MM-DD 16:02:11'),

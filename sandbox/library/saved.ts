@@ -32,8 +32,12 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     const row = (kind: string, thing: object): Row[] => [
       {
         ...thing,
-        ...{ bizId: target, bizType: kind, dataType: kind, paramJson: JSON.stringify(thing) },
-        ...{ createTime: time, bizCreateTime: time },
+        bizId: target,
+        bizType: kind,
+        dataType: kind,
+        paramJson: JSON.stringify(thing),
+        createTime: time,
+        bizCreateTime: time,
       },
     ]
     const text = textOf(target)

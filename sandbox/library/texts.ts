@@ -30,7 +30,7 @@ const bodies: Record<string, string> = {
 }
 
 const plainText = (textMd5: string, fileName: string, nodeText: string, more: Partial<LibraryText> = {}) =>
-  ({ ...{ textMd5, fileName, nodeText }, dataType: 'WK', topUserType: 1, tyxTopicId: 1, ...more }) as LibraryText
+  ({ textMd5, fileName, nodeText, dataType: 'WK', topUserType: 1, tyxTopicId: 1, ...more }) as LibraryText
 /** A judgement that assistants and assessments point to. */
 export const judgement = (textMd5: string, fileName: string, more?: Partial<LibraryText>) =>
   plainText(

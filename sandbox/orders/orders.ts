@@ -57,13 +57,12 @@ export function shown(order: Kept): StoreOrderDetail {
   const [storeName, buyer, seller] = [storeNameOf(order), faceOf(order.userId), faceOf(order.toUserId)]
   return {
     ...order,
-    ...{
-      storeName,
-      toUserStoreName: storeName,
-      toUserName: seller.nickName || storeName,
-      toUserHeadImg: seller.headImg,
-    },
-    ...{ buyUserName: buyer.nickName, buyUserHeadImg: buyer.headImg },
+    storeName,
+    toUserStoreName: storeName,
+    toUserName: seller.nickName || storeName,
+    toUserHeadImg: seller.headImg,
+    buyUserName: buyer.nickName,
+    buyUserHeadImg: buyer.headImg,
   }
 }
 
@@ -165,6 +164,13 @@ export const act =
     return run(order, body)
   }
 
+/** Likewise a step that is the buyer's alone. */
+export const actAsBuyer: typeof act = (from, run) => (body, caller) => {
+  const order = orderOf(body.orderId)
+  const isOthers = order && !sameId(order.userId, caller.user.userId)
+  return isOthers ? new Refusal(30001, '无权限访问') : act(from, run)(body, caller)
+}
+
 const listeners: ((order: Kept, from: number) => void)[] = []
 /** Runs once an order has taken a step, `from` its state before. */
 export const onMoved = (run: (order: Kept, from: number) => void) => listeners.push(run)
@@ -246,27 +252,27 @@ answer(myOrderListForPage, (query, { user }) =>
 answer(myOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
 
 // --- what a buyer does ---
-answer(cancelOrderById, act([100], to(110)))
+answer(cancelOrderById, actAsBuyer([100], to(110)))
 answer(
   delOrderById,
-  act([110, 220, 230, 310], order => {
+  actAsBuyer([110, 220, 230, 310], order => {
     order.deleted = true
     return null
   }),
 )
-answer(receivedGoods, act([210], to(220)))
+answer(receivedGoods, actAsBuyer([210], to(220)))
 answer(
   tradeSuccess,
-  act(
+  actAsBuyer(
     [220, 230],
     to(230, () => ({ isSettle: 1 })),
   ),
 )
-export const changeContact = act(
-  [100, 200],
-  (order, { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string }) => {
-    order.orderDetail[0]!.buyerDeliveryMethodContact = buyerDeliveryMethodContact
-    return null
-  },
-)
-answer(modOrderDeliveryMethod, changeContact)
+export function changeContact(
+  order: Kept,
+  { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string },
+) {
+  order.orderDetail[0]!.buyerDeliveryMethodContact = buyerDeliveryMethodContact
+  return null
+}
+answer(modOrderDeliveryMethod, actAsBuyer([100, 200], changeContact))

@@ -64,7 +64,9 @@ export const sell = <Sold extends Pack>(
 export function orderPack(userId: Id, id: Id, quantity = 1, payType = 1) {
   const pack = packs.get(String(id))
   if (!pack) return new Refusal(4001, '该套餐已下架')
-  return platformOrder(userId, pack.name, pack.price, quantity, () => pack.deliver(userId, quantity), payType).orderId
+  const order = platformOrder(userId, pack.name, pack.price, quantity, () => pack.deliver(userId, quantity), payType)
+  order.orderDetail[0]!.skuId = id
+  return order.orderId
 }
 
 /** Bank transfers whose money has not been found yet; `pay` confirms one. */

@@ -2,7 +2,7 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { act, to } from './orders'
+import { act, actAsBuyer, to } from './orders'
 import { fen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
@@ -10,15 +10,18 @@ answer(getOrderRefundReason, () =>
 )
 answer(
   orderRefund,
-  act([200, 210, 220], (order, { orderId: _orderId, ...form }: { orderId: unknown; applyRefundAmount: number }) => {
-    if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
-    const before = order.orderStatus
-    return to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
-  }),
+  actAsBuyer(
+    [200, 210, 220],
+    (order, { orderId: _orderId, ...form }: { orderId: unknown; applyRefundAmount: number }) => {
+      if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
+      const before = order.orderStatus
+      return to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
+    },
+  ),
 )
 answer(
   cancelRefund,
-  act([300, 400, 410], order => to(order.before ?? 210)(order)),
+  actAsBuyer([300, 400, 410], order => to(order.before ?? 210)(order)),
 )
 answer(
   orderStoreRefund,

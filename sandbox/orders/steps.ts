@@ -5,7 +5,7 @@ import { answer } from '../answers'
 import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { act, onMoved, type Kept } from './orders'
+import { actAsBuyer, onMoved, type Kept } from './orders'
 
 /** What the buyer and the seller hear when an order comes into a state. */
 export const NEWS: Record<number, [buyer: string, seller: string]> = {
@@ -55,7 +55,7 @@ onMoved((order, from) => {
 })
 answer(
   orderShippingReminder,
-  act([200], order => {
+  actAsBuyer([200], order => {
     tell(order, order.sellerId, '买家催您发货')
     return null
   }),

@@ -50,10 +50,17 @@ const kinds = { disburse: () => true, noPlatform: kind(0), platform: kind(1), al
 tell(getAdminUserInfo, ({ user }) => {
   const { frozenCommission, withdrawnCommission, ...figures } = figuresOf()
   return {
-    ...{ headImg: user.headImg, nickName: user.nickName, number: String(user.number), mobile: user.mobile },
-    ...{ totalUser: team.length, todayUser: newcomers(team).length },
-    ...{ totalSalesVolume: figures.totalSaleroom, todaySalesVolume: figures.todaySaleroom },
-    ...{ totalCommission: figures.totalCommission, frozenCommission, withdrawnCommission },
+    headImg: user.headImg,
+    nickName: user.nickName,
+    number: String(user.number),
+    mobile: user.mobile,
+    totalUser: team.length,
+    todayUser: newcomers(team).length,
+    totalSalesVolume: figures.totalSaleroom,
+    todaySalesVolume: figures.todaySaleroom,
+    totalCommission: figures.totalCommission,
+    frozenCommission,
+    withdrawnCommission,
     thawCommission: figures.availableCommission,
   }
 })
@@ -69,7 +76,10 @@ tell(getIdentityDistribution, () => {
   const [[, natureUser], [, todayNatureUser]] = count('', 0) as [[string, number], [string, number]]
   return {
     ...Object.fromEntries([...count('User'), ...count('Interior', 1), ...count('City', 2), ...count('Promoter', 3)]),
-    ...{ noNatureUser, todayNoNatureUser, natureUser, todayNatureUser },
+    noNatureUser,
+    todayNoNatureUser,
+    natureUser,
+    todayNatureUser,
   }
 })
 tell(getProductSalesVolumeInfo, () => {
@@ -79,8 +89,10 @@ tell(getProductSalesVolumeInfo, () => {
       noPlatform: ({ productType }) => productType === 2,
       platform: ({ productType }) => productType !== 2,
     }),
-    ...{ totalSalesVolume: all.totalSaleroom, todaySalesVolume: all.todaySaleroom },
-    ...{ totalOrder: all.totalOrderCount, todayOrder: all.todayOrderCount },
+    totalSalesVolume: all.totalSaleroom,
+    todaySalesVolume: all.todaySaleroom,
+    totalOrder: all.totalOrderCount,
+    todayOrder: all.todayOrderCount,
   }
 })
 tell(getStandingSalesVolume, () => parts(levels))

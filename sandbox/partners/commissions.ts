@@ -237,7 +237,10 @@ function earnOn(order: Order) {
     const commission = Math.round(fen(order.payPrice) / RATE) / 100
     commissions.entries.unshift(
       entry(6000 + commissions.next++, owner, commission, FROZEN, {
-        ...{ orderType, promotionBusinessName, productType, businessNo: order.orderNo },
+        orderType,
+        promotionBusinessName,
+        productType,
+        businessNo: order.orderNo,
         actualAmount: order.payPrice,
         payNumber: String(buyer.number),
         vip: !!Number(buyer.memberlevel),

@@ -130,16 +130,25 @@ tell(statistics.getUserMarketingInfo, ({ userId }, user) => {
   const member = memberOf(userId)
   const { directNumber: invitationNumber, indirectNumber } = invitesOf(whose(user, userId))
   return {
-    ...{ ...faceOf(member), standing: member.standing, standingName: IDENTITIES[member.standing]! },
-    ...{ number: member.number, commission: member.commission, createTime: joinedOf(member) },
-    ...{ invitationNumber, indirectNumber },
+    ...faceOf(member),
+    standing: member.standing,
+    standingName: IDENTITIES[member.standing]!,
+    number: member.number,
+    commission: member.commission,
+    createTime: joinedOf(member),
+    invitationNumber,
+    indirectNumber,
   }
 })
 tell(statistics.getsmMarketingInfo, ({ userId }, user) => {
   const member = memberOf(userId)
   const { standing, number, mobile } = member
   return {
-    ...{ ...faceOf(member), standing, standingName: IDENTITIES[standing]!, number, idCard: '已实名' },
+    ...faceOf(member),
+    standing,
+    standingName: IDENTITIES[standing]!,
+    number,
+    idCard: '已实名',
     mobile: mobile.replace(/(\d{3})\d{4}/, '$1****'),
     creteTime: joinedOf(member),
     location: standing === 2 ? ['杭州市-西湖区', '宁波市', '温州市'] : [],
@@ -176,8 +185,12 @@ answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
   const [monthInvitationNumber, monthInvitationCommission] = brought(month)
   const [todayInvitationNumber, todayInvitationCommission] = brought(newcomers(members))
   return {
-    ...{ invitationNumber, invitationCommission, monthInvitationNumber, monthInvitationCommission },
-    ...{ todayInvitationNumber, todayInvitationCommission },
+    invitationNumber,
+    invitationCommission,
+    monthInvitationNumber,
+    monthInvitationCommission,
+    todayInvitationNumber,
+    todayInvitationCommission,
   }
 })
 tell(statistics.getInviteDetail, ({ userId, type, ...query }, user) =>
@@ -186,8 +199,12 @@ tell(statistics.getInviteDetail, ({ userId, type, ...query }, user) =>
       .flatMap(indirect => won(whose(user, userId), indirect).map(member => ({ member, straight: !indirect })))
       .filter(({ member }) => type === 1 || member.standing === type)
       .map(({ member, straight }) => ({
-        ...{ ...faceOf(member), straight, standingName: IDENTITIES[member.standing]! },
-        ...{ totalNumber: teamOf(member.userId).length, salesVolume: soldBy(member), commission: member.commission },
+        ...faceOf(member),
+        straight,
+        standingName: IDENTITIES[member.standing]!,
+        totalNumber: teamOf(member.userId).length,
+        salesVolume: soldBy(member),
+        commission: member.commission,
       })),
     query,
   ),
@@ -204,9 +221,12 @@ answer(statistics.getPromotionData, (_, { user }) => {
   const { directNumber, indirectNumber } = invitesOf(user.userId)
   const { invitationCommission, indirectCommission } = commissionOf(user.userId)
   return {
-    ...{ standing: user.standing, standingName: user.standing ? IDENTITIES[user.standing]! : '' },
-    ...{ totalDirectNumber: directNumber, totalIndirectNumber: indirectNumber },
-    ...{ totalDirectCommission: invitationCommission, totalIndirectCommission: indirectCommission },
+    standing: user.standing,
+    standingName: user.standing ? IDENTITIES[user.standing]! : '',
+    totalDirectNumber: directNumber,
+    totalIndirectNumber: indirectNumber,
+    totalDirectCommission: invitationCommission,
+    totalIndirectCommission: indirectCommission,
   }
 })
 answer(getUserCommission, (_, { user }) => {

@@ -23,8 +23,13 @@ export const team = Array.from({ length: 25 }, (_, place) => ({
 export type Member = (typeof team)[number]
 const placeOf = (userId: Id) => team.findIndex(member => sameId(member.userId, userId))
 const memberOf = ({ userId, nickName, number, mobile }: Account): Member => ({
-  ...{ userId: Number(userId), nickName, number: String(number), mobile },
-  ...{ standing: 0, commission: 0, todayCommission: 0 },
+  userId: Number(userId),
+  nickName,
+  number: String(number),
+  mobile,
+  standing: 0,
+  commission: 0,
+  todayCommission: 0,
 })
 export const memberById = (id: Id) =>
   team.find(({ userId }) => sameId(userId, id)) ?? (userOf(id)?.invitedWith ? memberOf(userOf(id)!) : undefined)

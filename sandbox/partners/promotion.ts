@@ -99,8 +99,16 @@ function entryOf(id: number, { sonServiceType, ...service }: PromotionCartServic
     sameId(id, service.serviceId),
   )!
   return {
-    ...{ id, serviceId: service.serviceId, serviceType: service.serviceType, bizType: service.bizType },
-    ...{ img, name: productName, price, commission, commissionRate, salesVolume },
+    id,
+    serviceId: service.serviceId,
+    serviceType: service.serviceType,
+    bizType: service.bizType,
+    img,
+    name: productName,
+    price,
+    commission,
+    commissionRate,
+    salesVolume,
     promotionCode: `TG${id}`,
     ...(sonServiceType && { sonServicetype: sonServiceType, sonUserId: service.sonUserId }),
   }
@@ -149,7 +157,12 @@ answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }
   const { img, productName, price, commission, commissionRate, salesVolume, star, dataType } = service
   const chosen = practitioners(servicesProjectId).find(({ userId }) => sameId(userId, servicesUserId))
   return {
-    ...{ img, price, commission, commissionRate, salesVolume, star },
+    img,
+    price,
+    commission,
+    commissionRate,
+    salesVolume,
+    star,
     ...(chosen && { price: chosen.price, commission: chosen.commission, commissionRate: chosen.commissionRate }),
     servicesName: productName,
     brief: `<p>${productName}（2026 版，Word）</p><p>按最新规定整理，填写几项信息就能用。</p>`,

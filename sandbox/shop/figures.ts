@@ -250,7 +250,10 @@ answer(getOrderQueryList, query =>
     buyersOf(query.id)
       .map(shown)
       .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
-        ...{ headImg, nickName, createTime, payPrice },
+        headImg,
+        nickName,
+        createTime,
+        payPrice,
       })),
     query,
   ),

@@ -123,7 +123,11 @@ answer(
       productImage: request.images[0]?.src ?? '',
       price: Math.min(...request.skus.map(({ price }) => price)),
       stockNum: request.skus.reduce((sum, { stockNum }) => sum + stockNum, 0),
-      ...{ discountDescription: '', viewCount: 0, collectCount: 0, salesVolume: 0, topId: 0 },
+      discountDescription: '',
+      viewCount: 0,
+      collectCount: 0,
+      salesVolume: 0,
+      topId: 0,
       auditStatus: state === 'refused' ? 0 : 1,
       auditReason: reason,
     }))

@@ -27,7 +27,9 @@ const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
       )
       .map(order => ({
         ...order,
-        ...{ toUserId: order.userId, toUserName: order.buyUserName, toUserHeadImg: order.buyUserHeadImg },
+        toUserId: order.userId,
+        toUserName: order.buyUserName,
+        toUserHeadImg: order.buyUserHeadImg,
       })),
     query,
   )
@@ -55,7 +57,7 @@ answer(
     return null
   }),
 )
-answer(storeModOrderDeliveryMethod, changeContact)
+answer(storeModOrderDeliveryMethod, act([100, 200], changeContact))
 answer(
   modOrderRemark,
   act(Object.keys(STATES).map(Number), (order, { remark }: { orderId: unknown; remark: string }) => {

@@ -44,8 +44,16 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
   if (!shop) return new Refusal(4013, '您还没有小店')
   const { id, name, price, versionUniverseNum } = offers[shop.storeVersion - 1]!
   return {
-    ...{ id, price, versionUniverseNum, upper: price > 0, storeVersionName: name, bgImg: '' },
-    ...{ storeVersion: shop.storeVersion, endTime: shop.endTime, headImg: shop.img, name: shop.name },
+    id,
+    price,
+    versionUniverseNum,
+    upper: price > 0,
+    storeVersionName: name,
+    bgImg: '',
+    storeVersion: shop.storeVersion,
+    endTime: shop.endTime,
+    headImg: shop.img,
+    name: shop.name,
     versionProductNum: shop.storeVersion > 1 ? 0 : 30,
     versionAccountNum: staff.cards[shop.storeId] ?? 0,
     versionAiAssistantNum: shop.assistantUses,
@@ -87,9 +95,12 @@ function summaryOf(sellers: Id | Id[]) {
   return {
     employeeNumber: [sellers].flat().length,
     totalOrderNumber: ordersOf(sellers).length,
-    ...{ todayOrderNumber: today!.salesVolume, todaySalesVolume: today!.salesAmount },
-    ...{ monthOrderNumber: month!.salesVolume, monthSalesVolume: month!.salesAmount },
-    ...{ yearsOrderNumber: year!.salesVolume, yearsSalesVolume: year!.salesAmount },
+    todayOrderNumber: today!.salesVolume,
+    todaySalesVolume: today!.salesAmount,
+    monthOrderNumber: month!.salesVolume,
+    monthSalesVolume: month!.salesAmount,
+    yearsOrderNumber: year!.salesVolume,
+    yearsSalesVolume: year!.salesAmount,
     underWayOrderNumber: ordersOf(sellers, 7).length,
     pendingOrderNumber: ordersOf(sellers, 2).length,
     refundOrderNumber: ordersOf(sellers, 4).length,
@@ -104,7 +115,12 @@ answer(
     if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
     return pageOf(
       accounts.map(({ userId, headImg = '', nickName, mobile, orderNum, shopkeeper }) => ({
-        ...{ id: userId, storeId: shop.storeId, headImg, nickName, mobile, orderNumber: orderNum },
+        id: userId,
+        storeId: shop.storeId,
+        headImg,
+        nickName,
+        mobile,
+        orderNumber: orderNum,
         shopkeeperName: shopkeeper ? '店主' : '',
       })),
       page,

@@ -64,8 +64,14 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
   if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
   const storeId = state.next++
   const shop: OpenedShop = {
-    ...{ storeId, userId: Number(user.userId), name: storeName, img: `/files/yx/shop${storeId}.png` },
-    ...{ about: '', star: 5, storeVersion: chosen.storeVersion, assistantUses: chosen.storeVersion * 50 },
+    storeId,
+    userId: Number(user.userId),
+    name: storeName,
+    img: `/files/yx/shop${storeId}.png`,
+    about: '',
+    star: 5,
+    storeVersion: chosen.storeVersion,
+    assistantUses: chosen.storeVersion * 50,
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }

@@ -94,7 +94,15 @@ function person(
 ): Person {
   let onCard = ''
   return {
-    ...{ userId, position, company, field, city, labels, about, score, perMinute },
+    userId,
+    position,
+    company,
+    field,
+    city,
+    labels,
+    about,
+    score,
+    perMinute,
     get name() {
       return onCard || (userOf(userId)?.nickName ?? name)
     },

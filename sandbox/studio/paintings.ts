@@ -325,10 +325,22 @@ answer(publishWork, (publication, { user }) => {
   const video = kind === 'DSP' ? aiResponseImgUrls : undefined
   const images = (video ? imgUrl || `${video}?frame` : aiResponseImgUrls).split(',').filter(Boolean)
   aiWorks.works.unshift({
-    ...{ id: `p${id}`, ...faceOf(user.userId), title, topic, privilege },
-    ...{ img: video ? '' : aiResponseImgUrls, videoUrl: video, coverImg: images[0]! },
-    ...{ type: video ? 2 : kind === 'YSZ' ? WORD_ART : 0, giveLike: 1, isCollect: 1, follow: 1 },
-    ...{ upvote: 0, comment: 0, collect: 0, transpond: 0 },
+    id: `p${id}`,
+    ...faceOf(user.userId),
+    title,
+    topic,
+    privilege,
+    img: video ? '' : aiResponseImgUrls,
+    videoUrl: video,
+    coverImg: images[0]!,
+    type: video ? 2 : kind === 'YSZ' ? WORD_ART : 0,
+    giveLike: 1,
+    isCollect: 1,
+    follow: 1,
+    upvote: 0,
+    comment: 0,
+    collect: 0,
+    transpond: 0,
   })
   if (privilege) publishMade(user.userId, title, images, { video, label: topic })
   return null

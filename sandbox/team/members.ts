@@ -161,7 +161,13 @@ answer(
     const card = cardOf(userId)
     return {
       ...card,
-      ...{ userId, mobile, headImg, status, endTime, name, position: positionName },
+      userId,
+      mobile,
+      headImg,
+      status,
+      endTime,
+      name,
+      position: positionName,
       workUnit: shop.shop.name,
       detailAddress: card.name ? card.detailAddress : '',
       createTime: '2026-06-15 09:30',

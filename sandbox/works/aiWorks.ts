@@ -200,7 +200,12 @@ function talk() {
   const say = (kind: Kind, target: Id, rootId: Id = 0) => {
     const id = 60000 + all.length
     all.push({
-      ...{ kind, target, id, rootId, pid: rootId, imgUrl: '' },
+      kind,
+      target,
+      id,
+      rootId,
+      pid: rootId,
+      imgUrl: '',
       userId: [1101, 1103, 1004, 1102][id % 4]!,
       content: `<p>${words[id % words.length]}</p>`,
       createTime: dayjs('2026-12-01 09:00:00').add(all.length, 'minute').format('YYYY-MM-DD HH:mm:ss'),
@@ -251,7 +256,12 @@ function say(kind: Kind, target: Id, { content, imgUrl, pid, rootId }: Sent, { u
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
   if (kind === 'work') tellAuthor(user, aiWorkOf(target)?.userId, '收到新的评论', '评论了您的作品')
   comments.all.push({
-    ...{ kind, target, content, imgUrl, pid, rootId },
+    kind,
+    target,
+    content,
+    imgUrl,
+    pid,
+    rootId,
     id: 60000 + comments.all.length,
     userId: user.userId,
     createTime: now(),
@@ -284,7 +294,10 @@ const published = (id: number, index: number, isVideo = false): SquareWork => {
   const title = isVideo && index !== 1 ? JSON.stringify({ prompt, aspectRatio: '16:9' }) : prompt
   return {
     ...faceOf(userId),
-    ...{ id, userId, title, presetWordKeywordOriginal: title },
+    id,
+    userId,
+    title,
+    presetWordKeywordOriginal: title,
     aiResponseImgCompressUrls: `/files/paintings/${index + 20}.png`,
     referenceImg: `/files/paintings/${index + 20}.png,/files/paintings/${index + 90}.png,`,
     viewCount: index * 37,

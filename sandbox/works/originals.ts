@@ -126,7 +126,14 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   // who has only stopped sharing it with his colleagues, and edits it, does not hide it
   const isPrivate = known?.privilege === privilege ? known.isPrivate : !privilege
   Object.assign(row, {
-    ...{ content, fileName, images, video: fileUrl, privilege, state, paramJson, isPrivate },
+    content,
+    fileName,
+    images,
+    video: fileUrl,
+    privilege,
+    state,
+    paramJson,
+    isPrivate,
     productId: Number(tsmProductId) || undefined,
     createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   })

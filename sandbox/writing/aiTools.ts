@@ -224,8 +224,10 @@ const cases = [
 ]
 shelves.push(() => cases)
 const related = cases.map(({ fileName, textMd5, publishTime, origin }) => ({
-  ...{ textMd5: String(textMd5), footNotes: fileName },
-  ...{ publishTime: publishTime!, origin: origin! },
+  textMd5: String(textMd5),
+  footNotes: fileName,
+  publishTime: publishTime!,
+  origin: origin!,
 }))
 answer(estimate, ({ content }) =>
   content

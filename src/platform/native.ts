@@ -183,7 +183,9 @@ export function share(record: ShareRecord) {
   // #ifndef H5
   return new Promise<string>((resolve, reject) =>
     uni.share({
-      ...{ provider: 'weixin', scene: 'WXSceneSession', type: ShareType.link },
+      provider: 'weixin',
+      scene: 'WXSceneSession',
+      type: ShareType.link,
       ...(record as UniApp.ShareOptions),
       success: answer => (answer ? resolve('分享成功') : reject(new Error('cancel'))),
       fail: ({ errMsg }: { errMsg: string }) => reject(new Error(errMsg)),

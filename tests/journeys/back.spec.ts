@@ -4,6 +4,9 @@ import { expect, startAs, test } from './fixture'
 
 // the browser's arrow, and the key of the phone
 
+const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
+const question = '修改还没有保存，确定离开吗？'
+
 test('going back closes what lies open, the latest first, and then leaves the page, also for another of its kind', async ({
   page,
 }) => {
@@ -72,6 +75,28 @@ test('two presses at once, before the page has heard of the first, leave address
   await expect(button(page, '立即购买')).toBeVisible()
 })
 
+test('a browser that takes its time over each step still opens a typed address, and asks for changes once', async ({
+  page,
+  edition,
+}) => {
+  test.skip(edition === 'phone', 'a phone has no address bar')
+  await page.addInitScript(() => {
+    const go = history.go.bind(history)
+    history.go = steps => void setTimeout(() => go(steps), 1500)
+  })
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await page.goto('/#/pages_card/myCard/editCard/index')
+  await page.locator('#field-strengths textarea').first().fill('换一句话介绍自己')
+  await expect(page.getByText('8/200').first()).toBeVisible()
+  await back(page)
+  await seen(page, '确认').click()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await page.waitForTimeout(2000) // a question would have come back by now
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await expect(seen(page, question)).toBeHidden()
+})
+
 test('a page whose code is lost says so, and loads it again', async ({ page, edition }) => {
   test.skip(edition === 'phone', 'a phone has all the code')
   await startAs(page, 'buyer')
@@ -114,9 +139,6 @@ test('an old link to a page that is gone leads home', async ({ page, edition }) 
   await page.goto('/#/pages_card/gone/gone')
   await expect(seen(page, '推荐服务')).toBeVisible()
 })
-const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
-const question = '修改还没有保存，确定离开吗？'
-
 test('changes to a card are asked for', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto(HOME)

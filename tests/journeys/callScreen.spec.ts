@@ -140,6 +140,7 @@ test.describe('a call ends', () => {
     page,
     sandbox,
   }) => {
+    await page.route(/chilling-time/, route => route.continue()) // from the cache it would come without a request
     // the caller hears it ring once the bill is there
     const ringing = () => page.waitForRequest(/chilling-time/)
     await Promise.all([ringing(), place(page)])

@@ -9,6 +9,7 @@ import {
   retBalance,
   shareToFriend,
 } from '@/api/consult'
+import { consultServiceInfo } from '@/api/card'
 import { productsSkus } from '@/api/shop/product'
 import { minutes } from '../../sandbox/consult/consultCards'
 import { refunds } from '../../sandbox/consult/consultRefunds'
@@ -88,6 +89,12 @@ test('minutes are those of the professional one has opened', async ({ page, sand
   answer()
   await expect.poll(sandbox.quiet).toBe(true)
   await expect(button(page, '确认支付(￥6)')).toBeVisible()
+
+  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  sandbox.next(consultServiceInfo, { code: 200, data: {} }) // he has closed his service
+  await shown(page, '充值时长').nth(1).click()
+  await expect(shown(page, '暂未开通咨询服务')).toBeVisible()
+  await expect(button(page, '确认支付')).toHaveCount(0)
 })
 
 test('a professional pays each customer back once, then closes his service', async ({ page, sandbox }) => {

@@ -23,7 +23,10 @@ const editor = '/#/pages_card/myCard/editCard/index'
 const strengths = (page: Page) => page.locator('#field-strengths textarea').first()
 /** All that a card must have, but for strengths and labels. */
 const face = {
-  ...{ name: '新用户', mobile: '13800000001', email: 'new@example.com', detailAddress: '文华路88号' },
+  name: '新用户',
+  mobile: '13800000001',
+  email: 'new@example.com',
+  detailAddress: '文华路88号',
   headImg: '/files/people/avatar1001.png',
 }
 const visible = (page: Page, state: 'hidden' | 'visible') =>

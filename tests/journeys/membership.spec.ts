@@ -2,11 +2,11 @@ import type { Page } from '@playwright/test'
 import { trade } from '../../sandbox/orders/orders'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
-import { logIn } from './prepare'
+import { logIn, loseAnswer } from './prepare'
+import { button, cashier, field } from './screen'
 
 const pay = (page: Page, total: number) =>
   page.locator('uni-button:visible', { hasText: `立即购买￥${total}元` }).click()
-const cashier = (page: Page, choice: string) => page.getByRole('dialog').getByRole('button', { name: choice }).click()
 
 test('a membership is bought once: the plan on the button, its card by post, one payment cancelled before', async ({
   page,
@@ -41,6 +41,25 @@ test('a membership is bought once: the plan on the button, its card by post, one
   expect(orders).toHaveLength(1)
   expect(orders[0]).toMatchObject({ skuId: 9803, quantity: 1, address: expect.stringContaining('文三路188号') })
   expect(trade.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toHaveLength(1)
+})
+
+test('a wrong code stops the first tap, and a lost answer makes no second order', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
+  await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
+  await field(page, '输入专属推荐码').fill('YD0')
+  const buy = button(page, '确认支付￥798')
+  await buy.click()
+  await expect(page.getByText('推荐码无效')).toBeVisible()
+  await expect(page.getByText('推荐码无效')).toBeHidden()
+  expect(sandbox.sent(wordsAndMember)).toEqual([])
+  await loseAnswer(page, wordsAndMember)
+  await buy.click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await buy.click()
+  await cashier(page, '确认支付')
+  await expect(page.getByText('支付成功').first()).toBeVisible()
+  expect(sandbox.sent(wordsAndMember)).toHaveLength(1)
 })
 
 for (const [route, total] of [

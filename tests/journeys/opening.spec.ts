@@ -185,8 +185,9 @@ test('an identity is submitted once, though the order after it was refused', asy
 
 test('whoever has a shop already is led back from the form', async ({ page }) => {
   await startAs(page, 'owner')
+  const told = expect(page.getByText('您已开通小店')).toBeVisible() // it can be gone once all has loaded
   await page.goto('/#/pages_shop/fastOpenShop/fastOpenShop')
-  await expect(page.getByText('您已开通小店')).toBeVisible()
+  await told
   await expect(page).toHaveURL(/AllHomeIndex/)
 })
 

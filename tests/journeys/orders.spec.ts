@@ -241,6 +241,15 @@ test('an order is received and reviewed once, and the list of jobs below knows',
   await expect(card(page, '高级产品经理')).toContainText('已完成')
 })
 
+test('who has sold an order cannot confirm it for its buyer', async ({ page }) => {
+  const order = makeOrder(1002, 5080, 1, { orderStatus: 210, sellerId: 1003 })
+  trade.orders.unshift(order)
+  await startAs(page, 'owner')
+  await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)
+  await expect(shown(page, '订单信息')).toBeVisible()
+  await expect(button(page, '确认')).toHaveCount(0)
+})
+
 test('of two products each opens by itself, and is reviewed once; a trade that stayed open is closed later', async ({
   page,
   sandbox,

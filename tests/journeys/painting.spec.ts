@@ -1,5 +1,5 @@
 import { button } from './screen'
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import {
@@ -9,29 +9,23 @@ import {
   getIndexData,
   getSceneSubjectPSubject,
   minePaintPageList,
+  mjCallWord,
   paintingLexicon,
+  pointsPay,
   publishWork,
 } from '@/api/studio/painting'
+import { getClickCreationWorkInfo } from '@/api/studio/wordArt'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { accountOf, earn, ledger } from '../../sandbox/studio/credits'
 import { paint } from '../../sandbox/studio/paintings'
 import { advance, cut } from '../../sandbox/progress'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 const agree = (page: Page) => page.locator('.uni-modal__btn_primary').click()
 /** What stands on a board, the left column before the right one. */
 const boardWorks = (page: Page) => page.locator('.grid .shadow-card')
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
-/** The platform does it, and nobody hears of it. */
-const loseAnswer = (context: BrowserContext, path: string) =>
-  context.route(
-    `**/${path}`,
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
 
 test('a first picture: top up, paint with the chosen model, follow it, publish it once', async ({ page, sandbox }) => {
   ledger.of[1002] = []
@@ -194,11 +188,7 @@ async function addPicture(page: Page, name: string) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
 }
 
-test('a picture is ordered with its theme and size, and once, whatever answer is lost', async ({
-  page,
-  sandbox,
-  context,
-}) => {
+test('a picture is ordered with its theme and size, and once, whatever answer is lost', async ({ page, sandbox }) => {
   sandbox.next(getSceneSubjectPSubject, { http: 502 })
   sandbox.next(getIndexData, { http: 502 })
   await startAs(page, 'buyer')
@@ -215,7 +205,7 @@ test('a picture is ordered with its theme and size, and once, whatever answer is
   await button(page, '立即生成').click()
   await expect(page.getByText('本次消耗2积分')).toBeVisible()
   expect(sandbox.sent(createUserPaintingWorks)).toEqual([])
-  await loseAnswer(context, 'app/paintingWorks/createUserPaintingWorks')
+  await loseAnswer(page, createUserPaintingWorks)
   await button(page, '立即生成').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即生成').click()
@@ -249,7 +239,7 @@ test('a former work is made once more: painted with its settings, blended in its
 
 test("pictures become one, a picture becomes prompts, and another's work is made again for points", async ({
   page,
-  context,
+  sandbox,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/compositePicture?id=11')
@@ -268,10 +258,15 @@ test("pictures become one, a picture becomes prompts, and another's work is made
   await expect(page.getByText('画面描述')).toBeVisible({ timeout: 15000 })
 
   await page.goto('/#/pages_draw/firstOneKeyCreate/firstOneKeyCreate?id=7101&userId=1102')
+  await expect(page.getByText('消耗3积分')).toBeVisible()
+  sandbox.next(getClickCreationWorkInfo, { code: 200, data: { totalPoints: 9 } })
+  await button(page, '一键创作').click()
+  await expect(page.getByText('本次消耗9积分，请确认后再生成')).toBeVisible()
   const before = accountOf(1002).usableAccount
-  await loseAnswer(context, 'app/order/pointsPay')
+  await loseAnswer(page, pointsPay)
   await button(page, '一键创作').dblclick()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await page.reload()
   await button(page, '一键创作').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(before - accountOf(1002).usableAccount).toBe(3)
@@ -280,12 +275,11 @@ test("pictures become one, a picture becomes prompts, and another's work is made
 test('after a lost answer nothing is published twice, and no picture is recognised twice', async ({
   page,
   sandbox,
-  context,
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AiWorkRelease/AiWorkRelease?id=8001')
   await page.locator('input').first().fill('山村')
-  await loseAnswer(context, 'app/works/publishWork')
+  await loseAnswer(page, publishWork)
   await button(page, '立即分享').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即分享').click()
@@ -295,7 +289,7 @@ test('after a lost answer nothing is published twice, and no picture is recognis
   await page.goto('/#/pages_draw/AIDraw/lexicon?id=11')
   await addPicture(page, 'c.png')
   await expect(page.getByText('换一张')).toBeVisible()
-  await loseAnswer(context, 'app/paintingImgPrompt/paintingLexicon')
+  await loseAnswer(page, paintingLexicon)
   await button(page, '立即识别').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即识别').click()
@@ -307,13 +301,13 @@ test('after a lost answer nothing is published twice, and no picture is recognis
   expect(sandbox.sent(paintingLexicon)).toHaveLength(1)
 })
 
-test('points that a lost answer has taken are gone on the page, too', async ({ page, context }) => {
+test('points that a lost answer has taken are gone on the page, too', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').first().fill('雪后的山村')
   const before = accountOf(1002).usableAccount
   await expect(page.getByText(`${before} 积分`)).toBeVisible()
-  await loseAnswer(context, 'app/paintingWorks/mjCallWord')
+  await loseAnswer(page, mjCallWord)
   await button(page, '关键词扩写').click()
   await expect(page.getByText('积分可能已扣除')).toBeVisible()
   await expect(page.getByText(`${before - 2} 积分`)).toBeVisible()

@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test'
+import { expect, type BrowserContext, type Page } from '@playwright/test'
 import { PASSWORD, people } from '../../sandbox/accounts'
 
 /** The app takes clicks for those of a key: no hand is as fast as a journey, and it would lose them. */
@@ -14,6 +14,8 @@ export const clickAtOnce = (page: Page) =>
 
 /** Starts the app past the agreement gate, as one of the demo accounts or as nobody. */
 export async function prepare(page: Page, role = '', { quick = true } = {}) {
+  const user = people.users.find(user => user.role === role)
+  if (role && !user) throw new Error(`no account "${role}": sandbox/accounts.ts lists them`)
   if (quick) await clickAtOnce(page)
   await page.addInitScript(
     ({ role, user }) => {
@@ -23,7 +25,7 @@ export async function prepare(page: Page, role = '', { quick = true } = {}) {
       localStorage.setItem('token', role)
       localStorage.setItem('userinfo', user)
     },
-    { role, user: JSON.stringify(people.users.find(user => user.role === role) ?? {}) },
+    { role, user: JSON.stringify(user ?? {}) },
   )
 }
 
@@ -53,13 +55,14 @@ export async function logIn(page: Page, role: string) {
   await page.locator('uni-button', { hasText: '登录' }).click()
 }
 
-/** The request arrives, its answer does not. */
-export const loseAnswer = (page: Page, { path }: { path: string }) =>
+/** The request arrives, its answer does not: the line breaks, or a gateway has waited long enough. Which of the two depends on the path, so that a journey always runs alike. */
+export const loseAnswer = (page: Page | BrowserContext, { path }: { path: string }) =>
   page.route(
     url => url.pathname.endsWith(path.split('/').pop()!),
     async route => {
       await route.fetch()
-      await route.abort()
+      if (path.length % 2) await route.abort()
+      else await route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>504 Gateway Time-out</h1>' })
     },
     { times: 1 },
   )

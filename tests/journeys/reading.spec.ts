@@ -1,5 +1,6 @@
 import { button } from './screen'
 import * as reader from '@/api/library/reader'
+import { creditsRecord, myCredit } from '@/api/studio/painting'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
 import { setMark } from '../../sandbox/marks'
@@ -89,6 +90,28 @@ test('a document that costs points is paid once, also when the answer or the fil
   await expect.poll(() => readers.downloads[1001]?.length).toBe(1)
   expect(readers.payments).toHaveLength(1)
   expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(asked)
+})
+
+test('as long as nobody can tell whether points were taken, none are paid', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).click()
+  await expect(page.getByText('支付30积分')).toBeVisible()
+  await loseAnswer(page, reader.downloadOrder)
+  // the first tap reads how the points stand, then pays; from then on it is not told twice
+  sandbox.next(myCredit, { code: 200, data: { usableAccount: 132 } }, { http: 500 }, { http: 500 })
+  sandbox.next(creditsRecord, { code: 200, data: { data: [], total: 2 } }, { http: 500 }, { http: 500 })
+  for (let tap = 0; tap < 2; tap++) {
+    await page.getByText('支付30积分').click()
+    await expect(page.getByText('暂时无法确认积分是否已支付')).toBeVisible()
+    await expect(page.getByText('暂时无法确认积分是否已支付')).toBeHidden()
+  }
+  earn(1002, 500, '充值') // the balance alone would say that nothing was taken
+  await page.reload()
+  await page.getByText('下载', { exact: true }).click()
+  await page.getByText('支付30积分').click()
+  await expect.poll(() => readers.downloads[1002]?.[0]?.textMd5).toBe('text6')
+  expect(readers.payments).toHaveLength(1)
 })
 
 test('a refused comment stays in the editor; hearts and summaries say what the platform has done', async ({

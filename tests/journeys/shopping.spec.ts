@@ -1,9 +1,9 @@
-import { button, cashier, priced, seen } from './screen'
+import { back, button, cashier, priced, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { orderPayment, payOrderQuery } from '@/api/basics'
 import { confirmDelivery, pageOrderList } from '@/api/jobs'
 import { detail, productPlacardImage, productQrCode } from '@/api/shop/product'
-import { type SmOrderRequest, getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
+import { type SmOrderRequest, getSmOrderDiscount, myDefaultAddress, productAddSmOrder } from '@/api/shopping/shopping'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { catalogue } from '../../sandbox/shopping/catalogue'
@@ -177,6 +177,65 @@ test.describe('trouble with a payment never makes a second order', () => {
       await expect(page).toHaveURL(/flag=true/)
       expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)
     })
+})
+
+test('who corrects his address after a look at the cashier gets it sent there', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 509)
+  await priced(page)
+  await seen(page, /曙光路122号/).waitFor()
+  await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
+  await button(page, '提交订单').click()
+  await cashier(page, '取消支付')
+  await expect(page).toHaveURL(/flag=false/)
+  await back(page)
+  await seen(page, /曙光路122号/).click()
+  await page.locator('.i-lucide-pencil').locator('visible=true').first().click()
+  const detail = page.locator('textarea').locator('visible=true')
+  await expect(detail).toHaveValue(/曙光路/)
+  await detail.fill('解放路9号')
+  await button(page, '保存').click()
+  await seen(page, /解放路9号/).click()
+  await expect(page).toHaveURL(/verify/)
+  await seen(page, /解放路9号/).waitFor()
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  expect(trade.orders[0]!.orderDetail[0]!.buyerDeliveryMethodContact).toContain('解放路9号')
+})
+
+test('after a request that never arrived no older order is paid in its place', async ({ page, context }) => {
+  await startAs(page, 'buyer')
+  await toCheckout(page, 502)
+  await priced(page)
+  await email(page).fill('wrong@old.cn')
+  await button(page, '提交订单').click()
+  await cashier(page, '取消支付')
+  await expect(page).toHaveURL(/flag=false/)
+  await back(page)
+  await expect(page).toHaveURL(/verify/)
+  await email(page).fill('right@new.cn')
+  await context.route('**/addSmOrder', route => route.abort(), { times: 1 })
+  await button(page, '提交订单').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '提交订单').click()
+  await cashier(page, '确认支付')
+  await expect(page).toHaveURL(/flag=true/)
+  const [paid] = trade.orders.filter(({ orderStatus }) => orderStatus === 200)
+  expect(paid!.orderDetail[0]!.buyerDeliveryMethodContact).toBe('right@new.cn')
+})
+
+test('nothing is ordered to an address that nobody has seen', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const arrive = sandbox.hold(myDefaultAddress)
+  await toCheckout(page, 509)
+  await priced(page)
+  await page.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
+  await button(page, '提交订单').click()
+  arrive()
+  await expect(page.getByText('请核对收货地址后再提交')).toBeVisible()
+  await seen(page, /曙光路122号/).waitFor()
+  expect(sandbox.sent(productAddSmOrder)).toEqual([])
 })
 
 test('a price that has risen since the checkout showed it is asked for before it is paid', async ({

@@ -9,6 +9,7 @@ import { button, seen } from './screen'
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const PRODUCT = '/#/pages_potential_stores/preview/preview?buyId=501&type=21'
 const icon = (page: Page, name: string) => page.locator(`.i-lucide-${name}`).locator('visible=true').last()
+const still = [0, 0, 0, 0, 0]
 /** As if by a key: it counts at once, and begins no burst. */
 async function press(what: Locator) {
   await what.click({ trial: true })
@@ -25,12 +26,12 @@ async function look(page: Page, what: Locator) {
 for (const hand of ['finger', 'mouse'] as const) {
   const hit = (page: Page, place: readonly [number, number]) =>
     hand === 'finger' ? page.touchscreen.tap(...place) : page.mouse.click(...place)
-  /** The taps come quickly, wherever the first one leads. */
-  async function tap(page: Page, what: Locator, times = 4, pause = 200) {
-    const place = await look(page, what)
+  /** The taps come quickly, wherever the first one leads; a thumb wanders, by so many px. */
+  async function tap(page: Page, what: Locator, pause = 200, aside = [0, 14, -18, 33]) {
+    const [x, y] = await look(page, what)
     const hits = [] // a slow machine does not hold up the next one
-    for (let time = 0; time < times; time++) {
-      hits.push(hit(page, place))
+    for (const way of aside) {
+      hits.push(hit(page, [x + way, y]))
       await page.waitForTimeout(pause)
     }
     await Promise.all(hits)
@@ -50,10 +51,10 @@ for (const hand of ['finger', 'mouse'] as const) {
     await press(button(page, '立即购买'))
     await press(seen(page, '劳动合同'))
     await press(seen(page, '加急4小时'))
-    await tap(page, button(page, '立即购买'))
+    await tap(page, button(page, '立即购买'), 300)
     await expect(button(page, '提交订单')).toBeVisible()
     await expect(page.getByText('请填写您的联系电话')).toHaveCount(0) // it was not submitted
-    await tap(page, page.locator('.i-lucide-chevron-left').locator('visible=true').first(), 4, 300)
+    await tap(page, page.locator('.i-lucide-chevron-left').locator('visible=true').first(), 300)
     await expect(page).toHaveURL(/buyId=501/)
   })
 
@@ -75,7 +76,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     await startAs(page, 'buyer', { quick: false })
     await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1')
     await press(page.locator('.shown .i-solid-forward').locator('visible=true'))
-    await tap(page, seen(page, '不感兴趣'), 4, 300)
+    await tap(page, seen(page, '不感兴趣'), 300)
     expect(sandbox.sent(createUserDislikeWorks)).toHaveLength(1)
   })
 
@@ -86,7 +87,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     await startAs(page, 'buyer', { quick: false })
     await page.goto(PRODUCT)
     await press(button(page, '立即购买'))
-    await tap(page, icon(page, 'plus'), 5, 100)
+    await tap(page, icon(page, 'plus'), 100, still)
     await expect(page.locator('input[type=number]').locator('visible=true')).toHaveValue('6')
 
     await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
@@ -94,7 +95,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     const text = page.locator('textarea').locator('visible=true')
     await tap(page, icon(page, 'smile')) // the bar moves up, and an emoji comes under the finger
     await expect(text).toHaveValue('')
-    await tap(page, seen(page, '😊'), 5, 100)
+    await tap(page, seen(page, '😊'), 100, still)
     await expect(text).toHaveValue('😊'.repeat(5))
     await press(button(page, '发送'))
     await text.fill('喂')
@@ -108,6 +109,31 @@ for (const hand of ['finger', 'mouse'] as const) {
     await expect.poll(() => sandbox.sent(chatMsgSend).length).toBe(5)
   })
 }
+
+test('who goes on elsewhere at his own pace is heard: over a new page, and where a sheet was', async ({ page }) => {
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto(HOME)
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  const row = await look(page, seen(page, '知衡法律服务'))
+  await press(seen(page, '知衡法律服务'))
+  const smile = await look(page, icon(page, 'smile'))
+  await page.goBack()
+  await look(page, seen(page, '知衡法律服务'))
+  await page.touchscreen.tap(...row)
+  await icon(page, 'smile').waitFor()
+  await page.touchscreen.tap(...smile)
+  await page.waitForTimeout(300)
+  await page.touchscreen.tap(...smile)
+  await expect(seen(page, '😊')).toBeVisible()
+
+  await page.goto(PRODUCT)
+  const buy = await look(page, button(page, '立即购买'))
+  await press(seen(page, '交易须知'))
+  await page.touchscreen.tap(...(await look(page, icon(page, 'x'))))
+  await page.waitForTimeout(200)
+  await page.touchscreen.tap(...buy)
+  await expect(seen(page, '加急4小时')).toBeVisible()
+})
 
 test('a notice that has just come leaves the tap to the page beneath', async ({ page, sandbox }) => {
   await startAs(page, 'buyer', { quick: false })

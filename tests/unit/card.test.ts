@@ -76,8 +76,13 @@ test('typing on a face brings all of its fields, and marks what is missing or ca
 
 test('what a card lacks is told from the top of the page', () => {
   const full = fromCard({
-    ...{ headImg: 'https://storage/me.jpg', name: '林知远', mobile: '13800000004', email: 'lin@example.com' },
-    ...{ detailAddress: '文华路88号', briefIntroduction: '审计与税务', professionInfo: [{ id: 1, content: '审计' }] },
+    headImg: 'https://storage/me.jpg',
+    name: '林知远',
+    mobile: '13800000004',
+    email: 'lin@example.com',
+    detailAddress: '文华路88号',
+    briefIntroduction: '审计与税务',
+    professionInfo: [{ id: 1, content: '审计' }],
   })
   const [mobile, email] = full.contactInfo
   const table: [change: Partial<CardForm>, text?: string, field?: string][] = [

@@ -56,7 +56,12 @@ test('a position and a draft of it come back as they were', () => {
     jobName: '前端开发',
     images: [{ id: 7 }, { src: 'https://s/oss/a.png', name: 'a.png' }],
     video: { id: 3, src: 'https://s/oss/film.mp4', name: 'film.mp4' },
-    ...{ workExperience: 0, jobTag: '', minSalary: '8000', maxSalary: '', jobNumber: '2', isPublic: 0 },
+    workExperience: 0,
+    jobTag: '',
+    minSalary: '8000',
+    maxSalary: '',
+    jobNumber: '2',
+    isPublic: 0,
   })
   const again = fromDraft(JSON.parse(JSON.stringify(toDraft(form))))
   expect(toRequest(again)).toEqual(sent)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { request, type RequestOptions } from '@/utils/calls/request'
+import { isLost, request, type RequestOptions } from '@/utils/calls/request'
+import { reasonOf } from '@/utils/text/text'
 import { phone } from './uni'
 import '@/services/session/session'
 
@@ -51,8 +52,14 @@ test.each([
 )
 
 test('a failed call rejects, without a toast, and leaves no cover', async () => {
-  phone.answer = json({ code: 500 }, 502)
-  await expect(request({ url, showLoading: true })).rejects.toEqual({ code: 502, message: '系统错误' })
+  for (const [status, reason] of [
+    [502, '系统错误'],
+    [504, '网络错误，请稍后重试'],
+  ] as const) {
+    phone.answer = json('<html>', status)
+    const failure = await request({ url, showLoading: true }).catch(failure => failure)
+    expect([failure.code, isLost(failure), reasonOf(failure)]).toEqual([status, true, reason])
+  }
   phone.answer = () => ({ errMsg: 'request:fail abort' })
   await expect(request({ url, showLoading: true })).rejects.toThrow('request:fail abort')
   expect(phone).toMatchObject({ covers: 0, toasts: [] })

@@ -13,10 +13,11 @@ export function useCredits() {
   if (owner !== userId) points.value = undefined
   owner = userId
 
+  /** Gives the balance, if it could be read. */
   async function refresh() {
     if (!storedUser().userId) return
     const answer = await myCredit().catch(() => undefined)
-    if (answer?.code === 200) points.value = Number(answer.data?.usableAccount) || 0
+    if (answer?.code === 200) return (points.value = Number(answer.data?.usableAccount) || 0)
   }
   async function offerMore(cost: number) {
     const message = `您的可用积分为:${points.value ?? ''},本次需要消耗积分为:${cost},是否前去充值？`

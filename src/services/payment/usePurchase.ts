@@ -2,11 +2,10 @@ import { ref } from 'vue'
 import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
-import { parseJson } from '@/utils/text/text'
-import { draftKey } from '@/utils/calls/token'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
+import { unsettled } from './unsettled'
 
 interface Created {
   orderId: Id
@@ -16,32 +15,18 @@ interface Created {
 /** `refused`: there is no order; `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-/** Makes the order. `lostAt`: the same request was sent then and never answered, so that its order may be there. */
-type Create = (lostAt?: number) => Promise<ApiResponse<Created | Id>>
+/** Makes the order, or finds it (`orderOnce`). `lostAt`: the same request was sent then and never answered. `shown`: the price. */
+export type Create = (lostAt?: number, shown?: Amount) => Promise<ApiResponse<Created | Id>>
 
 interface Begun {
-  request: string
   /** What is bought, whatever the terms. */
   thing: Id
   sentAt: number
   /** Nothing while no answer has come. */
   order?: Created
 }
-const DAY = 86400000
-/** Purchases that have not ended; kept on the phone, as neither a reload nor a lost answer may make a second order. */
-const begun = {
-  all: () =>
-    parseJson<Begun[]>(uni.getStorageSync(draftKey('purchases')), []).filter(({ sentAt }) => Date.now() - sentAt < DAY),
-  find(request: string) {
-    return this.all().find(purchase => purchase.request === request)
-  },
-  /** Keeps the purchase of a request; without one, forgets the request. */
-  put(request: string, purchase?: Omit<Begun, 'request'>) {
-    const others = this.all().filter(other => other.request !== request)
-    const all = purchase ? [...others, { request, ...purchase }] : others
-    uni.setStorageSync(draftKey('purchases'), JSON.stringify(all))
-  },
-}
+/** Purchases that have not ended. */
+export const begun = unsettled<Begun>('purchases')
 
 /** Whether an order can still be paid. One that was paid elsewhere, cancelled or deleted is replaced by a new one. */
 async function awaitsPayment({ orderId }: Created) {
@@ -95,7 +80,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       const lostAt = before?.order ? undefined : before?.sentAt
       const sentAt = lostAt ?? Date.now()
       begun.put(request, { thing, sentAt })
-      const answer = await create(lostAt)
+      const answer = await create(lostAt, shown)
       if (answer.code !== 200 || !answer.data) {
         begun.put(request)
         return { outcome: 'refused', answer }

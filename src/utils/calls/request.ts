@@ -43,6 +43,9 @@ export interface PageResult<Row> {
   total: number
 }
 
+/** Whether a call ended without the platform's word: it may have been done all the same. */
+export const isLost = (outcome: unknown) => outcome instanceof Error || (outcome as ApiResponse).code === undefined
+
 /** For callers that leave the telling of a refusal to the request. */
 export const withToast = { toast: true }
 /** For calls that nobody waits for: they ask for no login. */
@@ -105,7 +108,11 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
           if (!anonymous) await login.expired(token, !options.hideLoginModal)
           return reject(UNAUTHORIZED)
         }
-        if (statusCode === 500 || statusCode === 502) return refuse({ code: statusCode, message: '系统错误' })
+        if (statusCode >= 500) {
+          // a gateway that has given up waiting tells no more than a broken line
+          const message = statusCode > 502 ? 'request:fail' : '系统错误'
+          return refuse(Object.assign(new Error(message), { code: statusCode }))
+        }
         if (responseType === 'arraybuffer' && headerOf(headers, 'Content-Disposition'))
           return resolve({ statusCode, data: body, header: headers } as unknown as ApiResponse<Data>)
         const record = recordOf(body)

@@ -80,15 +80,13 @@ export async function drawPoster(canvas: string, poster: Poster, self: unknown) 
   return new Promise<string>((resolve, reject) =>
     uni.canvasToTempFilePath(
       {
-        ...{
-          canvasId: canvas,
-          width,
-          height,
-          destWidth: width * 3,
-          destHeight: height * 3,
-          fileType: 'jpg',
-          quality: 1,
-        },
+        canvasId: canvas,
+        width,
+        height,
+        destWidth: width * 3,
+        destHeight: height * 3,
+        fileType: 'jpg',
+        quality: 1,
         success: ({ tempFilePath }) => resolve(tempFilePath),
         fail: reject,
       },

@@ -45,21 +45,27 @@ export function followBrowserBack() {
   })
 
   const go = history.go.bind(history)
-  /** Takes the next step through the history, which is the app's own. */
+  /** What follows the step that is being taken here. It always arrives; on a busy machine that takes seconds, so no clock ends it. */
   let arrived: ((event: PopStateEvent) => unknown) | undefined
   function step(steps: number, then: typeof arrived) {
     arrived = then
-    setTimeout(() => {
-      if (arrived === then) arrived = undefined // at its end nothing comes
-    }, 1000)
     go(steps)
   }
-  history.go = steps => step(steps!, () => {}) // the runtime goes on from there
+  /** The place that the runtime is on its way to. If there is none, nothing arrives, and no later step is taken for it. */
+  let target: number | undefined
+  history.go = (steps = 0) => {
+    target = places().state.position + steps
+    go(steps)
+  }
 
   addEventListener('popstate', event => {
     const then = arrived
     arrived = undefined
     if (then) return then(event)
+    const place = positionOf(event)
+    const isAwaited = place !== undefined && place === target
+    target = undefined
+    if (isAwaited) return // the runtime goes on from there
     const { location: address, state } = places()
     const undo = (steps: number, then: () => unknown) => {
       event.stopImmediatePropagation()
@@ -74,7 +80,6 @@ export function followBrowserBack() {
         again = setTimeout(() => step(missing, returns), 50)
       })
     }
-    const place = positionOf(event)
     if (place === undefined) {
       if (history.length < Math.min(state.position + 2, 50)) return // it is no new one, but older than the app
       const url = location.hash.slice(1)

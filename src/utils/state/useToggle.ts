@@ -1,5 +1,5 @@
 import { sleep } from '@/utils/state/timing'
-import type { ApiResponse } from '@/utils/calls/request'
+import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { sends, tell } from './useBusy'
 
 /**
@@ -37,7 +37,7 @@ export function useToggle(rest = 500) {
     } catch (failure) {
       resting.delete(thing)
       tell(failure)
-      if (!(failure as { code?: number }).code) {
+      if (isLost(failure)) {
         unsure.add(thing)
         isDone().catch(() => {})
       }

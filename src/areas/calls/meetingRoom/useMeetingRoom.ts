@@ -91,7 +91,15 @@ export function useMeetingRoom(query: RoomQuery) {
   }
 
   return {
-    ...{ pageOptions, entered, enter, page, pusher, playerList, volumes, order, onNews },
+    pageOptions,
+    entered,
+    enter,
+    page,
+    pusher,
+    playerList,
+    volumes,
+    order,
+    onNews,
     pusherAudioHandler: () => void (pusher.enableMic = !pusher.enableMic),
     pusherCameraHandler: () => void (pusher.enableCamera = !pusher.enableCamera),
     pusherBeautyHandler: () => void (pusher.beautyLevel = pusher.beautyLevel ? 0 : 9),

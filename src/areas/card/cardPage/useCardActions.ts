@@ -115,12 +115,26 @@ export function useCardActions({
     const { isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped } = card.value
     const { layoutId, bgimg, bgimgStyle, headImg, name, position, detailAddress, workUnit, mobile, email } = card.value
     flags.setShareSetting({
-      ...{ layoutId, bgimg, bgimgStyle, headImg, name },
-      ...{ position, detailAddress, workUnit, mobile, email },
+      layoutId,
+      bgimg,
+      bgimgStyle,
+      headImg,
+      name,
+      position,
+      detailAddress,
+      workUnit,
+      mobile,
+      email,
     })
     return openPage(
       pageUrl('/pages_card/shareSetting/shareSetting', {
-        ...{ id, cardId, welcomeText, isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped },
+        id,
+        cardId,
+        welcomeText,
+        isPosterPrivate,
+        isWeChatPrivate,
+        isHomePagePrivate,
+        isPublicScoped,
         tab,
       }),
     )

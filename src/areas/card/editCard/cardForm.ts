@@ -83,7 +83,8 @@ export function toBody({ shareTemplate, ...form }: CardForm) {
   const bgimg = form.bgimg.split('?')[0]!
   return {
     ...form,
-    ...{ bgimg, shareTemplateId },
+    bgimg,
+    shareTemplateId,
     ...sharing,
     diyInfo: form.diyInfo.map(({ loading: _, files, ...block }) => ({
       ...block,

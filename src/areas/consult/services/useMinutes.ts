@@ -37,7 +37,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     if (quantity < 1) return toast('购买数量不能小于1')
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
-    const bought = await buy(order, amount.value, lostAt => orderOnce(productAddSmOrder, order, lostAt), offer())
+    const bought = await buy(order, amount.value, orderOnce(productAddSmOrder, order), offer())
     if (bought?.outcome === 'refused') return tell(bought.answer)
     if (bought?.outcome !== 'paid') return
     reset()

@@ -1,10 +1,20 @@
 import { ref } from 'vue'
+import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { toCard } from './consultCard'
 import { tell } from '@/utils/state/useBusy'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
+
+/** His product stays when he has closed his service, but he takes no calls. */
+async function unitsOf({ userId, productId }: OwnCard) {
+  const [service, skus] = await Promise.all([consultServiceInfo({ userId }), productsSkus({ productId })])
+  const refused = [service, skus].find(({ code }) => code !== 200)
+  if (refused) throw refused
+  if (!service.data?.itemVO) throw '暂未开通咨询服务'
+  return skus.data
+}
 
 /** The card to recharge, and the minutes that its professional sells. A late answer about another card is dropped. */
 export function useUnits() {
@@ -18,11 +28,8 @@ export function useUnits() {
     card.value = chosen
     units.value = undefined
     show.value = true
-    const answer = await productsSkus({ productId: chosen.productId }).catch((failure: Error) => failure)
-    if (mine !== turn) return
-    const skus = 'code' in answer && answer.code === 200 ? answer.data : undefined
-    if (!skus) tell(answer)
-    units.value = skus ?? []
+    const found = await unitsOf(chosen).catch(failure => void (mine === turn && tell(failure)))
+    if (mine === turn) units.value = found ?? []
   }
   return { card, units, show, clickThatperson }
 }

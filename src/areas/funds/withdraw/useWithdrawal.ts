@@ -7,6 +7,7 @@ import {
   usableAmountCashOut,
 } from '@/api/funds'
 import { onUserChange } from '@/services/session/signals'
+import { isLost } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sumYuan } from '@/utils/text/text'
 import { askToLeave } from '@/utils/pages/layers'
@@ -72,8 +73,8 @@ export function useWithdrawal() {
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
-      const answer = await usableAmountCashOut(request).catch((failure: { code?: number }) => {
-        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+      const answer = await usableAmountCashOut(request).catch(failure => {
+        if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
         lost.value = stale.value = true
         record.form.value.amount = ''
         throw CHECK_FIRST
@@ -140,7 +141,15 @@ export function useWithdrawal() {
     void shown()
   })
   return {
-    ...{ payout, way, account, kind, lost, record, open, shown, withdraw },
+    payout,
+    way,
+    account,
+    kind,
+    lost,
+    record,
+    open,
+    shown,
+    withdraw,
     ready: computed(() => {
       const { amount, minimum } = record.form.value
       return !stale.value && Number(amount) > 0 && Number(amount) >= minimum

@@ -68,7 +68,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const purchase = await buy(
       body,
       price,
-      lostAt => orderOnce(productAddSmOrder, body, lostAt, OrderType.position),
+      orderOnce(productAddSmOrder, body, OrderType.position),
       `position ${body.skuId}`,
     )
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return

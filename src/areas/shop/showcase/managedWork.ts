@@ -44,7 +44,12 @@ export function stateOf(row: WorksEntry, tab: Tab): WorkState | undefined {
   if (isVideo(row)) return undefined
   return {
     data: {
-      ...{ content, fileName, fileType: 2, img, masterImgUrl, privilege },
+      content,
+      fileName,
+      fileType: 2,
+      img,
+      masterImgUrl,
+      privilege,
       tsmProductId: row.tsmProductId ?? '',
       upAndDownShelfStatus: upAndDownShelfStatus === 5 ? 5 : 0,
     },

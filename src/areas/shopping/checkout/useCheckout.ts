@@ -30,7 +30,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     redPacketId: 0 as string | number,
   })
   const { quote, priced, ask, isPriced } = useQuote(choice, form)
-  const { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
+  const { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress } = useReceiver(ways)
   const { busy, run } = useBusy()
   const { confirming, buy } = usePurchase()
 
@@ -63,7 +63,8 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     behaviorFun1({ actionName: '服务详情确认购买', actionKey: 'ServiceDetail-008', targetId, subsidiaryId })
     lastContacts.put(contacts)
     const body = request()
-    const purchase = await buy(body, price, lostAt => orderOnce(productAddSmOrder, body, lostAt), `product ${targetId}`)
+    const wanted = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // an address can be corrected under its id
+    const purchase = await buy(wanted, price, orderOnce(productAddSmOrder, body), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined

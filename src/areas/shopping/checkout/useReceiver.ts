@@ -6,7 +6,8 @@ import { contactProblem, deliveryWays, DeliveryWay } from '@/components/shopping
 import { onNextOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { tell } from '@/utils/state/useBusy'
+import { noteCorrection } from '@/utils/state/justCorrected'
+import { tell, toast } from '@/utils/state/useBusy'
 
 /** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {
@@ -42,9 +43,16 @@ export function useReceiver(ways: DeliveryWay[]) {
     else if (tip.way === way) showTip(0)
   }
   let arriving: Promise<void> | undefined
-  /** Tells whether nothing is missing; else the tip says what. An address that is on its way is waited for. */
+  /** The address as the screen shows it. */
+  const shownAddress = () => `${address.person} ${address.text}`
+  /** Tells whether nothing is missing; else the tip says what. An address that is on its way is waited for, and seen before it is ordered to. */
   async function isComplete() {
+    const seen = shownAddress()
     await arriving
+    if (shownAddress() !== seen) {
+      noteCorrection()
+      return toast('请核对收货地址后再提交')
+    }
     const wrong = wrongWay()
     showTip(wrong)
     tip.focus = wrong
@@ -92,5 +100,5 @@ export function useReceiver(ways: DeliveryWay[]) {
   const pickAddress = () =>
     uni.navigateTo({ url: pageUrl('/pages_potential_stores/deliveryAddress/deliveryAddress', { getAddress: true }) })
 
-  return { contacts, address, tip, judge, isComplete, refreshAddress, pickAddress }
+  return { contacts, address, shownAddress, tip, judge, isComplete, refreshAddress, pickAddress }
 }

@@ -1,23 +1,30 @@
 import { mineVideoPageList } from '@/api/studio/aiVideo'
 import { type PaintCreationResult, STUDIO_ORDER, minePaintPageList, pointsPay } from '@/api/studio/painting'
 import { globalData } from '@/env'
+import { unsettled } from '@/services/payment/unsettled'
 import { useCredits } from '@/services/payment/useCredits'
 import { silent, type ApiResponse } from '@/utils/calls/request'
-import { storedUser } from '@/utils/calls/token'
 import type { Creation } from './creationKinds'
 
 /** The user's latest pictures; those in the making come without a time. */
 type Works = { id: string; createTime?: string }[]
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
-/** The last order, until it has succeeded. Its answer can be lost although the work is made and paid for. */
-let last: { request: string; works?: Works; order?: Order } | undefined
+interface Sent {
+  sentAt: number
+  /** The works before it. */
+  works: Works
+  order?: Order
+}
+/** Orders that have not succeeded. An answer can be lost although the work is made and paid for. */
+const sent = unsettled<Sent>('creations')
 
-async function latestWorks(kind: Creation): Promise<Works | undefined> {
+async function latestWorks(kind: Creation): Promise<Works> {
   const page = { page: 1, limit: 10 }
-  const { code, data } = await (kind === 'video'
+  const answer = await (kind === 'video'
     ? mineVideoPageList({ ...page, type: 'DSP' }, silent)
     : minePaintPageList({ ...page, type: kind === 'font' ? 'YSZ' : 'TW' }, silent))
-  if (code !== 200) return
+  if (answer.code !== 200) throw answer
+  const { data } = answer
   const making = (data?.list ?? []).map(({ id }) => ({ id: String(id) }))
   const made = (data?.data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime }))
   return [...making, ...made]
@@ -49,29 +56,32 @@ async function start<Body extends object>(
   body: Body,
   kind: Creation = 'painting',
 ) {
-  const request = JSON.stringify([storedUser().userId, body])
-  const works = await latestWorks(kind).catch(() => undefined)
-  if (last?.request !== request) last = { request, works }
-  else if (works && last.works && hasNewOne(works, last.works)) {
-    const paid = !!last.order
-    last = undefined
-    return { paid }
+  const request = JSON.stringify(body)
+  const works = await latestWorks(kind)
+  let mine: Sent = sent.find(request) ?? { sentAt: Date.now(), works }
+  const keep = (order?: Order) => sent.put(request, (mine = { ...mine, order }))
+  if (hasNewOne(works, mine.works)) {
+    sent.put(request)
+    return { paid: !!mine.order }
   }
-  const mine = last
   if (!mine.order) {
+    keep()
     const answer = await create(body)
-    if (answer.code !== 200) throw answer
+    if (answer.code !== 200) {
+      sent.put(request)
+      throw answer
+    }
     const { orderId, orderNo } = answer.data ?? {}
-    if (orderId && orderNo) mine.order = { orderId, orderNo }
+    if (orderId && orderNo) keep({ orderId, orderNo })
   }
   const { order } = mine
   if (order) {
     const payment = await pay(order)
     if (payment.code !== 200) {
-      mine.order = undefined // the platform may have closed it
+      keep() // the platform may have closed it
       throw payment
     }
   }
-  last = undefined
+  sent.put(request)
   return { paid: !!order }
 }

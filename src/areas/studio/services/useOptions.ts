@@ -3,8 +3,9 @@ import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
+import { hasSeen } from './hasSeen'
 
 /** What a picture, a video or word art costs, and the sizes it comes in. */
 export function useOptions(dataType: CreationType) {
@@ -29,8 +30,7 @@ export function useOptions(dataType: CreationType) {
   /** Loads a missing price, for the user to see before he orders. */
   async function showPrice() {
     await loadSizes()
-    const title = price.value === undefined ? '加载失败，请稍后重试' : `本次消耗${price.value}积分，请确认后再生成`
-    toast(title)
+    hasSeen(price.value)
   }
   return { sizes, sizesState, price, loadSizes, showPrice }
 }

@@ -1,6 +1,6 @@
 import { fileName } from '@/utils/files/fileType'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { silent, type ApiResponse } from '@/utils/calls/request'
+import { isLost, silent, type ApiResponse } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 import {
   type PptRecord,
@@ -20,9 +20,6 @@ import {
 
 export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
-
-/** No answer, or the page of a gateway: nobody knows whether the call has arrived. */
-export const isLost = (outcome: unknown) => (outcome as { code?: number }).code === undefined
 
 /** The newest record; undefined when there is none, null when nobody knows. */
 const newest = () =>

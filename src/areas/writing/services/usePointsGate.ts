@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
 import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
-import type { ApiResponse } from '@/utils/calls/request'
+import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { draftKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
 import { usePointsPayment } from '@/services/payment/usePointsPayment'
@@ -38,8 +38,8 @@ export function usePointsGate(key: string, ask: Ask = checks) {
   const pay = () =>
     run(async () => {
       const mine = place()
-      await payOnce(mine, () => usePoints({ key, ...counted })).catch(() => {
-        throw new Error('支付失败，请重试')
+      await payOnce(mine, () => usePoints({ key, ...counted })).catch(failure => {
+        throw isLost(failure) ? failure : new Error('支付失败，请重试')
       })
       hold(mine)
       store.setBugDialog(false)

@@ -30,7 +30,8 @@ export function faceFields(card: Partial<BusinessCard>, changed: Partial<Busines
   const texts = { headImg, name, position, workUnit, mobile, email, detailAddress }
   return {
     ...Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text ?? ''])),
-    ...{ longitude: longitude ?? 0, latitude: latitude ?? 0 },
+    longitude: longitude ?? 0,
+    latitude: latitude ?? 0,
     ...changed,
   } as Partial<BusinessCard>
 }

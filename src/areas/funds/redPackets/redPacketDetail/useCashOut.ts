@@ -13,7 +13,7 @@ import { certify } from '@/services/shops/certification'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import type { ApiResponse } from '@/utils/calls/request'
+import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
 import { CHECK_FIRST } from '@/areas/funds/services/withdrawal'
 import type { Id } from '@/utils/text/id'
@@ -63,8 +63,8 @@ export function useCashOut(
       if (stale.value) return check()
       if (!payout.isComplete()) return
       const sent = await request()
-      const answer = await covered(() => withdrawalApplication(sent)).catch((failure: { code?: number }) => {
-        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+      const answer = await covered(() => withdrawalApplication(sent)).catch(failure => {
+        if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
         stale.value = true
       })
       if (!answer) {

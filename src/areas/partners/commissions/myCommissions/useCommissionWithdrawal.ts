@@ -11,6 +11,7 @@ import {
 } from '@/api/partners/commissions'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { fetchUserRecord } from '@/services/session/userInfo'
+import { isLost } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { useLayer } from '@/utils/pages/layers'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
@@ -126,8 +127,8 @@ export function useCommissionWithdrawal(
     run(async () => {
       if (!payout.isComplete()) return
       if (await wasAccepted()) return
-      const answer = await covered(() => withdrawalApplication(request())).catch((failure: { code?: number }) => {
-        if (failure.code === 401) throw failure // nobody is signed in: nothing was filed
+      const answer = await covered(() => withdrawalApplication(request())).catch(failure => {
+        if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
         lost = chosen.value
         throw new Error(LOST)
       })
@@ -136,7 +137,18 @@ export function useCommissionWithdrawal(
     })
 
   return {
-    ...{ busy, shown, payout, amount, count, sum, quota, all, isTicked, open, close, submit },
+    busy,
+    shown,
+    payout,
+    amount,
+    count,
+    sum,
+    quota,
+    all,
+    isTicked,
+    open,
+    close,
+    submit,
     toggle(row: WalletEntry) {
       toggle(row)
       everything.value = all.value

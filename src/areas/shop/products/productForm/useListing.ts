@@ -1,5 +1,4 @@
-import { publishName } from '@/store/handovers'
-import { publishiEmail } from '@/store/handovers'
+import { publishName, publishiEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
 import { confirm } from '@/utils/pages/confirm'

@@ -1,5 +1,4 @@
-import { dataInfo } from '@/store/handovers'
-import { changeNav } from '@/store/handovers'
+import { changeNav, dataInfo } from '@/store/handovers'
 import {
   ListingStatus,
   type ProductDraft,
