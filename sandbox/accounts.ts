@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import type { UserRecord } from '@/api/account/user'
 import { sameId } from '@/utils/text/id'
 import { world } from './world'
+import { now } from './clock'
 
 /** One password and one SMS code for all. */
 export const PASSWORD = 'sandbox2026'
@@ -125,7 +125,7 @@ export function signIn(user: Account) {
 /** A number that signs in for the first time becomes a user. */
 export function register(mobile: string, invitedWith = '') {
   const id = 2000 + people.users.length
-  const joined = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const joined = now()
   const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, invitedWith, joined })
   people.users.push(user)
   return user

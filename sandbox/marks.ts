@@ -2,9 +2,9 @@
  * What people do to things and to one another: likes, collections, follows, and what they have looked at. Every list of these
  * and every count is read from here.
  */
-import dayjs from 'dayjs'
 import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
+import { ago } from './clock'
 
 export type Act = 'like' | 'keep' | 'see' | 'follow' | 'dislike'
 /** The kinds beside those of `TargetKind`; texts have their data type. */
@@ -30,7 +30,7 @@ const mark = (act: Act, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: s
   kind: kindOf(kind),
   target,
   item,
-  time: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+  time: ago(hoursAgo, 'hour'),
 })
 /** A shared service is the service. */
 const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))

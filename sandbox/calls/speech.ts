@@ -1,17 +1,17 @@
 // the speech service, which knows no logins, and the list that the platform keeps of its work
 import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
-import dayjs from 'dayjs'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, open, rows, Whole, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { sentences } from './transcripts'
 import { world } from '../world'
+import { ago } from '../clock'
 
 const entry = (id: number, daysAgo = 0): SpeechTextRecord => {
   const [text, toText] = sentences[id % sentences.length]!
-  const createTime = dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
+  const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
 export const speech = world<{ records: SpeechTextRecord[] }>({

@@ -26,6 +26,7 @@ import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../orders/cashier'
 import { world } from '../world'
+import { now } from '../clock'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
@@ -244,7 +245,7 @@ onPaid(orderId => {
     back: 0,
     paid: order.payPrice,
     gift: pack?.gift ?? 0,
-    time: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    time: now(),
     orderNo: order.orderNo,
   })
 })

@@ -19,6 +19,7 @@ import { book, consultSku, platformCard } from './consult'
 import { balance, bill as useMinutes, heldBy, numberOf, offers, services, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
+import { now } from '../clock'
 
 export interface CallBill {
   id: number
@@ -42,7 +43,6 @@ export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>({
   full: () => ({ bills: [], reviews: [] }),
   empty: () => ({ bills: [], reviews: [] }),
 })
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
 answer(selectConsultServiceStatus, ({ userId }) => ({ status: !services.of[String(userId)]?.away }))
 answer(checkServiceBusy, query => {

@@ -1,5 +1,4 @@
 // what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
-import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
   type ExpansionHistoryDetail,
@@ -54,8 +53,9 @@ import { addToPack, takeFromPack } from '../writing/uses'
 import { faceOf } from '../shopping/catalogue'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
+import { ago } from '../clock'
 
-const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 const upload = <Answer>(path: string) =>
   ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
 // --- golden sentences ---

@@ -1,5 +1,4 @@
 // what candidates practise on: sets of questions, their own answers, and those that the platform writes for them
-import dayjs from 'dayjs'
 import {
   type AiAnswerResult,
   type EssayAnswerRecord,
@@ -39,8 +38,9 @@ import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
 import { addToPack, packOf, takeFromPack } from '../writing/uses'
 import { world } from '../world'
+import { ago } from '../clock'
 
-const time = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 
 /** `kind` as the lists ask for it: 1 real questions, 2 mock and secret papers, 4 the community's; 0 the set of the day. */
 interface PracticeSet extends TrainingQuestionRow {

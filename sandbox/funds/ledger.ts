@@ -30,6 +30,7 @@ import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
 import { shops } from '../shop/places'
 import { world } from '../world'
+import { now } from '../clock'
 
 /** 0 funds from services, 1 from goods, 3 the bond. */
 type Purse = 0 | 1 | 3
@@ -90,7 +91,6 @@ const totals = {
 } as const
 
 const ago = (days: number) => dayjs().subtract(days, 'day').hour(10).minute(24).second(8).format('YYYY-MM-DD HH:mm:ss')
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const taxOf = (amount: number) => Math.round(amount / 100)
 
 /** One order of a statement; `turn` gives it this or that discount. */

@@ -26,6 +26,7 @@ import { askJob, startJob } from '../longWork'
 import { isSaved } from './saved'
 import { fileOfText, textOf } from './texts'
 import { world } from '../world'
+import { ago, now } from '../clock'
 
 type Said = Omit<DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
@@ -42,9 +43,7 @@ export const readers = world<{
       id: 8800 - place,
       target: 'text0',
       userId: catalogue.persons[place % catalogue.persons.length]!.userId,
-      createTime: dayjs()
-        .subtract(place * 7, 'hour')
-        .format('YYYY-MM-DD HH:mm:ss'),
+      createTime: ago(place * 7, 'hour'),
       content: ['条理清楚，正好用在汇报里。', '第三部分的案例能再多一些就好了。', '收藏了，写方案时参考。'][place % 3]!,
       fileList: place === 1 ? ['/files/works/library1.jpg'] : [],
     })),
@@ -109,7 +108,7 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
     content,
     userId: user.userId,
     fileList: files ? [files] : [],
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: now(),
   })
   return null
 })
@@ -152,7 +151,7 @@ answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
     fileName,
     name: `${fileName}.docx`,
     textMd5,
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: now(),
   })
   return null
 })

@@ -1,5 +1,4 @@
 // what the platform tells its users, by kind, and all unread counts
-import dayjs from 'dayjs'
 import { findUnReadTotal, messageRead } from '@/api/basics'
 import {
   type NoticeContent,
@@ -15,6 +14,7 @@ import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
 import { world } from '../world'
+import { ago } from '../clock'
 
 /** The tabs of the message centre; the first three are everybody's. */
 const TYPES = ['消息', '订单', '资金', '工作台', '智能客服']
@@ -45,7 +45,7 @@ export const notice = (
     labelId: CATEGORIES.find(({ id }) => id === typeId)?.labelId ?? '',
     title,
     img: '',
-    createTime: dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+    createTime: ago(hoursAgo, 'hour'),
     content: JSON.stringify(body),
     isRead: 1,
     ...more,

@@ -23,6 +23,7 @@ import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
 import { judgement, shelves } from '../library/texts'
 import { world } from '../world'
+import { now } from '../clock'
 
 interface Lesson {
   owner: Id
@@ -237,7 +238,7 @@ answer(upload, ({ file, name, fileType }, { user }) => {
     fileType: Number(fileType),
     dataToQaStatus: 0,
     url: `/oss/${key}`,
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: now(),
   })
   return null
 })

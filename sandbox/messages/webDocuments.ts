@@ -1,5 +1,4 @@
 // texts of the library, documents found on the web, and several of them compiled into one
-import dayjs from 'dayjs'
 import {
   type AssemblyFileRow,
   type DocumentHtml,
@@ -16,6 +15,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { foundFor, pageOfText, textOf } from '../library/texts'
 import { world } from '../world'
+import { now } from '../clock'
 
 type Shelf = { waiting: AssemblyFileRow[]; compiled: AssemblyFileRow[] }
 const shelves = world<{ of: Record<string, Shelf>; count: number }>({
@@ -48,7 +48,7 @@ answer(
 )
 
 answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
-  const createtime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const createtime = now()
   shelfOf(user.userId).waiting.push(
     ...docInfoDTOList.map(({ docName }) => ({ id: ++shelves.count, docName, createtime })),
   )
@@ -82,7 +82,7 @@ answer(writerMergeWordToServe, (_, { user }) => {
   shelf.compiled.push({
     id: ++shelves.count,
     docName: '汇编文档',
-    createtime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createtime: now(),
   })
   return new Whole({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
 })

@@ -1,5 +1,4 @@
 // invoices for orders: applied for by the buyer, issued by the control below
-import dayjs from 'dayjs'
 import {
   type InvoiceApplication,
   getInvoiceApplyHistoryList,
@@ -24,6 +23,7 @@ import { storeNameOf, trade } from './orders'
 import { sum } from './sales'
 import { fen } from '../shopping/products'
 import { world } from '../world'
+import { now } from '../clock'
 
 type Order = (typeof trade.orders)[number]
 interface Application {
@@ -37,7 +37,6 @@ interface Application {
   file: string
 }
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 /** What a buyer can ask an invoice for: orders that have arrived. */
 const received = (userId: Id) =>
   trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))

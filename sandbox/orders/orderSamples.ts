@@ -1,7 +1,7 @@
 // what the full world's users have bought in the last weeks
-import dayjs from 'dayjs'
 import type { Kept, makeOrder } from './orders'
 import { fen } from '../shopping/products'
+import { ago } from '../clock'
 
 const refund = {
   before: 210,
@@ -31,9 +31,7 @@ const together = (order: Kept, other: Kept) =>
 export function samples(make: typeof makeOrder): Kept[] {
   let days = 0
   const order = (sku: number, quantity: number, orderStatus: number, more: Partial<Kept> = {}, userId = BUYER) => {
-    const createTime = dayjs()
-      .subtract(days++ * 2 + 1, 'day')
-      .format('YYYY-MM-DD HH:mm:ss')
+    const createTime = ago(days++ * 2 + 1)
     const payedTime = orderStatus >= 200 ? createTime : undefined
     const made = make(userId, sku, quantity, { orderStatus, createTime, payedTime, ...more })
     return more.refundReason ? Object.assign(made, { applyRefundAmount: made.payPrice }) : made

@@ -24,6 +24,7 @@ import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
 import { shops } from '../shop/places'
 import { world } from '../world'
+import { now } from '../clock'
 
 export const STATES: Record<number, string> = {
   100: '待付款',
@@ -37,7 +38,6 @@ export const STATES: Record<number, string> = {
   400: '商家拒绝退款',
   410: '平台处理中',
 }
-export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 
 type Names = 'toUserName' | 'toUserHeadImg' | 'toUserStoreName' | 'storeName' | 'buyUserName' | 'buyUserHeadImg'
 /** An order; the people and the shop in it are known by their ids. */

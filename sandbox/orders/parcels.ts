@@ -1,8 +1,8 @@
 // what the carrier says about a shop's parcels
-import dayjs from 'dayjs'
 import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
 import { ownOrder } from './orders'
+import { ago } from '../clock'
 
 const course = [
   ['已揽收', '【杭州西湖营业部】已收取快件'],
@@ -21,9 +21,7 @@ answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
       .map(([status, context], step) => ({
         status,
         context,
-        time: dayjs()
-          .subtract((course.length - step) * 7, 'hour')
-          .format('YYYY-MM-DD HH:mm:ss'),
+        time: ago((course.length - step) * 7, 'hour'),
       }))
       .reverse(),
   }

@@ -2,7 +2,8 @@
 import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { Refusal } from '../answers'
-import { move, now, pay, trade, type Kept } from './orders'
+import { now } from '../clock'
+import { move, pay, trade, type Kept } from './orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 

@@ -35,6 +35,7 @@ import { IDENTITIES, isToday, team, teamOf } from './members'
 import { onMoved, type Kept as Order } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
+import { ago, now } from '../clock'
 
 /** As the ledger's filter numbers them. */
 const FREE = 0
@@ -77,7 +78,6 @@ interface Withdrawal {
   createTime: string
 }
 
-const ago = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 const memberOf = (id: Id) => {
   const user = userOf(id)
   return user
@@ -247,7 +247,7 @@ function earnOn(order: Order) {
         standingName: '普通用户',
         incomeRelation: ['直接推荐', '间接推荐'][distance],
         businessRelation: ['直推', '间推'][distance],
-        createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+        createTime: now(),
       }),
     )
   })
@@ -412,7 +412,7 @@ answer(withdrawalApplication, (request, { user }) => {
   if (!asked.length || asked.length !== request.ids.length) return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
   if (fen(request.withdrawalAmount) !== fen(total(asked))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
-  const createTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const createTime = now()
   commissions.withdrawals.unshift(withdrawal(commissions.next++, user.userId, asked, { request, createTime }))
   asked.forEach(entry => (entry.state = ON_ITS_WAY))
   return null

@@ -50,6 +50,7 @@ import { IDENTITIES, boundTo, newcomers, teamOf, won, type Member } from './memb
 import { regionsBelow } from '../home/regions'
 import { onPaid } from '../orders/cashier'
 import { world } from '../world'
+import { now } from '../clock'
 
 const PROMOTER = 3
 const CITY = 2
@@ -232,7 +233,7 @@ function file(user: Account, district: DistrictChoice[], more: Partial<CityAppli
     user.userId,
     programme.next++,
     district.map(({ text }) => text),
-    { creteTime: dayjs().format('YYYY-MM-DD HH:mm:ss'), ...more },
+    { creteTime: now(), ...more },
   )
   programme.applications.unshift(row)
   return row
@@ -252,7 +253,7 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
 }
 onPaid(orderId => {
   const row = programme.applications.find(other => String(other.orderId) === orderId)
-  if (row) row.payTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  if (row) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
   const row = programme.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
@@ -268,7 +269,7 @@ answer(auditCity, ({ id, auditResult, auditExamine }, { user }) => {
     auditResult,
     auditResultName: auditResult === 1 ? '审核通过' : '审核拒绝',
     auditExamine,
-    editTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    editTime: now(),
   })
   const applicant = userOf(row.userId)!
   if (auditResult === 1 && applicant.standing !== 1) applicant.standing = CITY
@@ -417,7 +418,7 @@ answer(quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payee
     payeeBank,
     payeeCardNumber,
     payeeName,
-    creteTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    creteTime: now(),
   })
   return null
 })

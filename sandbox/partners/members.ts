@@ -4,6 +4,7 @@ import type { PartnerStanding } from '@/api/account/user'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { ownerOf } from './marketing'
+import { ago } from '../clock'
 
 export const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
 /** How many of the team the demo accounts have won; nobody else has begun with any. */
@@ -34,8 +35,7 @@ const memberOf = ({ userId, nickName, number, mobile }: Account): Member => ({
 export const memberById = (id: Id) =>
   team.find(({ userId }) => sameId(userId, id)) ?? (userOf(id)?.invitedWith ? memberOf(userOf(id)!) : undefined)
 /** The others of the team came one a day. */
-export const joinedOf = ({ userId }: Member) =>
-  userOf(userId)?.joined ?? dayjs().subtract(placeOf(userId), 'day').format('YYYY-MM-DD HH:mm:ss')
+export const joinedOf = ({ userId }: Member) => userOf(userId)?.joined ?? ago(placeOf(userId))
 
 const guestsOf = (inviter: Id) =>
   people.users.filter(({ invitedWith }) => invitedWith && ownerOf(invitedWith)?.userId === inviter).map(memberOf)

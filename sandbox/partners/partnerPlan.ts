@@ -57,8 +57,7 @@ import { programme } from './marketing'
 import { IDENTITIES, isToday, joinedOf, memberById, newcomers, team, teamOf, won } from './members'
 import { EDITIONS, personOf } from '../shopping/catalogue'
 import { world } from '../world'
-
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+import { ago, now } from '../clock'
 
 answer(getMarketingStandingConfig, () => [1, 2, 3].map(id => ({ id, name: IDENTITIES[id]! })))
 answer(getMemberList, () =>
@@ -74,7 +73,7 @@ const application = (userId: Id, place: number): Application => ({
   standingName: '城市合伙人',
   phoneNumber: userOf(userId)!.mobile,
   mailbox: place % 2 ? '' : 'partner@example.com',
-  creteTime: dayjs().subtract(place, 'week').format('YYYY-MM-DD HH:mm:ss'),
+  creteTime: ago(place, 'week'),
   auditUserName: place ? '顾明' : '',
   editTime: place ? dayjs().subtract(place, 'week').add(1, 'day').format('YYYY-MM-DD 15:02:41') : '',
   detailList: [
@@ -381,7 +380,7 @@ const friendsOf = ({ userId }: Account) =>
   (helpers.of[userId] ?? []).map((id, place) => ({
     id,
     name: personOf(id)?.name ?? userOf(id)?.nickName ?? '',
-    createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD HH:mm:ss'),
+    createTime: ago(place),
   }))
 answer(getInviteAndRedPacket, (_, { user }) => {
   const inviteNumber = friendsOf(user).length

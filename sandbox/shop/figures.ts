@@ -1,6 +1,5 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
 import { portraitOf } from '../accounts'
-import dayjs from 'dayjs'
 import {
   type StatPeriod,
   type StatRankingEntry,
@@ -63,6 +62,7 @@ import {
   type Counter,
   type Thing,
 } from './visits'
+import { ago } from '../clock'
 
 // --- visits ---
 const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
@@ -237,9 +237,7 @@ for (const [counter, endpoint] of lists)
         return {
           headImg: portraitOf(userId),
           nickName: name,
-          createTime: dayjs()
-            .subtract(index * 67 + 12, 'minute')
-            .format('YYYY-MM-DD HH:mm:ss'),
+          createTime: ago(index * 67 + 12, 'minute'),
         }
       }),
       query,

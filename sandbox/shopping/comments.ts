@@ -1,5 +1,4 @@
 // what people say about works, and buyers about services
-import dayjs from 'dayjs'
 import { type ProductReview, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import type { TaskCommentForm } from '@/api/team'
 import {
@@ -15,6 +14,7 @@ import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, workOf } from './catalogue'
 import { ownOrder } from '../orders/orders'
 import { world } from '../world'
+import { ago } from '../clock'
 
 interface Entry extends NewComment {
   id: number
@@ -22,7 +22,7 @@ interface Entry extends NewComment {
   createTime: string
 }
 
-const timeOf = (minutesAgo: number) => dayjs().subtract(minutesAgo, 'minute').format('YYYY-MM-DD HH:mm:ss')
+const timeOf = (minutesAgo: number) => ago(minutesAgo, 'minute')
 /** A shared service has the reviews of the service. */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
 

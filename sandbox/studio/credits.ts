@@ -15,6 +15,7 @@ import { marksBy } from '../marks'
 import { sell } from '../orders/platformOrder'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
+import { ago } from '../clock'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
 type Move = CreditRecord & { type: 0 | 1 | 2 }
@@ -23,7 +24,7 @@ const move = (type: Move['type'], account: number, businessCodeTitle: string, da
   type,
   account,
   businessCodeTitle,
-  createTime: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss'),
+  createTime: ago(daysAgo),
 })
 export const ledger = world<{ of: Record<string, Move[]> }>({
   full: () => ({

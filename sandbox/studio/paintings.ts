@@ -1,5 +1,4 @@
 // the works that people make: ordered, painted for a while, then theirs to keep, save and publish
-import dayjs from 'dayjs'
 import {
   type VideoWork,
   deleteMyVideoBatch,
@@ -39,8 +38,8 @@ import { bills, spend } from './credits'
 import { begin } from '../progress'
 import { classes, PRICE, squareWorks, themes } from './themes'
 import { world } from '../world'
+import { now } from '../clock'
 
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
 type Kept = PaintWork &
   Pick<VideoWork, 'modelParameterPrompt'> & {

@@ -1,5 +1,4 @@
 // what a shop's people see first: its figures, its settings, their tasks and notices, and who works there
-import dayjs from 'dayjs'
 import {
   type StoreModuleFigures,
   getUserStoreData,
@@ -29,6 +28,7 @@ import { catalogue, EDITIONS } from '../shopping/catalogue'
 import { accountsOf, inShop, sellersFor, staff } from './members'
 import { shops } from '../shop/places'
 import { world } from '../world'
+import { ago } from '../clock'
 
 // --- its figures ---
 /** What one has there, as the lists show it. */
@@ -165,7 +165,7 @@ const SUBJECTS =
   '任务提醒 审批通知 绩效公告 店铺公告 部门动态 文件更新 考勤提醒 会议通知 培训安排 客户反馈 订单播报 活动筹备 合同到期 资金提醒 安全提示 系统维护'.split(
     ' ',
   )
-const at = (hoursAgo: number) => dayjs().subtract(hoursAgo, 'hour').format('YYYY-MM-DD HH:mm:ss')
+const at = (hoursAgo: number) => ago(hoursAgo, 'hour')
 const group = (title: string, index: number): NoticeGroup => ({
   id: 601 + index,
   labelId: 601 + index,

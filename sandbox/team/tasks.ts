@@ -34,6 +34,7 @@ import { accountsOf, inShop } from './members'
 import type { shops } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
+import { now } from '../clock'
 
 type Shop = (typeof shops.mine)[string]
 
@@ -63,7 +64,6 @@ interface Entry {
   pdate?: string
   log: { userId: Id; createTime: string; remark: string }[]
 }
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
 const [OWNER, LEADER, MEMBER] = [1003, 1301, 1302]
 

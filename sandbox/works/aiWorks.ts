@@ -63,8 +63,7 @@ import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { matching, squareWorks } from '../studio/themes'
 import { world } from '../world'
-
-const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+import { now } from '../clock'
 
 // --- works of the plaza ---
 /** `asked`: how far a user's recommendations have come. */

@@ -19,6 +19,7 @@ import { likesOf } from './likes'
 import { staff } from '../team/members'
 import { shops } from '../shop/places'
 import { world } from '../world'
+import { now } from '../clock'
 
 export interface Original extends Work {
   /** 0 on show, 1 taken down by its author, 2 by the platform, 5 a draft. */
@@ -135,7 +136,7 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
     paramJson,
     isPrivate,
     productId: Number(tsmProductId) || undefined,
-    createTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    createTime: now(),
   })
   if (!known) originals.rows.unshift(Object.assign(row, { likes: 0 }))
   show(row, state === 0)

@@ -1,5 +1,4 @@
 // tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
-import dayjs from 'dayjs'
 import {
   type ConversionRecord,
   type PdfToolFile,
@@ -35,10 +34,11 @@ import { portraitOf } from '../accounts'
 import { judgement, shelves } from '../library/texts'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
+import { now } from '../clock'
 
 type Owned<Row> = Row & { userId: Id }
 
-const time = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+const time = () => now()
 const iconOf = (type: string) => `/files/card/${type}-file-icon.png`
 
 // --- documents ---

@@ -43,8 +43,9 @@ import { sell } from '../orders/platformOrder'
 import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
+import { ago } from '../clock'
 
-const time = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
+const time = (daysAgo: number) => ago(daysAgo)
 
 // --- where a document comes from ---
 const places: [province: string, cities: [city: string, districts: string[]][]][] = [

@@ -1,5 +1,4 @@
 // the user's documents and their editors, templates and résumés, files that others hand in
-import dayjs from 'dayjs'
 import { sendSignal } from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { aiwritingAdd } from '@/api/messages/assistant'
@@ -36,8 +35,9 @@ import { libraryCategories, packageTexts } from '../home/library'
 import { shelves } from '../library/texts'
 import { relay } from '../sockets'
 import { world } from '../world'
+import { ago } from '../clock'
 
-const time = (daysAgo = 0) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss')
+const time = (daysAgo = 0) => ago(daysAgo)
 const post = <Body, Data = null>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, Data>
 
 // --- documents ---

@@ -1,5 +1,4 @@
 // presentations that the AI makes of a document, a title or a text
-import dayjs from 'dayjs'
 import {
   type PptRecord,
   buildByContent,
@@ -25,11 +24,12 @@ import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
+import { ago } from '../clock'
 
 /** `text`: what it was made from; `made`: how often. */
 type Row = PptRecord & { userId: Id; text: string; made: number; job?: number }
 
-const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm:ss')
+const at = (days: number) => ago(days)
 const ready = (id: Id) => ({
   status: 3,
   progress_num: 100,

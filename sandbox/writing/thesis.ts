@@ -1,5 +1,4 @@
 // long texts that the AI writes for points
-import dayjs from 'dayjs'
 import {
   type WritingLog,
   generateArticle,
@@ -12,6 +11,7 @@ import { answer, open, pageOf, Refusal } from '../answers'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
+import { ago } from '../clock'
 
 type Row = WritingLog & { userId: Id; job?: number }
 
@@ -36,7 +36,7 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   id,
   userId: 1002,
   fileName,
-  createTime: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm:ss'),
+  createTime: ago(daysAgo),
   status: 1,
   integral: 60,
   retryCount: 0,

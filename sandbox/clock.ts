@@ -1,0 +1,9 @@
+/** Times as the platform writes them. Whatever a sample needs of the past is made `ago`: nothing lies after today, and nothing grows old. */
+import dayjs, { type ManipulateType } from 'dayjs'
+
+export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+export const now = () => writtenTime(undefined)
+export const ago = (amount: number, unit: ManipulateType = 'day') => writtenTime(dayjs().subtract(amount, unit))
+/** For lists: what is new stands first, whatever its id. */
+export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
+  [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
