@@ -1,7 +1,7 @@
 import type { UserRecord } from '@/api/account/user'
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
-import { now } from './clock'
+import { ago, now } from './clock'
 
 /** One password and one SMS code for all. */
 export const PASSWORD = 'sandbox2026'
@@ -10,16 +10,16 @@ export const SMS_CODE = '246810'
 export interface Account extends UserRecord {
   role: string
   password: string
-  /** The code of the invitation by which he registered, and when. */
-  invitedWith?: string
-  joined?: string
+  /** Who has invited him, and when he registered. */
+  inviter?: Id
+  joined: string
   /** The phone of a visitor, who has no number. */
   device?: string
 }
 
 const picture = (userId: unknown) => `/files/people/avatar${userId}.png`
 
-const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
+export const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
   role,
   password: PASSWORD,
   userId: id,
@@ -48,6 +48,7 @@ const account = (role: string, id: number, nickName: string, more: Partial<Accou
   praiseNum: 0,
   promotionCode: `YD${id}`,
   messageNum: 0,
+  joined: ago(400),
   ...more,
 })
 
@@ -58,6 +59,8 @@ const accounts = () => [
     signature: '把复杂的事讲简单，把简单的事做扎实。',
     hasBusinessCard: true,
     authenticationStatus: 1,
+    inviter: 1007,
+    joined: ago(160),
     realName: '沈青禾',
     memberlevel: 1,
     expirationDate: '2027-06-30',
@@ -84,10 +87,12 @@ const accounts = () => [
     standing: 2,
     partner: 1,
     position: '城市合伙人',
+    inviter: 1008,
+    joined: ago(360),
     authenticationStatus: 1,
     realName: '欧阳若曦',
   }),
-  account('promoter', 1007, '许知夏', { standing: 3, partner: 1 }),
+  account('promoter', 1007, '许知夏', { standing: 3, partner: 1, inviter: 1005, joined: ago(300) }),
   account('internal', 1008, '陆景行', { standing: 1, partner: 1, authenticationStatus: 1, realName: '陆景行' }),
   account('admin', 1006, '平台管理员', {
     standing: 1,
@@ -123,10 +128,9 @@ export function signIn(user: Account) {
 }
 
 /** A number that signs in for the first time becomes a user. */
-export function register(mobile: string, invitedWith = '') {
+export function register(mobile: string, inviter?: Id) {
   const id = 2000 + people.users.length
-  const joined = now()
-  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, invitedWith, joined })
+  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, joined: now() })
   people.users.push(user)
   return user
 }

@@ -6,6 +6,7 @@ import { invoices, issueInvoice } from './orders/invoices'
 import { pay } from './orders/orders'
 import { transfers } from './orders/platformOrder'
 import { commissions, payOut } from './partners/commissions'
+import { decideOnPartners } from './partners/marketing'
 import { approve, listings } from './shop/listings'
 
 export function decide() {
@@ -16,5 +17,6 @@ export function decide() {
   for (const application of ledger.applications) if (!application.status) application.status = 1
   for (const company of Object.values(companies.of))
     if (company.enterpriseAuthenticationStatus === 1) company.enterpriseAuthenticationStatus = 2
+  decideOnPartners()
   transfers().forEach(pay)
 }

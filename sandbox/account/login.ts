@@ -9,13 +9,14 @@ import {
 import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { tellAuthor } from '../messages/notices'
 import { answer, done, open, Refusal, Whole } from '../answers'
+import { ownerOf } from '../partners/members'
 
 const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
 const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
 /** Whoever has invited him hears of it. */
 function join(mobile: string, inviteCode?: string) {
-  const user = register(mobile, inviteCode)
-  const host = people.users.find(({ promotionCode }) => promotionCode === inviteCode)
+  const host = ownerOf(inviteCode)
+  const user = register(mobile, host?.userId)
   if (host) tellAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
   return user
 }

@@ -1,223 +1,199 @@
-// the partner programme: who takes part, what each standing earns
+// how one joins the partner programme, rises in it, gets cities and leaves them
 import dayjs from 'dayjs'
-import { getMyUrban } from '@/api/partners/commissions'
-import {
-  type CityApplication,
-  type DistrictChoice,
-  type EquityConfig,
-  type QuitApplication,
-  type RealNameRecord,
-  type RegionNode,
-  type SuperiorRemark,
-  addMarketingRealname,
-  auditCity,
-  delMyCommentSuperior,
-  equityConfigData,
-  getAdress,
-  getCityApplicationList,
-  getCityList,
-  getLivePreview,
-  getMarketUserInfo,
-  getMyCommentSuperior,
-  getStatisticsListNumber,
-  getTeamMemberList,
-  getUserExtensionCode,
-  getUserRealName,
-  joinNowMarketing,
-  joinNowMarketingConfigData,
-  myCityList,
-  ordinaryUserPageList,
-  promotionSuperPartner,
-  queryFranchiseFeeProduct,
-  quitCityApplication,
-  quitCityPageList,
-  teamPageList,
-  teamPerformance,
-  updateMyCityList,
-  userCustomExtensionCode,
-  userRankPromotion,
-  userTeamPageList,
-} from '@/api/partners/programme'
+import * as plan from '@/api/partners/commissions'
+import * as calls from '@/api/partners/programme'
+import * as statistics from '@/api/partners/statistics'
 import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
-import * as statistics from '@/api/partners/statistics'
-import type { PageQuery } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf, type Account } from '../accounts'
+import { portraitOf, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, Whole } from '../answers'
-import { platformOrder } from '../orders/platformOrder'
-import { IDENTITIES, boundTo, newcomers, teamOf, won, type Member } from './members'
+import { ago, now } from '../clock'
 import { regionsBelow } from '../home/regions'
+import { notify } from '../messages/notices'
 import { onPaid } from '../orders/cashier'
+import { platformOrder } from '../orders/platformOrder'
 import { world } from '../world'
-import { now } from '../clock'
+import { commissionsOf, sold } from './commissions'
+import { type City, CITY, citiesOf, INTERNAL, join, leave, memberOf, ownerOf, programme, PROMOTER } from './members'
 
-const PROMOTER = 3
-const CITY = 2
 const FEE = 300
+const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
+const RESULTS = ['待审核', '审核通过', '审核拒绝'] as const
+const [WECHAT, TRANSFER] = [1, 2] as const
 
-function application(userId: Id, id: number, address: string[], more: Partial<CityApplication> = {}) {
-  const user = userOf(userId)!
-  const payChannel = more.payChannel ?? 1
+type Application = calls.CityApplication & { userId: Id; district: calls.DistrictChoice[]; mailbox?: string }
+function application(
+  id: number,
+  userId: Id,
+  district: calls.DistrictChoice[],
+  more: Partial<Application> = {},
+): Application {
+  const { realName = '', nickName, mobile: phoneNumber } = userOf(userId)!
+  const { payChannel = TRANSFER, auditResult = WAITS } = more
   return {
     id,
     userId,
-    orderNo: `CS2026${id}`,
-    realName: user.realName,
-    nickName: user.nickName,
-    amount: address.length * FEE,
+    district,
+    realName,
+    nickName,
+    phoneNumber,
     payChannel,
-    payChannelName: payChannel === 2 ? '对公转账' : '微信',
-    payTypeName: payChannel === 2 ? '线下支付' : '在线支付',
-    auditResult: 0 as const,
-    auditResultName: '待审核',
-    phoneNumber: user.mobile,
-    address,
-    creteTime: '2026-11-18 10:20:31',
+    auditResult,
+    orderNo: `CS2026${id}`,
+    address: district.map(({ text }) => text),
+    amount: district.length * FEE,
+    payChannelName: payChannel === TRANSFER ? '对公转账' : '微信',
+    payTypeName: payChannel === TRANSFER ? '线下支付' : '在线支付',
+    auditResultName: RESULTS[auditResult],
+    creteTime: now(),
     ...more,
   }
 }
-
-const city = (id: number, address: string, codes: string, realName: string, year?: Id) => ({
+const remark = (id: number, days: number, commentContent: string, commentAuditStatus = 1) => ({
   id,
-  address,
-  codes,
-  realName,
-  year,
-  creteTime: '2026-03-05 09:12:00',
-  status: 0,
+  commentContent,
+  commentAuditStatus,
+  creteTime: ago(days),
+  author: 1007,
+  userNickName: userOf(1007)!.nickName,
+  userHeadImg: portraitOf(1007),
+  receiver: 1005,
+  receiveUserNickName: userOf(1005)!.nickName,
+  receiveUserHeadImg: portraitOf(1005),
 })
-const remark = (place: number, author: number, receiver: number) => ({
-  id: 500 + place,
-  author,
-  receiver,
-  userHeadImg: '',
-  userNickName: userOf(author)!.nickName,
-  receiveUserHeadImg: '',
-  receiveUserNickName: userOf(receiver)!.nickName,
-  commentContent: place ? `第${place}次沟通，回复及时，讲得清楚。` : '带着我跑了三家客户，受益很多！',
-  commentAuditStatus: place % 3,
-  creteTime: `2026-12-${String(20 - (place % 19)).padStart(2, '0')} 10:24:08`,
-})
-
-/** What has been said by users whose record does not tell it yet, and the referral codes of members. */
-export const programme = world<{
-  realNames: Record<Id, RealNameRecord>
-  codes: Record<Id, string>
-  applications: (CityApplication & { userId: Id })[]
-  cities: Record<Id, ReturnType<typeof city>[]>
-  quits: (QuitApplication & { userId: Id })[]
-  remarks: (SuperiorRemark & { author: Id; receiver: Id })[]
-  next: number
+/** What people have asked for, and said of each other. */
+export const requests = world<{
+  applications: Application[]
+  /** City partners who ask to become internal ones. */
+  risers: Id[]
+  signatures: Record<Id, string>
+  idNumbers: Record<Id, string>
+  remarks: ReturnType<typeof remark>[]
 }>({
   full: () => ({
-    realNames: {},
-    codes: { 1005: 'A1b' },
-    next: 8850,
-    cities: {
-      1005: [
-        city(61, '浙江省-杭州市-西湖区', '330000-330100-330103', '欧阳若曦', 1),
-        city(62, '江苏省-苏州市', '320000-320500', '欧阳若曦'),
-      ],
-    },
-    quits: [],
-    remarks: Array.from({ length: 25 }, (_, place) => remark(place, 1007, 1005)),
+    risers: [],
+    signatures: {},
+    idNumbers: {},
+    remarks: [
+      remark(503, 3, '新人培训安排得很细，第一周就出了单。', 0),
+      remark(502, 24, '遇到客户退款，帮我把话术理清楚了。'),
+      remark(501, 80, '回复及时，讲得清楚。'),
+      remark(500, 150, '带着我跑了三家客户，受益很多！'),
+    ],
     applications: [
-      application(1005, 8803, ['江苏省-苏州市-姑苏区'], { payChannel: 2 }),
-      application(1005, 8802, ['浙江省-宁波市'], {
-        payChannel: 2,
-        auditResult: 2,
-        auditResultName: '审核拒绝',
+      application(8803, 1005, [{ text: '江苏省-苏州市-姑苏区', value: '320000-320500-320501' }], { creteTime: ago(1) }),
+      application(8802, 1005, [{ text: '浙江省-宁波市', value: '330000-330200' }], {
+        auditResult: REFUSED,
         auditExamine: '转账凭证看不清，请重新上传',
         cardNumber: '6222021202041701111',
-        editTime: '2026-12-02 09:20:00',
+        creteTime: ago(24),
+        editTime: ago(23),
       }),
-      application(1005, 8801, ['浙江省-杭州市-西湖区'], {
-        payTime: '2026-11-18 10:24:08',
-        auditResult: 1,
-        auditResultName: '审核通过',
-        editTime: '2026-11-19 15:02:41',
+      application(8801, 1005, [{ text: '浙江省-杭州市-西湖区', value: '330000-330100-330103' }], {
+        payChannel: WECHAT,
+        auditResult: PASSED,
+        creteTime: ago(292),
+        payTime: ago(292),
+        editTime: ago(290),
       }),
-      ...Array.from({ length: 24 }, (_, place) =>
-        application(1007, 8700 + place, [`浙江省-温州市-${place ? `第${place}区` : '瓯海区'}`], {
-          payChannel: place % 2 ? 1 : 2,
-          auditResult: place < 3 ? 0 : 1,
-          auditResultName: place < 3 ? '待审核' : '审核通过',
-        }),
-      ),
     ],
   }),
-  empty: () => ({ realNames: {}, codes: {}, applications: [], cities: {}, quits: [], remarks: [], next: 8850 }),
+  empty: () => ({ applications: [], risers: [], signatures: {}, idNumbers: {}, remarks: [] }),
 })
 
-/** Whose referral code this is: his own choice, or the one he was given. */
-export const ownerOf = (code = '') =>
-  people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
 answer(checkoutCodeIsValid, ({ code }) => {
   const promoter = ownerOf(code)
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
-/** Different rates everywhere, so that a swapped field shows. */
-const rates: Record<1 | 2 | 3, EquityConfig> = {
-  1: { acommission1: 12, acommission2: 3, acommission3: 8 },
-  2: { franchiseFee: 300, acommission1: 4, acommission2: 15, acommission3: 6, acommission4: 10 },
-  3: { acommission1: 5, acommission2: 18, acommission3: 7, acommission4: 11 },
+// --- who one is: proved once, it holds everywhere ---
+function verify(user: Account, realName: string, idNumber: string) {
+  Object.assign(user, { authenticationStatus: 1, realName })
+  requests.idNumbers[user.userId] = idNumber
+  return null
 }
-answer(equityConfigData, ({ type }) => rates[type] ?? new Refusal(500, '没有这种身份'))
-/** One promoter has sold enough to rise without paying. */
-answer(userRankPromotion, ({ type }, { user }) => ({
-  promotion: user.role === (Number(type) === 1 ? 'promoter' : 'partner'),
+const realNameOf = ({ userId, realName, mobile, authenticationStatus }: Account): calls.RealNameRecord | undefined => {
+  const idNumber = requests.idNumbers[userId] ?? '330106199006180028'
+  return authenticationStatus === 1
+    ? { cardName: realName!, idNumber: idNumber.replace(/^(.{4}).*(.{4})$/, '$1**********$2'), mobile }
+    : undefined
+}
+answer(calls.getUserRealName, (_, { user }) => realNameOf(user) ?? new Refusal(4011, '请先完成实名认证'))
+answer(calls.joinNowMarketingConfigData, (_, { user }) => ({
+  authenticationStatus: Number(!!realNameOf(user)),
+  cardName: '',
+  idNumber: '',
+  mobile: user.mobile,
+  ...realNameOf(user),
 }))
-answer(promotionSuperPartner, (_, { user }) => (user.role === 'partner' ? null : new Refusal(500, '暂未达到晋升条件')))
-
-export const realNameOf = (user: Account): RealNameRecord | undefined =>
-  programme.realNames[user.userId] ??
-  (user.authenticationStatus
-    ? { cardName: user.realName, idNumber: '3301**********0028', mobile: user.mobile }
-    : undefined)
-answer(joinNowMarketingConfigData, (_, { user }) => {
-  const known = realNameOf(user)
-  return {
-    authenticationStatus: known ? 1 : 0,
-    cardName: known?.cardName ?? '',
-    idNumber: known?.idNumber ?? '',
-    mobile: known?.mobile ?? user.mobile,
-  }
+answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => verify(user, userName, idCardNumber))
+answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
+  if (!signatureImg) return new Refusal(500, '签名不能为空')
+  if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
+  if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
+  requests.signatures[user.userId] = signatureImg
+  return verify(user, cardName, idNumber)
 })
-answer(addMarketingRealname, ({ userName, idCardNumber, mobileNumber }, { user }) => {
-  programme.realNames[user.userId] = { cardName: userName, idNumber: idCardNumber, mobile: mobileNumber }
+answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
+  if (!signatureImg) return new Refusal(500, '签名不能为空')
+  requests.signatures[user.userId] = signatureImg
   return null
 })
-answer(joinNowMarketing, (_, { user }) => {
+
+// --- becoming a promoter, and rising ---
+answer(plan.activationPromotion, (_, { user }) => {
+  if (!requests.signatures[user.userId]) return new Refusal(500, '请先签名')
+  if (user.partner) return new Refusal(6000, '您已激活')
+  join(user, [])
+  return null
+})
+answer(calls.joinNowMarketing, (_, { user }) => {
   if (user.standing) return new Refusal(500, '')
   if (!realNameOf(user)) return new Refusal(500, '请先完成实名认证')
-  user.standing = PROMOTER
+  join(user, [])
   return new Whole({ code: 200, message: '恭喜您成为推广达人', data: null })
 })
+/** Whoever has sold enough rises to the next standing without paying. */
+const ENOUGH = 1000
+const rises = ({ userId, standing }: Account, from: number) =>
+  standing === from && sold(commissionsOf(userId)) >= ENOUGH
+answer(calls.userRankPromotion, ({ type }, { user }) => ({
+  promotion: rises(user, Number(type) === 1 ? PROMOTER : CITY),
+}))
+answer(calls.promotionSuperPartner, (_, { user }) => {
+  if (!rises(user, CITY)) return new Refusal(500, '暂未达到晋升条件')
+  if (!requests.risers.includes(user.userId)) requests.risers.push(user.userId)
+  return null
+})
+function raise(userId: Id) {
+  requests.risers = requests.risers.filter(id => id !== userId)
+  userOf(userId)!.standing = INTERNAL
+  tell(userId, '晋升申请审核通过', '您已成为内部合伙人')
+}
 
-// --- partner cities ---
+// --- applying for cities ---
 const SKU = 7701
-answer(queryFranchiseFeeProduct, () => [
+answer(calls.queryFranchiseFeeProduct, () => [
   {
     id: 770,
     productSpecifications: [{ id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: FEE }],
   },
 ])
-answer(getUserRealName, (_, { user }) => realNameOf(user) ?? new Refusal(4011, '请先完成实名认证'))
+const denied = () => new Refusal(403, '无权限访问')
 /** Everybody's applications are for administrators; all others name themselves. */
-answer(getCityApplicationList, (query, { user }) => {
-  if ('userId' in query) {
-    if (!sameId(query.userId, user.userId) && !user.admin) return new Refusal(403, '无权限访问')
+answer(calls.getCityApplicationList, (query, { user }) => {
+  const rows = requests.applications.filter(({ district }) => district.length)
+  const own = 'userId' in query
+  if (!user.admin && !(own && sameId(query.userId, user.userId))) return denied()
+  if (own)
     return pageOf(
-      programme.applications.filter(({ userId }) => sameId(userId, query.userId)),
+      rows.filter(({ userId }) => sameId(userId, query.userId)),
       query,
     )
-  }
-  if (!user.admin) return new Refusal(403, '无权限访问')
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
   return pageOf(
-    programme.applications.filter(
+    rows.filter(
       row =>
         (auditResult === '' || row.auditResult === auditResult) &&
         `${row.realName} ${row.nickName}`.includes(realName) &&
@@ -228,59 +204,155 @@ answer(getCityApplicationList, (query, { user }) => {
     query,
   )
 })
-function file(user: Account, district: DistrictChoice[], more: Partial<CityApplication>) {
-  const row = application(
-    user.userId,
-    programme.next++,
-    district.map(({ text }) => text),
-    { creteTime: now(), ...more },
-  )
-  programme.applications.unshift(row)
-  return row
+function file({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
+  requests.applications.unshift(application(programme.next++, userId, district, more))
+  return null
 }
 answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
-  const free = user.role === 'promoter'
-  file(user, district, { payChannel: 2, phoneNumber, ...(free && { amount: 0 }) })
-  return null
+  return file(user, district, { phoneNumber, ...(rises(user, PROMOTER) && { amount: 0 }) })
 })
 /** The order for the cities' fee, which files the application. */
 export function franchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
   const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', FEE, quantity)
-  file(user, district as DistrictChoice[], { orderId })
+  file(user, district as calls.DistrictChoice[], { orderId, payChannel: WECHAT })
   return orderId
 }
 onPaid(orderId => {
-  const row = programme.applications.find(other => String(other.orderId) === orderId)
+  const row = requests.applications.find(other => String(other.orderId) === orderId)
   if (row) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = programme.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
+  const row = requests.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
   if (!row) return new Refusal(500, '没有找到这份申请')
   Object.assign(row, { imgUrl, cardNumber: cardCode })
   return null
 })
-answer(auditCity, ({ id, auditResult, auditExamine }, { user }) => {
-  const row = programme.applications.find(other => sameId(other.id, id[0]))
-  if (!user.admin || !row) return new Refusal(403, '无权限访问')
+const tell = (userId: Id, title: string, what: string) =>
+  notify(Number(userId), 11, title, what, '/pages_invoice/marketingCenter/marketingCenter')
+/** Passed, the cities are his. */
+function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
+  Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
+  if (auditResult === PASSED) join(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
+  tell(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
+}
+answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
+  const row = requests.applications.find(other => sameId(other.id, id[0]))
+  if (!user.admin || !row) return denied()
   if (row.auditResult) return new Refusal(500, '', '该申请已审核')
-  Object.assign(row, {
-    auditResult,
-    auditResultName: auditResult === 1 ? '审核通过' : '审核拒绝',
-    auditExamine,
-    editTime: now(),
-  })
-  const applicant = userOf(row.userId)!
-  if (auditResult === 1 && applicant.standing !== 1) applicant.standing = CITY
+  settleCities(row, auditResult, auditExamine)
   return null
 })
+// the plan has a form and a list of its own for the same; without cities one asks to sell for a city partner
+answer(
+  plan.partnershipApplication,
+  ({ mobilePhoneNumber: phoneNumber, emailAddress: mailbox, district = [] }, { user }) =>
+    user.partner ? file(user, district, { phoneNumber, mailbox, amount: 0 }) : new Refusal(500, '您尚未激活'),
+)
+const regionOf = ({ text, value }: calls.DistrictChoice) => {
+  const [provinceName = '', cityName = '', countyName] = text.split('-')
+  const [provinceId = '', cityId, countyId] = value.split('-')
+  return { provinceId, provinceName, cityId, cityName, countyId, countyName }
+}
+answer(plan.getUrbanManagement, (query, { user }) =>
+  pageOf(
+    requests.applications
+      .filter(({ userId }) => userId === user.userId)
+      .map(({ mailbox = '', phoneNumber = '', auditExamine, ...row }) => ({
+        ...row,
+        mailbox,
+        phoneNumber,
+        standingName: row.district.length ? '城市合伙人' : '销售顾问',
+        auditUserName: row.editTime && '顾明',
+        detailList: row.district.map(region => ({
+          ...regionOf(region),
+          auditResult: ['待审核', '通过', '不通过'][row.auditResult]!,
+          auditExamine,
+        })),
+      })),
+    query,
+  ),
+)
 
-answer(getUserExtensionCode, (_, { user }) => {
+// --- the cities that a partner holds ---
+for (const endpoint of [calls.myCityList, plan.getMyUrban])
+  answer(endpoint, (_, { user }) =>
+    citiesOf(user.userId)
+      .filter(({ status }) => !status)
+      .map(({ id, address, codes }) => ({ id, ...regionOf({ text: address, value: codes }) })),
+  )
+answer(calls.getCityList, (query, { user }) =>
+  pageOf(
+    programme.cities.filter(({ userId }) => userId === user.userId).map(row => ({ ...row, realName: user.realName! })),
+    query,
+  ),
+)
+/** Chosen anew, a city keeps its record; the main one stands first. */
+answer(calls.updateMyCityList, ([{ district }], { user }) => {
+  const isHeld = ({ userId, status }: City) => userId === user.userId && !status
+  const held = programme.cities.filter(isHeld)
+  const chosen = district.map(({ id = programme.next++, text: address, value: codes }) => ({
+    userId: user.userId,
+    creteTime: now(),
+    status: 0 as const,
+    ...held.find(row => sameId(row.id, id)),
+    id: Number(id),
+    address,
+    codes,
+  }))
+  programme.cities = [...chosen, ...programme.cities.filter(row => !isHeld(row))]
+  return null
+})
+answer(calls.quitCityPageList, (query, { user }) =>
+  pageOf(
+    programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
+    query,
+  ),
+)
+answer(calls.quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
+  const city = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
+  if (!city || city.status) return new Refusal(500, '', '该城市已在退出申请中')
+  city.status = 1
+  const { realName = '', nickName, mobile = '' } = user
+  city.quit = {
+    exitReason,
+    payeeBank,
+    payeeCardNumber,
+    payeeName,
+    realName,
+    nickName,
+    mobile,
+    refundNo: `TC2026${programme.next++}`,
+    auditResultName: '待审核',
+    refundResultName: city.year ? '待退款' : '无需退款',
+    amount: city.year ? FEE : 0,
+    address: [city.address],
+    creteTime: now(),
+  }
+  return null
+})
+function letGo(city: City) {
+  const paidBack = city.year && { refundResultName: '已退款', payTime: now() }
+  Object.assign(city.quit!, { auditResultName: '审核通过', editTime: now() }, paidBack)
+  leave(city)
+  tell(city.userId, '退出城市审核通过', city.address)
+}
+
+/** What the platform's staff passes: whatever is paid for, or costs nothing. */
+export function decideOnPartners() {
+  for (const row of requests.applications)
+    if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) settleCities(row, PASSED)
+  for (const city of programme.cities) if (city.status === 1) letGo(city)
+  requests.risers.forEach(raise)
+}
+
+// --- codes ---
+answer(calls.getUserExtensionCode, (_, { user }) => {
   const code = programme.codes[user.userId]
   return code ? { code } : null
 })
-for (const endpoint of [userCustomExtensionCode, statistics.userCustomExtensionCode])
+for (const endpoint of [calls.userCustomExtensionCode, statistics.userCustomExtensionCode])
   answer(endpoint, ({ code }, { user }) => {
     const taken = Object.values(programme.codes).some(other => other.toLowerCase() === code.toLowerCase())
     if (taken || code === 'abc') return new Refusal(500, '该专属推荐码已被使用')
@@ -289,31 +361,11 @@ for (const endpoint of [userCustomExtensionCode, statistics.userCustomExtensionC
 answer(statistics.wxInvitationCode, (_, { origin }) => ({ url: `${origin}/files/invite_ewm.png` }))
 
 /** A province without cities, and a city without districts, are among them. */
-const below = (code: string): RegionNode[] =>
+const below = (code: string): calls.RegionNode[] =>
   regionsBelow(code).map(region => ({ name: region.name, addressCode: region.code, children: below(region.code) }))
-answer(getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '900000' }])
+answer(calls.getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '900000' }])
 
-answer(getMarketUserInfo, (_, { user }) => {
-  const [direct, indirect] = [won(user.userId), won(user.userId, true)]
-  const [today, todayIndirect] = [newcomers(direct).length, newcomers(indirect).length]
-  return {
-    standing: user.standing,
-    admin: !!user.admin,
-    status: 0,
-    headImg: user.headImg,
-    nickName: user.nickName,
-    number: String(user.number),
-    mobile: user.mobile,
-    userTotalNumber: direct.length + indirect.length,
-    totalDirectNumber: direct.length,
-    totalIndirectNumber: indirect.length,
-    userTodayNumber: today + todayIndirect,
-    todayDirectNumber: today,
-    todayIndirectNumber: todayIndirect,
-    ...(user.admin && { totalNumber: direct.length + indirect.length, todayNumber: today + todayIndirect }),
-  }
-})
-answer(getLivePreview, (_, { origin }) => [
+answer(calls.getLivePreview, (_, { origin }) => [
   {
     id: 1,
     coverPictureImg: `${origin}/files/goods/camera-violet.png`,
@@ -328,97 +380,16 @@ answer(getLivePreview, (_, { origin }) => [
   },
 ])
 
-// --- teams, remarks ---
-const rowOf = (member: Member) => {
-  const people = teamOf(member.userId)
-  const standingName = IDENTITIES[member.standing]!
-  return { ...member, standingName, userTotal: people.length, todayUserTotal: newcomers(people).length }
-}
-const rowsOf = (members: Member[], { key = '', today, ...query }: PageQuery & { key?: string; today?: boolean }) =>
+// --- what members say of their superiors ---
+answer(calls.getMyCommentSuperior, ({ type, ...query }, { user }) =>
   pageOf(
-    (today ? newcomers(members) : members)
-      .filter(({ nickName, number, mobile }) => `${nickName} ${number} ${mobile}`.includes(key))
-      .map(rowOf),
-    query,
-  )
-const ofStanding = (members: Member[], standing: Id) =>
-  members.filter(member => !Number(standing) || member.standing === Number(standing))
-const denied = () => new Refusal(30001, '无权限访问')
-answer(ordinaryUserPageList, ({ userId, ...query }, { user }) =>
-  rowsOf(
-    teamOf(userId || user.userId).filter(({ standing }) => !standing),
+    requests.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
     query,
   ),
 )
-answer(getTeamMemberList, ({ userId, ...query }, { user }) => rowsOf(teamOf(userId || user.userId), query))
-answer(userTeamPageList, ({ userId, ...query }) => rowsOf(teamOf(userId), query))
-answer(teamPageList, ({ type, standing, ...query }, { user }) =>
-  user.standing ? rowsOf(boundTo(ofStanding(teamOf(user.userId), standing), type === 2), query) : denied(),
-)
-answer(teamPerformance, ({ standing, puserId, ...query }, { user }) =>
-  user.standing ? rowsOf(ofStanding(teamOf(puserId || user.userId), standing), query) : denied(),
-)
-answer(getStatisticsListNumber, ({ today, standing, userId }, { user }) => {
-  const members = ofStanding(teamOf(userId || user.userId), standing)
-  return (today ? newcomers(members) : members).length
-})
-answer(getMyCommentSuperior, ({ type, ...query }, { user }) =>
-  pageOf(
-    programme.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
-    query,
-  ),
-)
-answer(delMyCommentSuperior, ({ id }, { user }) => {
-  const row = programme.remarks.find(other => sameId(other.id, id) && other.author === user.userId)
+answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
+  const row = requests.remarks.find(other => sameId(other.id, id) && other.author === user.userId)
   if (!row) return new Refusal(500, '没有找到这条点评')
-  programme.remarks = programme.remarks.filter(other => other !== row)
-  return null
-})
-
-// --- the cities that a partner holds ---
-const citiesOf = (userId: Id) => (programme.cities[userId] ??= [])
-for (const endpoint of [myCityList, getMyUrban])
-  answer(endpoint, (_, { user }) =>
-    citiesOf(user.userId)
-      .filter(({ status }) => !status)
-      .map(({ id, address, codes }) => {
-        const [provinceName = '', cityName, countyName] = address.split('-')
-        const [provinceId = '', cityId, countyId] = codes.split('-')
-        return { id, provinceId, provinceName, cityId, cityName, countyId, countyName }
-      }),
-  )
-answer(getCityList, (query, { user }) => pageOf(citiesOf(user.userId), query))
-answer(updateMyCityList, ([{ district }], { user }) => {
-  programme.cities[user.userId] = district.map(({ id, text, value }) => ({
-    ...city(Number(id ?? programme.next++), text, value, user.realName),
-  }))
-  return null
-})
-answer(quitCityPageList, (query, { user }) =>
-  pageOf(
-    programme.quits.filter(({ userId }) => userId === user.userId),
-    query,
-  ),
-)
-answer(quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
-  const row = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
-  if (!row || row.status) return new Refusal(500, '', '该城市已在退出申请中')
-  row.status = 1
-  programme.quits.unshift({
-    userId: user.userId,
-    refundNo: `TC2026${programme.next++}`,
-    auditResultName: '待审核',
-    refundResultName: '待退款',
-    realName: user.realName,
-    nickName: user.nickName,
-    mobile: user.mobile,
-    amount: row.year ? FEE : 0,
-    address: [row.address],
-    exitReason,
-    payeeBank,
-    payeeCardNumber,
-    payeeName,
-    creteTime: now(),
-  })
+  requests.remarks = requests.remarks.filter(other => other !== row)
   return null
 })

@@ -1,63 +1,158 @@
-// whom partners have won: the made-up team of the programme, and everybody who has registered by an invitation
+// who stands where in the partner programme: people, who has invited them, their cities
 import dayjs from 'dayjs'
 import type { PartnerStanding } from '@/api/account/user'
+import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf, type Account } from '../accounts'
-import { ownerOf } from './marketing'
-import { ago } from '../clock'
+import { account, nobody, people, portraitOf, userOf, type Account } from '../accounts'
+import { ago, now } from '../clock'
+import { world } from '../world'
 
+export const INTERNAL = 1
+export const CITY = 2
+export const PROMOTER = 3
 export const IDENTITIES = ['普通用户', '内部合伙人', '城市合伙人', '推广达人']
-/** How many of the team the demo accounts have won; nobody else has begun with any. */
-const WON: Record<string, number> = { admin: 25, internal: 25, partner: 25, promoter: 6 }
 
-const names = ['苏晚晴', '顾北辰', '程小满', '叶知秋', '江临', '唐糖', '宋时雨']
-export const team = Array.from({ length: 25 }, (_, place) => ({
-  userId: 3100 + place,
-  nickName: place === 1 ? 'A&B "50%"' : `${names[place % names.length]}${place > 6 ? place : ''}`,
-  standing: (place % 4) as PartnerStanding | 0,
-  number: String(80263100 + place),
-  mobile: `139000031${String(place).padStart(2, '0')}`,
-  /** All that he has earned, and how much of it today. */
-  commission: place * 36,
-  todayCommission: place && place % 5 === 0 ? 12 : 0,
-}))
-export type Member = (typeof team)[number]
-const placeOf = (userId: Id) => team.findIndex(member => sameId(member.userId, userId))
-const memberOf = ({ userId, nickName, number, mobile }: Account): Member => ({
-  userId: Number(userId),
-  nickName,
-  number: String(number),
-  mobile,
-  standing: 0,
-  commission: 0,
-  todayCommission: 0,
+/** People whom partners have won and who have no login here: name, standing, inviter, days since he joined, level of membership. */
+const samples: [string, PartnerStanding | 0, Id, number, number?][] = [
+  ['苏晚晴', 0, 1008, 12],
+  ['顾北辰', INTERNAL, '', 390, 1],
+  ['程小满', CITY, 3101, 280, 1],
+  ['叶知秋', PROMOTER, 3102, 190],
+  ['江临', 0, 3103, 75],
+  ['唐糖', PROMOTER, 1005, 240, 1],
+  ['宋时雨', 0, 1005, 210, 1],
+  ['陆听澜', 0, 1005, 170],
+  ['许星河', 0, 1005, 121, 1],
+  ['温以宁', PROMOTER, 1005, 96],
+  ['周既明', 0, 1005, 60],
+  ['林疏影', 0, 1005, 33, 1],
+  ['沈知意', 0, 1005, 9],
+  ['何清越', 0, 1007, 140, 1],
+  ['方若谷', 0, 1007, 88],
+  ['白晓舟', 0, 1007, 41],
+  ['秦慕远', 0, 1007, 6],
+  ['蒋云舒', 0, 3105, 130],
+  ['韩子墨', 0, 3106, 110, 1],
+  ['罗青山', 0, 3106, 20],
+  ['谢安澜', CITY, 1008, 260, 1],
+  ['梁雨桐', CITY, 1008, 150],
+  ['曹亦安', 0, 3120, 70, 1],
+  ['孟初夏', 0, '', 45],
+  ['傅明川', 0, '', 15],
+]
+const sample = ([nickName, standing, inviter, days, memberlevel = 0]: (typeof samples)[number], place: number) => {
+  const id = 3100 + place
+  const named = standing && { authenticationStatus: 1, realName: nickName, partner: 1 }
+  return account('', id, nickName, {
+    standing,
+    memberlevel,
+    inviter,
+    headImg: portraitOf(id),
+    mobile: `139000031${String(place).padStart(2, '0')}`,
+    joined: ago(days),
+    ...named,
+  })
+}
+
+export interface City {
+  id: number
+  userId: Id
+  address: string
+  codes: string
+  creteTime: string
+  /** 1 while he asks to leave it, 2 once he has. */
+  status: 0 | 1 | 2
+  /** Set where a fee was paid for it. */
+  year?: Id
+  /** How he leaves it. */
+  quit?: QuitApplication
+}
+const city = (id: number, userId: Id, address: string, codes: string, creteTime: string, year?: Id): City => ({
+  id,
+  userId,
+  address,
+  codes,
+  creteTime,
+  year,
+  status: 0,
 })
-export const memberById = (id: Id) =>
-  team.find(({ userId }) => sameId(userId, id)) ?? (userOf(id)?.invitedWith ? memberOf(userOf(id)!) : undefined)
-/** The others of the team came one a day. */
-export const joinedOf = ({ userId }: Member) => userOf(userId)?.joined ?? ago(placeOf(userId))
+export const programme = world<{ people: Account[]; cities: City[]; codes: Record<Id, string>; next: number }>({
+  full: () => ({
+    people: samples.map(sample),
+    cities: [
+      city(61, 1005, '浙江省-杭州市-西湖区', '330000-330100-330103', ago(290), 1),
+      city(62, 1005, '江苏省-苏州市', '320000-320500', ago(200)),
+      city(63, 3102, '江苏省-南京市', '320000-320100', ago(250), 1),
+      city(64, 3120, '浙江省-宁波市', '330000-330200', ago(230), 1),
+      city(65, 3121, '广东省-深圳市-南山区', '440000-440300-440303', ago(120), 1),
+    ],
+    codes: { 1005: 'A1b' },
+    next: 8850,
+  }),
+  empty: () => ({ people: [], cities: [], codes: {}, next: 8850 }),
+})
 
-const guestsOf = (inviter: Id) =>
-  people.users.filter(({ invitedWith }) => invitedWith && ownerOf(invitedWith)?.userId === inviter).map(memberOf)
-/** An internal partner has won a city partner, he a promoter, he an ordinary user. */
-const below = (place: number) => (place % 4 && team[place + 1] ? [place + 1] : [])
-/** Whom somebody has won himself, or with `indirect` whom these have won. */
-export function won(userId: Id, indirect = false): Member[] {
-  const place = placeOf(userId)
-  if (place >= 0) return (indirect ? below(place).flatMap(below) : below(place)).map(other => team[other]!)
-  const all = team.slice(0, WON[userOf(userId)?.role ?? ''] ?? 0)
-  const guests = guestsOf(userId)
-  return [
-    ...(indirect ? guests.flatMap(guest => guestsOf(guest.userId)) : guests),
-    ...all.filter((_, place) => place % 2 === Number(indirect)),
-  ]
+/** Everybody, the latest first. */
+export const everybody = () =>
+  [...people.users, ...programme.people].sort((one, other) => other.joined.localeCompare(one.joined))
+export const memberOf = (id?: Id | null) =>
+  id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
+/** Likewise, also where he has closed his account. */
+export const personOf = (id?: Id | null) => memberOf(id) ?? nobody
+/** Whose referral code this is: his own choice, or the one he was given. */
+export const ownerOf = (code = '') =>
+  people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
+
+/** Whom somebody has invited himself, or with `indirect` whom these have invited. */
+export function won(userId: Id, indirect = false): Account[] {
+  const direct = everybody().filter(({ inviter }) => sameId(inviter, userId))
+  if (!indirect) return direct
+  return everybody().filter(({ inviter }) => direct.some(member => sameId(member.userId, inviter)))
 }
 export const teamOf = (userId: Id) =>
-  [...won(userId), ...won(userId, true)].sort((one, other) => one.userId - other.userId)
-/** Everybody below these partners, or with `managed` whom they have won themselves. */
-export const boundTo = (partners: Member[], managed = false) => {
-  const bound = partners.flatMap(({ userId }) => (managed ? won(userId) : teamOf(userId)))
-  return team.filter(member => bound.includes(member))
+  everybody().filter(({ inviter }) => inviter && [inviter, memberOf(inviter)?.inviter].some(id => sameId(id, userId)))
+/** Those whose figures somebody looks after: his team, or all for an administrator. */
+export const peopleOf = ({ admin, userId }: Account) => (admin ? everybody() : teamOf(userId))
+/** Everybody below these partners, or with `managed` whom they have invited themselves. */
+export function boundTo(partners: Account[], managed = false) {
+  const bound = new Set(partners.flatMap(({ userId }) => (managed ? won(userId) : teamOf(userId))))
+  return everybody().filter(member => bound.has(member))
 }
-export const isToday = (time = '') => time.startsWith(dayjs().format('YYYY-MM-DD'))
-export const newcomers = (members: Member[]) => members.filter(member => isToday(joinedOf(member)))
+/** How a buyer is bound to whom he brings money: 1 invited by him, 2 by one of his people, 0 not at all. */
+export function bindingOf(buyer: Id, owner: Id) {
+  const inviter = memberOf(buyer)?.inviter
+  if (sameId(inviter, owner)) return 1
+  return inviter && sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
+}
+/** One reads of oneself and of everybody below, however deep; administrators of all. */
+export function mayRead(user: Account, id?: Id | null): boolean {
+  if (!id || user.admin || sameId(id, user.userId)) return true
+  const inviter = memberOf(id)?.inviter
+  return !!inviter && mayRead(user, inviter)
+}
+
+/** One figure under every name that answers have for it. */
+export const called = <Name extends string>(value: number, ...names: Name[]) =>
+  Object.fromEntries(names.map(name => [name, value])) as Record<Name, number>
+export const isToday = (time = '') => time.startsWith(now().slice(0, 10))
+export const isThisMonth = (time = '') => time.startsWith(dayjs().format('YYYY-MM'))
+export const newcomers = (members: Account[]) => members.filter(({ joined }) => isToday(joined))
+export const ofStanding = (members: Account[], standing?: Id | null) =>
+  members.filter(member => !Number(standing) || member.standing === Number(standing))
+
+// --- what changes a standing ---
+export const citiesOf = (userId: Id) => programme.cities.filter(row => sameId(row.userId, userId) && row.status < 2)
+/** With cities he is a city partner, without them a promoter; whoever is more than that stays it. */
+export function join(member: Account, district: DistrictChoice[], paid = false) {
+  for (const { text, value } of district)
+    if (!citiesOf(member.userId).some(({ codes }) => codes === value))
+      programme.cities.push(city(programme.next++, member.userId, text, value, now(), paid ? 1 : undefined))
+  const standing = district.length ? CITY : PROMOTER
+  Object.assign(member, { partner: 1, standing: Math.min(member.standing || standing, standing) })
+}
+/** Without a city he is a promoter again. */
+export function leave(left: City) {
+  left.status = 2
+  const member = memberOf(left.userId)!
+  if (member.standing === CITY && !citiesOf(member.userId).length) member.standing = PROMOTER
+}

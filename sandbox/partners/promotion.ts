@@ -78,9 +78,15 @@ const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年�
 }))
 
 /** The promoter's entries, newest first. */
-export const promotion = world<{ services: Service[]; carts: Record<string, PromotionCartEntry[]>; next: number }>({
+export const promotion = world<{
+  services: Service[]
+  practitioners: string[]
+  carts: Record<string, PromotionCartEntry[]>
+  next: number
+}>({
   full: () => ({
     services: [...professional, ...instant],
+    practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
     carts: {
       1005: [
         entryOf(601, { serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 }),
@@ -91,27 +97,14 @@ export const promotion = world<{ services: Service[]; carts: Record<string, Prom
     },
     next: 605,
   }),
-  empty: () => ({ services: [], carts: {}, next: 605 }),
+  empty: () => ({ services: [], practitioners: [], carts: {}, next: 605 }),
 })
-function entryOf(id: number, { sonServiceType, ...service }: PromotionCartService): PromotionCartEntry {
-  const all = [...professional, ...instant]
-  const { img, productName, price, commission, commissionRate, salesVolume } = all.find(({ id }) =>
-    sameId(id, service.serviceId),
+function entryOf(id: number, { sonServiceType, sonUserId, ...service }: PromotionCartService): PromotionCartEntry {
+  const { productName: name, ...promoted } = [...professional, ...instant].find(row =>
+    sameId(row.id, service.serviceId),
   )!
-  return {
-    id,
-    serviceId: service.serviceId,
-    serviceType: service.serviceType,
-    bizType: service.bizType,
-    img,
-    name: productName,
-    price,
-    commission,
-    commissionRate,
-    salesVolume,
-    promotionCode: `TG${id}`,
-    ...(sonServiceType && { sonServicetype: sonServiceType, sonUserId: service.sonUserId }),
-  }
+  const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
+  return { ...promoted, ...service, id, name, promotionCode: `TG${id}`, ...son }
 }
 const cartOf = (userId: Id) => (promotion.carts[userId] ??= [])
 
@@ -139,11 +132,11 @@ answer(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField
 })
 
 const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, place) => ({ id: place + 1, projectName }))
-const names = ['苏念白', '江予安', '贺临川', '唐若谷', '叶知秋']
+/** All do the first of these projects, a few the second, nobody the last. */
 const practitioners = (projectId: Id) =>
-  Array.from({ length: [0, 25, 3, 0][Number(projectId)] ?? 0 }, (_, place) => ({
+  promotion.practitioners.slice(0, [0, undefined, 3, 0][Number(projectId)]).map((realName, place) => ({
     userId: 7501 + place,
-    realName: `${names[place % names.length]}${place < names.length ? '' : place}`,
+    realName,
     ...earning(200 + place * 20 + Number(projectId) * 100, 12),
   }))
 answer(teamList, ({ projectId, ...query }) => {
@@ -154,16 +147,10 @@ answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }
   const place = promotion.services.findIndex(({ id }) => sameId(id, productId))
   const service = promotion.services[place]
   if (!service) return new Refusal(4001, '服务不存在', '服务不存在')
-  const { img, productName, price, commission, commissionRate, salesVolume, star, dataType } = service
-  const chosen = practitioners(servicesProjectId).find(({ userId }) => sameId(userId, servicesUserId))
+  const { productName, dataType } = service
   return {
-    img,
-    price,
-    commission,
-    commissionRate,
-    salesVolume,
-    star,
-    ...(chosen && { price: chosen.price, commission: chosen.commission, commissionRate: chosen.commissionRate }),
+    ...service,
+    ...practitioners(servicesProjectId).find(({ userId }) => sameId(userId, servicesUserId)),
     servicesName: productName,
     brief: `<p>${productName}（2026 版，Word）</p><p>按最新规定整理，填写几项信息就能用。</p>`,
     projectList: dataType === 2 ? projects : [],

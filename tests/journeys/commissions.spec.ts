@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '@/api/partners/commissions'
 import { addToCart, carPromotionCode, productPageList } from '@/api/partners/members'
 import { people } from '../../sandbox/accounts'
-import { commissions, payOut, rejectPayout } from '../../sandbox/partners/commissions'
+import { commissions, commissionsOf, payOut, rejectPayout } from '../../sandbox/partners/commissions'
 import { promotion } from '../../sandbox/partners/promotion'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -16,7 +16,18 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
   /** What was filed in this test. */
   const filed = () => commissions.withdrawals.filter(({ id }) => id > 9002).map(({ ids, sum }) => ({ ids, sum }))
   const tick = (page: Page, id: number) => card(page, `YJ202610${id}`).locator('.i-lucide-circle').click()
-  const two = { ids: [4000, 4003], sum: 30 }
+  const two = { ids: [7000, 7003], sum: 30 }
+  /** More than a page of commissions, small ones and a refund among them. */
+  const earn = () =>
+    commissions.entries.unshift(
+      ...Array.from({ length: 25 }, (_, place) => ({
+        ...commissionsOf(1005)[0]!,
+        id: 7000 + place,
+        businessNo: `YJ202610${7000 + place}`,
+        commission: [0.1, 0.2, -5, 29.9][place] ?? 12.5,
+        state: 0,
+      })),
+    )
   async function fillIn(page: Page) {
     await button(page, '申请提现').click()
     await field(page, '请输入姓名').fill('欧阳若曦')
@@ -27,18 +38,19 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
   const onItsWay = (page: Page) => expect(card(page, 'TX20269003')).toContainText('+30元')
 
   test.beforeEach(async ({ page }) => {
+    earn()
     await startAs(page, 'partner')
     await page.goto(WALLET)
-    await expect(card(page, 'YJ2026104000')).toBeVisible()
+    await expect(card(page, 'YJ2026107000')).toBeVisible()
   })
 
   test('a double tap, after a refusal', async ({ page, sandbox }) => {
-    await tick(page, 4000)
-    await tick(page, 4001)
+    await tick(page, 7000)
+    await tick(page, 7001)
     await expect(text(page, '0.3 元')).toBeVisible()
     await expect(text(page, '注:待提现佣金超过1元(含)方可提现')).toBeVisible()
     await page.locator('.i-lucide-circle-check').locator('visible=true').nth(1).click()
-    await tick(page, 4003)
+    await tick(page, 7003)
     await expect(text(page, '已选2笔')).toBeVisible()
     await fillIn(page)
     sandbox.next(withdrawalApplication, { code: 4001, message: '今日提现次数已满' })
@@ -52,8 +64,8 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
   })
 
   test('an answer that is lost, before and after the platform has heard', async ({ page, sandbox }) => {
-    await tick(page, 4000)
-    await tick(page, 4003)
+    await tick(page, 7000)
+    await tick(page, 7003)
     await fillIn(page)
     sandbox.next(withdrawalApplication, { http: 502 })
     await send(page).click()
@@ -74,7 +86,7 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     const come = sandbox.hold(getWithdrawing)
     await text(page, '提现中').click()
     await text(page, '待提现').click()
-    await expect(card(page, 'YJ2026104000')).toBeVisible()
+    await expect(card(page, 'YJ2026107000')).toBeVisible()
     come()
     await expect.poll(sandbox.quiet).toBe(true)
     await fillIn(page)
@@ -92,7 +104,7 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     Object.assign(user, { authenticationStatus: 1 })
     await button(page, '申请提现').click()
     await expect(text(page, '请选择提现订单')).toBeVisible()
-    await tick(page, 4002)
+    await tick(page, 7002)
     await expect(text(page, '-5 元')).toBeVisible()
     await button(page, '申请提现').click()
     await expect.poll(sandbox.quiet).toBe(true)
@@ -124,6 +136,7 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   page,
   sandbox,
 }) => {
+  for (let place = 5; place < 25; place++) promotion.practitioners.push(`叶知秋${place}`)
   await startAs(page, 'partner')
   await page.goto('/#/pages_draw/shoping/shoping')
   await expect(card(page, '品牌标志设计')).toBeVisible()

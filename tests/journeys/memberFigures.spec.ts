@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
 import * as statistics from '@/api/partners/statistics'
+import { now } from '../../sandbox/clock'
+import { commissions, earningsOf } from '../../sandbox/partners/commissions'
+import { memberOf } from '../../sandbox/partners/members'
 import { expect, startAs, test } from './fixture'
 
 const M = '/#/pages_marketing'
@@ -10,6 +13,9 @@ test('an administrator looks from a level down to one kind of commission: every 
   page,
   sandbox,
 }) => {
+  memberOf(3101)!.nickName = 'A&B "50%"'
+  const sale = { businessNo: 'YD1', title: '会员 年度', price: 100, createTime: now() }
+  commissions.entries = [3102, 3104].flatMap(buyer => earningsOf(memberOf(buyer)!, sale))
   await startAs(page, 'admin')
   await page.goto(`${M}/userStatistics/userStatistics?standing=1`)
   await expect(page.getByText('内部合伙人列表')).toBeVisible()
@@ -25,13 +31,13 @@ test('an administrator looks from a level down to one kind of commission: every 
   await expect(page.getByText('间邀用户')).toBeVisible()
   expect(sandbox.sent(statistics.getInvitation).at(-1)).toMatchObject({ type: 2, userId: '3103' })
 
-  await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3104`)
+  await page.goto(`${M}/commissionDetails/commissionDetails?hisId=3103`)
   await expect(page.locator('img[src*="saleroomTypeImg1."]').first()).toBeAttached()
   await page.getByText('自营商品', { exact: true }).click()
   await expect(page.getByText('自营商品(元)详情')).toBeVisible()
   await expect
     .poll(() => sandbox.sent(statistics.getCommissionPageList).at(-1))
-    .toMatchObject({ commissionType: 2, userId: '3113' })
+    .toMatchObject({ commissionType: 2, userId: '3104' })
 })
 
 test('rows and figures stay with their tab, however late they come', async ({ page, sandbox }) => {

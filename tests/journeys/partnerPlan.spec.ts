@@ -19,9 +19,17 @@ import {
 } from '@/api/partners/members'
 import { getTeamMemberList, ordinaryUserPageList } from '@/api/partners/programme'
 import { SMS_CODE } from '../../sandbox/accounts'
-import { commissions, commissionsOf, payOut, release, returnCommission } from '../../sandbox/partners/commissions'
-import { programme } from '../../sandbox/partners/marketing'
-import { plan } from '../../sandbox/partners/partnerPlan'
+import { now } from '../../sandbox/clock'
+import {
+  commissions,
+  commissionsOf,
+  earningsOf,
+  payOut,
+  release,
+  returnCommission,
+} from '../../sandbox/partners/commissions'
+import { requests } from '../../sandbox/partners/marketing'
+import { memberOf, programme } from '../../sandbox/partners/members'
 import { relays } from '../../sandbox/storage'
 import { button, drag } from './album'
 import { expect, startAs, test } from './fixture'
@@ -128,7 +136,7 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
   await button(page, '签名并激活').click()
   await page.getByText('成为城市合伙人').click()
   expect(sandbox.sent(addRealnameForSignatureImg)).toHaveLength(2)
-  expect(plan.signatures[1001]).toContain('/oss/')
+  expect(requests.signatures[1001]).toContain('/oss/')
 
   const choose = async (row: string, ...regions: string[]) => {
     await page.getByText(row).click()
@@ -179,17 +187,17 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   await page.getByText('销售顾问', { exact: true }).click()
 
   // the first code is right, but another one stands there when its answer comes
-  const answerFirst = sandbox.hold(checkoutUserCodeFun, { when: ({ code }: { code: string }) => code === 'C2036' })
-  await type(page, '请输入城市合伙人编码', 'C20')
-  await page.getByText('C2036').click()
+  const answerFirst = sandbox.hold(checkoutUserCodeFun, { when: ({ code }: { code: string }) => code === 'C3102' })
+  await type(page, '请输入城市合伙人编码', 'C310')
+  await page.getByText('C3102').click()
   const code = page.locator('.cell', { hasText: '城市合伙人' }).locator('input')
   await code.fill('C9999')
   await page.waitForTimeout(200)
   answerFirst()
   await button(page, '确定').click()
   await expect(page.getByText(/城市合伙人编码错误|请确认城市合伙人编码正确/)).toBeVisible()
-  await code.fill('C1')
-  await page.getByText('C1088').click()
+  await code.fill('C10')
+  await page.getByText('C1005', { exact: true }).click()
 
   // the rates of the first grade come when the second one is chosen
   await page.locator('uni-view.wd-switch').click()
@@ -215,7 +223,7 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
   await button(page, '确定').dblclick()
   await expect(page.getByText('操作成功')).toBeVisible()
   expect(sandbox.sent(addRealnameForOther)).toHaveLength(1)
-  const saleConsultantUserId = 3100
+  const saleConsultantUserId = 3112
   const row = (saleBusinessType: number, commissionAmount: number) => ({
     saleBusinessType,
     commissionAmount,
@@ -223,7 +231,7 @@ test('a consultant gets what the form shows', async ({ page, sandbox }) => {
     saleConsultantUserId,
   })
   expect(sandbox.sent(setUserldentity)).toEqual([
-    { saleConsultantUserId, userCode: 'C1088', list: [row(1, 51), row(2, 16), row(3, 6)] },
+    { saleConsultantUserId, userCode: 'C1005', list: [row(1, 51), row(2, 16), row(3, 6)] },
   ])
   await expect(page.getByText(/已实名:苏晚晴$/)).toBeVisible()
 })
@@ -232,6 +240,10 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
   page,
   sandbox,
 }) => {
+  const buyers = [3104, 3104, ...Array<number>(10).fill(1002)]
+  commissions.entries = buyers.flatMap((buyer, place) =>
+    earningsOf(memberOf(buyer)!, { businessNo: `YD${place}`, title: '会员 年度', price: 198, createTime: now() }),
+  )
   await startAs(page, 'admin')
   await page.goto('/#/pages_draw/partnerProject/todayNewPerformance')
   const filter = page.getByText('筛选', { exact: true }).first()
@@ -247,7 +259,7 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
   await page.getByText('请选择根团队').click()
   await page.locator('.wd-popup').getByText('顾北辰', { exact: true }).click()
   await page.getByText('请选择团队').click()
-  await page.getByText('顾北辰一组', { exact: true }).last().click()
+  await page.getByText('程小满', { exact: true }).last().click()
   await button(page, '确定').click()
   await count(2)
   await filter.click()
@@ -256,7 +268,7 @@ test('new orders are narrowed to a team, and the panel loads again only once it 
   const sent = sandbox.sent<{ rootId: unknown; teamId: unknown; startTime: string }>(transactionDataInfo)
   expect(sent.map(({ rootId, teamId }) => [rootId, teamId])).toEqual([
     ['', ''],
-    [12, 120],
+    [3101, 3102],
     ['', ''],
   ])
   expect(sent[0]!.startTime).toMatch(/^\d{4}-\d\d-\d\d 00:00:00$/)
@@ -286,6 +298,7 @@ test("the company's sales are sorted with the tap, the user's own once the panel
 })
 
 test('down through the teams, everything belongs to the member one has tapped', async ({ page, sandbox }) => {
+  memberOf(3101)!.nickName = 'A&B "50%"'
   await startAs(page, 'admin')
   await page.goto('/#/pages_draw/superPartner/superPartner?standing=1&today=false')
   const shown = (words: string | RegExp) => page.getByText(words).locator('visible=true').first()
@@ -315,12 +328,12 @@ test('down through the teams, everything belongs to the member one has tapped', 
 
   // a search holds for all its pages, and ends with its text
   await page.goto('/#/pages_draw/teamManagement/teamManagement?standing=3')
-  await expect(shown('总数:6人')).toBeVisible()
+  await expect(shown('总数:4人')).toBeVisible()
   await page.locator('input').locator('visible=true').first().fill('叶知秋')
   await shown('搜索').click()
   await expect(shown('总数:1人')).toBeVisible()
   await page.locator('.i-lucide-circle-x').locator('visible=true').click()
-  await expect(shown('总数:6人')).toBeVisible()
+  await expect(shown('总数:4人')).toBeVisible()
 
   await become(page, 'buyer')
   await page.goto('/#/pages_draw/cityPartnerList/cityPartnerList?standing=2')

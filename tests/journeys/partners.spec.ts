@@ -17,7 +17,8 @@ import {
 import { cityApplication } from '@/api/partners/statistics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { people } from '../../sandbox/accounts'
-import { programme } from '../../sandbox/partners/marketing'
+import { requests } from '../../sandbox/partners/marketing'
+import { citiesOf } from '../../sandbox/partners/members'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -158,6 +159,7 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   page,
   sandbox,
 }) => {
+  requests.applications.push({ ...requests.applications[0]!, id: 1, userId: 1007, realName: '', nickName: '许知夏' })
   await startAs(page, 'promoter')
   await page.goto('/#/pages_marketing/auditManagement/auditManagement')
   await expect(page.getByText('无权限访问')).toBeVisible()
@@ -174,6 +176,7 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   await field(page, '请输入申请人姓名').fill('欧阳')
   await button(page, '确定').click()
   await expect(audit).toHaveCount(1)
+  await expect(button(page, '确定')).toHaveCount(0) // the filter has closed
   await audit.click()
   await page.getByText('拒绝', { exact: true }).locator('visible=true').last().click()
   await page.getByText('确认', { exact: true }).click()
@@ -219,13 +222,13 @@ test('the cities of a partner are changed as shown, and one is left once', async
   await loseAnswer(page, updateMyCityList)
   await button(page, '同意').click()
   await expect(page.getByText('修改城市失败，请稍后再试')).toBeVisible()
-  const [first, second] = programme.cities[1005]!
+  const [first, second] = citiesOf(1005)
   expect(first).toMatchObject({ id: 61, address: '江苏省-南京市-玄武区' })
   await button(page, '同意').click()
   await expect(page.getByText('修改成功')).toBeVisible()
-  expect(programme.cities[1005]).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city twice
+  expect(citiesOf(1005)).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city twice
 
-  programme.cities[1005] = [{ ...first!, year: 1 }]
+  citiesOf(1005)[1]!.status = 2 // he has left that one already
   await page.goto('/#/pages_invoice/exitCity/exitCity')
   await button(page, '申请退出').click()
   await field(page, '请输入收款人卡号').fill('6222021202041701')
@@ -274,6 +277,8 @@ test('the centre shows a user his own figures once he is there, and leaves no pa
 })
 
 test('deleted remarks take no others along, and more come where they make room', async ({ page }) => {
+  const [remark] = requests.remarks
+  requests.remarks = Array.from({ length: 25 }, (_, place) => ({ ...remark!, id: 500 + place }))
   await startAs(page, 'promoter')
   await page.goto('/#/pages_invoice/myReview/myReview')
   const remove = page.getByText('删除', { exact: true }).locator('visible=true')
@@ -281,7 +286,7 @@ test('deleted remarks take no others along, and more come where they make room',
   for (const left of [24, 23, 22, 21, 20]) {
     await remove.first().click()
     await page.locator('.wd-popup').getByText('删除', { exact: true }).locator('visible=true').click()
-    await expect.poll(() => programme.remarks.length).toBe(left)
+    await expect.poll(() => requests.remarks.length).toBe(left)
   }
   await expect(async () => {
     await page.locator('.list-end').scrollIntoViewIfNeeded()

@@ -1,0 +1,179 @@
+import { expect, test } from 'vitest'
+import { oauthTokenCall } from '@/api/account/login'
+import { yxUserInfo } from '@/api/account/user'
+import type { Endpoint } from '@/api/endpoint'
+import * as ledgers from '@/api/partners/commissions'
+import * as members from '@/api/partners/members'
+import * as programme from '@/api/partners/programme'
+import * as statistics from '@/api/partners/statistics'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
+import { SMS_CODE } from '../../sandbox/accounts'
+import { now } from '../../sandbox/clock'
+import { cashier } from '../../sandbox/orders/cashier'
+import { pay } from '../../sandbox/orders/orders'
+import { platformOrder } from '../../sandbox/orders/platformOrder'
+import { startSandbox } from '../../sandbox/server'
+import { decide } from '../../sandbox/staff'
+
+type Call = Pick<Endpoint<never, unknown>, 'method' | 'path'>
+type Row = Record<string, unknown>
+
+/** How many rows a list has, or what one of their fields adds up to; of a commission that was returned nothing is left. */
+const count = (rows: Row[]) => rows.length
+const sum = (field: string) => (rows: Row[]) =>
+  Math.round(rows.reduce((sum, row) => sum + (row.refund ? 0 : Number(row[field])), 0) * 100) / 100
+const [commission, price] = [sum('commission'), sum('actualAmount')]
+
+const day = now().slice(0, 10)
+const today = { startTime: `${day} 00:00:00`, endTime: `${day} 23:59:59` }
+const { partnershipPlan, getCommissionManagement, getMyPerformanceManagement, myPremium, myPremiumDetails } = ledgers
+const { getTeamCommissionManagement, getTeamPerformanceManagement, getWithdrawing } = ledgers
+const { getMyFans, getTeamHomeTotalData, getTeamManagement } = members
+const { getMarketUserInfo, getUserCommission, standingDataInfo, teamPageList, teamPerformance } = programme
+const { getCommissionDetail, getHisCommission, getHisInvite, getInvitation } = statistics
+
+/** A figure by the field of its answer, the list that it opens, and what that list has to say. */
+type Table = [figure: Call, field: string, list: Call, query: object, says: (rows: Row[]) => number][]
+const ofOne: Table = [
+  [partnershipPlan, 'totalCommission', getCommissionManagement, {}, commission],
+  [partnershipPlan, 'monthNewCommission', getCommissionManagement, { new: true }, commission],
+  [getUserCommission, 'totalCommission', getCommissionManagement, {}, commission],
+  [getUserCommission, 'todayCommission', getCommissionManagement, today, commission],
+  [getUserCommission, 'frozenCommission', getCommissionManagement, { commissionStatus: 1 }, commission],
+  [getUserCommission, 'availableCommission', getCommissionManagement, { commissionStatus: 0 }, commission],
+  [getUserCommission, 'shopTotalCommission', getCommissionManagement, { productType: 3 }, commission],
+  [getUserCommission, 'totalSaleroom', getMyPerformanceManagement, {}, price],
+  [getUserCommission, 'todayOrderCount', getMyPerformanceManagement, today, count],
+  [getUserCommission, 'shopTotalOrderCount', getMyPerformanceManagement, { productType: 3 }, count],
+  [
+    getUserCommission,
+    'shopCount',
+    ledgers.getStorePageList,
+    { isMy: true, isGuarantee: null, status: null, name: '', phone: '' },
+    count,
+  ],
+  [myPremium, 'availableCommission', myPremiumDetails, { type: 0 }, commission],
+  [myPremium, 'frozenCommission', myPremiumDetails, { type: 3 }, commission],
+  [myPremium, 'withdrawnCommission', getWithdrawing, { type: 1 }, commission],
+  [statistics.getMyCommission, 'totalCommission', getCommissionDetail, { commissionType: 0 }, commission],
+  [getHisCommission, 'invitationCommission', getCommissionDetail, { commissionType: 1 }, commission],
+  [getHisCommission, 'indirectCommission', getCommissionDetail, { commissionType: 2 }, commission],
+  [getHisCommission, 'invitationCommission', getInvitation, { type: 1 }, commission],
+  [getHisCommission, 'indirectCommission', getInvitation, { type: 2 }, commission],
+  [statistics.getStraightInterLigature, 'invitationCommission', getInvitation, { type: 1 }, commission],
+  [getHisInvite, 'totalNumber', statistics.getInviteDetail, { type: 1 }, count],
+  [statistics.getPromotionData, 'totalDirectNumber', getInvitation, { type: 1 }, count],
+  [getMarketUserInfo, 'totalDirectNumber', getMyFans, { type: 1 }, count],
+  [getMarketUserInfo, 'todayIndirectNumber', getMyFans, { type: 2, ...today }, count],
+  [partnershipPlan, 'totalInvite', getTeamManagement, {}, count],
+  [partnershipPlan, 'myCity', ledgers.getMyUrban, {}, count],
+]
+const ofTeam: Table = [
+  [getTeamHomeTotalData, 'userToday', getTeamManagement, today, count],
+  [getTeamHomeTotalData, 'userCityTotal', getTeamManagement, { standing: 2 }, count],
+  [getTeamHomeTotalData, 'userPromoterTotal', getTeamManagement, { standing: 3 }, count],
+  [getTeamHomeTotalData, 'commissionTotal', getTeamCommissionManagement, {}, commission],
+  [getTeamHomeTotalData, 'commissionToday', getTeamCommissionManagement, today, commission],
+  [getTeamHomeTotalData, 'orderAmountTotal', getTeamPerformanceManagement, {}, price],
+  [getTeamHomeTotalData, 'commissionTotal', getTeamManagement, {}, sum('totalCommission')],
+]
+const ofAll: Table = [
+  [getMarketUserInfo, 'totalNumber', members.getAllUserListByAdmin, {}, count],
+  [statistics.getAdminUserInfo, 'totalCommission', getTeamCommissionManagement, {}, commission],
+  [statistics.getAdminUserInfo, 'totalSalesVolume', programme.allPerformancePageList, {}, price],
+  [statistics.getIdentityDistribution, 'totalCity', statistics.getCityUserList, { keyWork: '' }, count],
+  [statistics.getIdentityDistribution, 'totalPromoter', teamPerformance, { standing: 3 }, count],
+  [statistics.getStandingCommission, 'cityCommission', getTeamCommissionManagement, { standing: 2 }, commission],
+  [
+    statistics.getStandingSalesVolume,
+    'citySalesVolume',
+    statistics.getCityUserList,
+    { keyWork: '' },
+    sum('salesVolume'),
+  ],
+  [
+    statistics.getProductCommission,
+    'platformCommission',
+    statistics.getCommodityTypeCommissionDetail,
+    { commissionType: 2, inviteType: 1 },
+    commission,
+  ],
+  [standingDataInfo, '1.totalNumber', teamPageList, { standing: 2, type: 1 }, count],
+  [standingDataInfo, '1.totalSaleroom', getTeamPerformanceManagement, { standing: 2 }, price],
+]
+
+const page = { page: 1, limit: 999 }
+async function start() {
+  const sandbox = await startSandbox()
+  sandbox.reset()
+  async function ask<Data>(role: string, { method, path }: Call, body: object = {}) {
+    const headers = { authorization: `bearer ${role}`, 'content-type': 'application/json' }
+    const sent = method === 'GET' ? {} : { body: JSON.stringify({ ...page, ...body }) }
+    const answer = await fetch(sandbox.origin + path, { method, headers, ...sent })
+    return ((await answer.json()) as { data: Data }).data
+  }
+  return { ask, stop: () => sandbox.stop() }
+}
+
+test('each figure of the partner programme is what the list says that it opens, also after what others have just done', async () => {
+  const { ask, stop } = await start()
+  const figure = async (role: string, call: Call, field: string, query?: object) =>
+    field.split('.').reduce<unknown>((value, name) => (value as Row)[name], await ask(role, call, query))
+
+  // somebody comes by the partner's invitation and buys
+  const before = await figure('partner', partnershipPlan, 'totalCommission')
+  await ask('', oauthTokenCall, { grant_type: 'sms_code', mobile: '19912345678', code: SMS_CODE, inviteCode: 'A1b' })
+  const [newcomer] = (await ask<{ data: Row[] }>('partner', getMyFans, { type: 1 })).data
+  expect(newcomer).toMatchObject({ mobile: '19912345678', totalCommission: 0, fansNumber: 0 })
+  pay(platformOrder(newcomer!.id as number, '会员 年度', 200))
+  expect(await figure('partner', partnershipPlan, 'totalCommission')).toBeCloseTo(Number(before) + 30)
+
+  for (const [role, table] of [
+    ['partner', [...ofOne, ...ofTeam]],
+    ['promoter', ofOne],
+    ['admin', [...ofTeam, ...ofAll]],
+  ] as const)
+    for (const [call, field, list, query, says] of table) {
+      const rows = await ask<Row[] | { data: Row[] }>(role, list, { ...query, userId: undefined })
+      const said = says(Array.isArray(rows) ? rows : rows.data)
+      expect(await figure(role, call, field, query), `${role}: ${call.path} ${field}`).toBe(said)
+    }
+
+  // of a partner's people nobody reads but those above them
+  expect(await ask('buyer', getMyFans, { type: 1, userId: 1005 })).toBeNull()
+  expect(await ask('internal', getMyFans, { type: 1, userId: 1007 })).toHaveProperty('total')
+  stop()
+})
+
+test('what the staff passes is his everywhere: cities that are paid for, a rise, an exit with its money', async () => {
+  const { ask, stop } = await start()
+  const district = [{ text: '浙江省-嘉兴市', value: '330000-330400' }]
+  const standing = async (role: string) => (await ask<Row>(role, statistics.getPromotionData)).standing
+  const cities = async () => (await ask<{ data: Row[] }>('newcomer', programme.getCityList)).data
+
+  // his name is proved once, for the programme and for the money
+  await ask('newcomer', programme.addMarketingRealname, { userName: '李一鸣', idCardNumber: '33010619900618002X' })
+  expect(await ask('newcomer', yxUserInfo)).toMatchObject({ authenticationStatus: 1, realName: '李一鸣' })
+  await ask('newcomer', programme.joinNowMarketing)
+  const order = { district, skuId: 7701, quantity: 1 }
+  const orderId = await ask('newcomer', wordsAndMember, order)
+  decide()
+  expect([await standing('newcomer'), await cities()]).toEqual([3, []]) // nobody has paid yet
+  await ask('newcomer', cashier, { prepayid: String(orderId) })
+  decide()
+  expect([await standing('newcomer'), await cities()]).toMatchObject([2, [{ address: '浙江省-嘉兴市', status: 0 }]])
+  expect(await ask('admin', statistics.findProvince, { provinceId: 330000 })).toContainEqual(
+    expect.objectContaining({ nickName: '新用户1001', location: '浙江省-嘉兴市' }),
+  )
+
+  await ask('newcomer', programme.quitCityApplication, { id: [(await cities())[0]!.id], exitReason: '搬家了' })
+  decide()
+  expect([await standing('newcomer'), await cities()]).toMatchObject([3, [{ status: 2 }]])
+  const quits = await ask<{ data: Row[] }>('newcomer', programme.quitCityPageList)
+  expect(quits.data).toMatchObject([{ amount: 300, refundResultName: '已退款' }])
+
+  await ask('partner', programme.promotionSuperPartner)
+  decide()
+  expect(await standing('partner')).toBe(1)
+  stop()
+})
