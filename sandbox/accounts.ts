@@ -63,7 +63,7 @@ const accounts = () => [
     joined: ago(160),
     realName: '沈青禾',
     memberlevel: 1,
-    expirationDate: '2027-06-30',
+    expirationDate: ago(-180).slice(0, 10),
   }),
   account('owner', 1003, '周慕云', {
     signature: '知衡法律服务，用心做好每一单。',
@@ -119,6 +119,8 @@ export const nobody = account('', 0, '')
 export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
 /** A person's picture is that of his account; the people of the lists have no account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
+/** He still has the name that the platform has given him. */
+export const isNameless = ({ nickName }: Account) => /^新?用户\d{4}$/.test(nickName)
 export const userByToken = (token: string) => userOf(people.tokens.get(token))
 
 export function signIn(user: Account) {

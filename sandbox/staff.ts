@@ -1,7 +1,11 @@
-// the platform's staff, who decide about whatever waits for them; tests decide for themselves
+// the platform's staff, who decide about whatever waits for them and say so, and people without an account, who answer; tests decide for themselves
 import { companies } from './account/profile'
+import { userOf } from './accounts'
+import { agreeToExchange } from './card/cards'
 import { ledger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
+import { notify } from './messages/notices'
+import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
 import { pay } from './orders/orders'
 import { transfers } from './orders/platformOrder'
@@ -9,14 +13,48 @@ import { commissions, payOut } from './partners/commissions'
 import { decideOnPartners } from './partners/marketing'
 import { approve, listings } from './shop/listings'
 
+const tell = (userId: string | number, title: string, text: string, page: string) =>
+  notify(Number(userId), 11, title, text, page)
+
 export function decide() {
-  for (const { productId, state } of listings.rows) if (state === 'underReview') approve(productId)
-  for (const { productId, state } of positions.rows) if (state === 'review') approvePosition(productId)
-  for (const { id, file } of invoices.applications) if (!file) issueInvoice(id, 'pdf')
-  for (const { id, orderStatus } of commissions.withdrawals) if (!orderStatus) payOut(id)
-  for (const application of ledger.applications) if (!application.status) application.status = 1
-  for (const company of Object.values(companies.of))
-    if (company.enterpriseAuthenticationStatus === 1) company.enterpriseAuthenticationStatus = 2
+  for (const { productId, state, userId, request } of listings.rows)
+    if (state === 'underReview') {
+      approve(productId)
+      tell(userId, '服务审核通过', `${request.productName} 已上架`, '/pages_potential_stores/myPublish/myPublish')
+    }
+  for (const { productId, state, publisher, posting } of positions.rows)
+    if (state === 'review') {
+      approvePosition(productId)
+      tell(publisher, '职位审核通过', `${posting.jobName} 已发布`, '/pages_invoice/professional/index/index?tabIndex=3')
+    }
+  for (const { id, file, userId, request, orders } of invoices.applications)
+    if (!file) {
+      issueInvoice(id, 'pdf')
+      const page = `/pages_invoice/invoiceDetail/invoiceDetail?orderId=${orders[0]!.orderId}`
+      tell(userId, '发票已开具', `${request.name ?? ''} 的发票可以下载了`, page)
+    }
+  for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
+    if (!orderStatus) {
+      payOut(id)
+      tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`)
+    }
+  for (const application of ledger.applications)
+    if (!application.status) {
+      application.status = 1
+      tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, '/pages_invoice/myWallet/myWallet')
+    }
+  for (const [userId, company] of Object.entries(companies.of))
+    if (company.enterpriseAuthenticationStatus === 1) {
+      company.enterpriseAuthenticationStatus = 2
+      tell(
+        userId,
+        '企业认证通过',
+        `${company.enterpriseName} 已完成认证`,
+        '/pages_first_one/certificationPage/certificationPage',
+      )
+    }
   decideOnPartners()
   transfers().forEach(pay)
+  scanCodes()
+  agreeToExchange(owner => !userOf(owner))
 }

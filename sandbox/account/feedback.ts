@@ -11,6 +11,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, pageOf, rows } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
+import { ago, now } from '../clock'
 
 const record = (id: number, feedback: NewFeedback, createTime: string, updateTime = createTime): FeedbackRecord => ({
   ...feedback,
@@ -28,12 +29,12 @@ const feedback = world<{ of: Record<string, FeedbackRecord[]> }>({
         record(
           3,
           { type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' },
-          '2026-12-18 20:05',
+          ago(5),
         ),
         record(
           2,
           { type: 2, functionExceptionType: 0, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' },
-          '2026-11-30 09:12',
+          ago(24),
         ),
         record(
           1,
@@ -45,8 +46,8 @@ const feedback = world<{ of: Record<string, FeedbackRecord[]> }>({
             imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
             videoUrl: '/files/media/clip.mp4',
           },
-          '2026-11-02 15:40',
-          '2026-11-02 16:10',
+          ago(52),
+          ago(51),
         ),
       ],
     },
@@ -61,7 +62,7 @@ answer(
   ({ id }, { user }) => of(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
 )
 answer(addFeedBackSuggestion, (sent, { user }) => {
-  of(user.userId).unshift(record(Date.now(), sent, new Date().toLocaleString('sv').slice(0, 16)))
+  of(user.userId).unshift(record(Date.now(), sent, now()))
   return null
 })
 answer(getProductListByName, ({ productName, ...page }) =>

@@ -11,8 +11,11 @@ import {
   userInfoLogOff,
   userInfoUpd,
 } from '@/api/account/user'
-import { people } from '../accounts'
+import { sameId, type Id } from '@/utils/text/id'
+import { people, userOf } from '../accounts'
 import { answer, done, Refusal } from '../answers'
+import { ledger } from '../funds/ledger'
+import { shops } from '../shop/places'
 import { world } from '../world'
 
 answer(userInfoUpd, (change, { user }) => {
@@ -55,6 +58,18 @@ answer(getUserAuthenticationInfo, (_, { user }) => ({
   enterpriseAuthenticationStatus: 0,
   ...companies.of[user.userId],
 }))
+/** What others may rely on. The people of the lists, who have no account, are verified. */
+export function proofsOf(userId: Id) {
+  const company = companies.of[userId]?.enterpriseAuthenticationStatus ?? 0
+  const place = shops.mine[userId]
+  const hasBond = ledger.movements.some(({ purse, storeId }) => purse === 3 && sameId(storeId, place?.storeId))
+  return {
+    authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
+    enterpriseAuthenticationStatus: company === 2,
+    enterpriseAuthenticationStatus2: company,
+    marginStatus: place?.shopkeeper && hasBond ? 1 : 0,
+  }
+}
 answer(addRealname, ({ cardName }, { user }) => {
   if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')

@@ -2,7 +2,6 @@
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
-import { getCallRecord } from '@/api/calls/media'
 import {
   type MeetingRecord,
   downloadDocx,
@@ -11,13 +10,14 @@ import {
   timePaidConsultPayResult,
 } from '@/api/calls/recording'
 import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
-import { userByToken, userOf } from '../accounts'
+import { userByToken } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { fen } from '../shopping/products'
 import { onPaid } from '../orders/cashier'
 import { routes } from '../sockets'
 import { located, sentences, transcribe } from './transcripts'
 import { world } from '../world'
+import { ago, now, writtenTime } from '../clock'
 
 export interface Recording extends MeetingRecord {
   userId: string | number
@@ -26,12 +26,6 @@ export interface Recording extends MeetingRecord {
 }
 
 const said = sentences.map(([text]) => text)
-const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-const unfinished = (id: string, TaskStatus: 'ONGOING' | 'FAILED'): TranscriptTask => ({
-  Code: '0',
-  Message: '',
-  Data: { TaskId: id, TaskStatus },
-})
 function recording(
   id: string,
   type: number,
@@ -45,7 +39,7 @@ function recording(
     id,
     userId: 1002,
     type,
-    startTime: text(start),
+    startTime: writtenTime(start),
     sentence: said[daysAgo % said.length],
     duration: minutes * 60000 + 5400,
     status: 1,
@@ -54,7 +48,7 @@ function recording(
     ...more,
   }
 }
-const paid = (minutes: number) => ({ payStatus: 2, payPrice: minutes * 12, payedTime: text(dayjs()) })
+const paid = (minutes: number) => ({ payStatus: 2, payPrice: minutes * 12, payedTime: ago(2) })
 
 export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>({
   full: () => ({
@@ -64,13 +58,10 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
       recording('9103', 2, 2, 35, paid(35)),
       recording('9104', 1, 3, 2, { status: 0, sentence: '' }),
       recording('9105', 1, 5, 12, { status: 2 }),
-      ...Array.from({ length: 12 }, (_, index) => recording(String(9110 + index), 1, 7 + index, 20 + index)),
     ],
     tasks: {
       meeting: transcribe('meeting', said),
       call: transcribe('call', said),
-      running: unfinished('running', 'ONGOING'),
-      broken: unfinished('broken', 'FAILED'),
     },
   }),
   empty: () => ({ recordings: [], tasks: {} }),
@@ -99,11 +90,6 @@ answer(queryTransformTaskRealtimeStatus, ({ taskId }, { origin }) => {
 answer(downloadDocx, ({ saveType, taskId }, { origin }) =>
   taskOf(taskId) && saveType !== 'compare' ? `${origin}/files/word/${taskId}.docx` : new Refusal(4004, ''),
 )
-answer(getCallRecord, ({ billingId }, { origin }) => {
-  const { realName: userName, headImg, position, storeName: workUnit } = userOf(1004)!
-  const summaryTaskId = ({ 7102: 'running', 7103: 'broken' } as Record<string, string>)[String(billingId)] ?? 'call'
-  return { userName, headImg, position, workUnit, summaryTaskId, recordingUrl: `${origin}/files/yx/call.mp3` }
-})
 
 // --- the fee ---
 const consultOf = (id: unknown, userId: string | number) =>
@@ -123,7 +109,7 @@ answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
 }))
 onPaid(orderId => {
   const record = studio.recordings.find(({ id }) => orderId === `consult-${id}`)
-  if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: text(dayjs()) })
+  if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
 
 // --- the socket ---
@@ -175,7 +161,7 @@ routes.push({
         id: stored,
         userId: user!.userId,
         type: price ? 2 : 1,
-        startTime: text(start),
+        startTime: writtenTime(start),
         sentence,
         duration: bytes.length / 12, // 96 kbit/s
         status: 1,

@@ -53,13 +53,13 @@ routes.push({
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
 
 // --- recordings ---
-export const recordings = world<{ tasks: { TaskId: string; roomId: string | number; runs: boolean }[] }>({
+export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>({
   full: () => ({ tasks: [] }),
   empty: () => ({ tasks: [] }),
 })
-answer(createCloudRecording, ({ RoomId }) => {
+answer(createCloudRecording, ({ UserId }) => {
   const TaskId = `recording-${recordings.tasks.length + 1}`
-  recordings.tasks.push({ TaskId, roomId: RoomId, runs: true })
+  recordings.tasks.push({ TaskId, UserId, runs: true })
   return TaskId
 })
 answer(deleteCloudRecording, ({ TaskId }) => {
@@ -68,3 +68,6 @@ answer(deleteCloudRecording, ({ TaskId }) => {
   task.runs = false
   return null
 })
+/** The recorder of a consultation is named after its bill. */
+export const isRecorded = (billingId: number) =>
+  recordings.tasks.some(({ UserId }) => UserId === `recorder_${billingId}`)

@@ -15,7 +15,7 @@ const entry = (id: number, daysAgo = 0): SpeechTextRecord => {
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
 export const speech = world<{ records: SpeechTextRecord[] }>({
-  full: () => ({ records: Array.from({ length: 23 }, (_, index) => entry(623 - index, index)) }),
+  full: () => ({ records: sentences.map((_, place) => entry(600 - place, place * 2 + 1)) }),
   empty: () => ({ records: [] }),
 })
 rows(({ origin }) => speech.records.map(record => ({ ...record, audioUrl: origin + record.audioUrl })), getRecordList)

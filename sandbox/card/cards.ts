@@ -3,6 +3,8 @@ import {
   type BackgroundKind,
   type BusinessCard,
   type CardBackground,
+  EXCHANGED,
+  ExchangeRequestStatus,
   addCardFolder,
   businessCardInfo,
   cardFolderCount,
@@ -34,13 +36,16 @@ import {
   updateCardInfo,
 } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf, portraitOf } from '../accounts'
+import { isNameless, userOf } from '../accounts'
+import { proofsOf } from '../account/profile'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'
-import { catalogue, personOf, writeCard } from '../shopping/catalogue'
+import { tellAuthor } from '../messages/notices'
+import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
 import { hasShop, shops, storeInfoOf } from '../shop/places'
 import { world } from '../world'
+import { ago, now } from '../clock'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
 const picture = (name: string) => file(`${name}.jpg`)
@@ -87,31 +92,61 @@ const special: Record<number, Partial<BusinessCard>> = {
 }
 const COLLEAGUES = [1004, 1005]
 
+interface Meeting {
+  viewer: Id
+  owner: Id
+  time: string
+}
+const meeting = (viewer: Id, owner: Id, time = now()): Meeting => ({ viewer, owner, time })
+/** The viewer asks for the owner's card, and offers his own. */
+interface Request extends Meeting {
+  id: number
+  status: ExchangeRequestStatus
+  /** Who has not yet seen how it stands. */
+  newsFor?: Id
+}
 const make = () => ({
-  /** "viewer/owner" */
-  saved: new Set<string>(),
-  asked: new Set<string>(),
-  exchanged: new Set<string>(),
-  refused: new Set<string>(),
+  saved: [] as Meeting[],
+  /** One for each day that somebody has looked at a card. */
+  visits: [] as Meeting[],
+  requests: [] as Request[],
   drafts: {} as Record<string, Partial<BusinessCard>>,
 })
 /** The owner of a shop has saved many cards, and some people wait for an answer. */
 const known = () => {
+  const { waiting, agreed } = ExchangeRequestStatus
+  const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
   const others = catalogue.persons.map(({ userId }) => userId).filter(id => id !== 1003)
+  const requests = [
+    ...others
+      .slice(-4)
+      .map((viewer, place) => ({ ...meeting(viewer, 1003, ago(place * 20 + 2, 'hour')), status: waiting })),
+    { ...meeting(1003, 1002, ago(4)), status: waiting },
+    { ...meeting(1003, 1004, ago(30)), status: agreed },
+  ]
   return {
     ...make(),
-    saved: new Set(others.slice(0, 25).map(id => `1003/${id}`)),
-    asked: new Set([...others.slice(-4).map(id => `${id}/1003`), `1003/${others[0]}`]),
-    exchanged: new Set([`1003/${others[1]}`]),
+    saved: others.map((owner, place) => meeting(1003, owner, ago(place * 6 + 1))),
+    visits: [1002, 1003, 1004, 1005].flatMap(owner =>
+      all
+        .filter(viewer => viewer !== owner)
+        .slice(0, 17)
+        .map((viewer, place) => meeting(viewer, owner, ago(place * place + 1, 'hour'))),
+    ),
+    requests: requests.map((request, place) => ({ ...request, id: place + 1 })),
   }
 }
 export const cards = world({ full: known, empty: make })
+
+const between = (one: Id, other: Id) => (met: Meeting) =>
+  [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
+const areExchanged = (one: Id, other: Id) =>
+  cards.requests.some(request => request.status === ExchangeRequestStatus.agreed && between(one, other)(request))
 
 const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(userId)
 /** A card as this viewer may see it. */
 function cardFor(userId: Id, viewer: Id) {
   const id = Number(userId)
-  const seen = `${viewer}/${userId}`
   const name = userOf(userId)?.nickName
   const card = cardOf(userId)
   return {
@@ -125,12 +160,12 @@ function cardFor(userId: Id, viewer: Id) {
     bgimg: '',
     shareTemplateId: 1,
     styleId: 1 + (id % 3),
-    isPublicScoped: id % 2 > 0,
+    isPublicScoped: true,
     isHomePagePrivate: id > 1200,
     ...special[id],
     ...personOf(id)?.card,
-    exchangeStatus: cards.exchanged.has(seen) ? 1 : 0,
-    isAddFolder: cards.saved.has(seen) ? 1 : 0,
+    exchangeStatus: areExchanged(viewer, id) ? EXCHANGED : 0,
+    isAddFolder: savedBy(viewer).some(({ owner }) => sameId(owner, id)) ? 1 : 0,
   } as BusinessCard
 }
 const ownerOf = (cardId: unknown) => Number(cardId) - 8000
@@ -146,20 +181,28 @@ answer(businessCardInfo, ({ businessCardId }) => {
 })
 
 // --- its owner ---
-answer(queryStoreService, ({ userId }, { user }) => ({
-  hasBusinessCard: hasCard(userId),
-  hasStore: hasShop(userId),
-  sameStore: sameId(userId, user.userId) || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
-}))
+answer(queryStoreService, ({ userId }, { user }) => {
+  const own = sameId(userId, user.userId)
+  // only a card's page asks this about somebody else
+  if (user.userId && !own && hasCard(userId)) {
+    const today = now().slice(0, 10)
+    const isAgain = ({ viewer, owner, time }: Meeting) =>
+      sameId(viewer, user.userId) && sameId(owner, userId) && time.startsWith(today)
+    cards.visits = [meeting(user.userId, userId), ...cards.visits.filter(visit => !isAgain(visit))]
+  }
+  return {
+    hasBusinessCard: hasCard(userId),
+    hasStore: hasShop(userId),
+    sameStore: own || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
+  }
+})
 answer(queryUserStoreInfo, ({ userId }) => {
   const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
 answer(queryAuthentication, ({ userId }) => ({
-  authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
-  enterpriseAuthenticationStatus: hasShop(userId),
-  marginStatus: Number(userId) % 2,
+  ...proofsOf(userId),
   shopkeeper: hasShop(userId),
 }))
 answer(getPageMountUniverse, query =>
@@ -179,97 +222,121 @@ answer(getPageMountUniverse, query =>
 
 // --- saving and exchanging ---
 answer(folderList, () => [{ id: 1, name: '默认分组' }])
+const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
 answer(addCardFolder, ({ businessCardId, folderId }, { user }) => {
-  const entry = `${user.userId}/${ownerOf(businessCardId)}`
+  const cardUserId = ownerOf(businessCardId)
   if (!folderId) return new Refusal(4001, '请选择分组')
-  if (cards.saved.has(entry)) return new Refusal(5002, '该名片已在名片夹中')
-  cards.saved.add(entry)
-  return { cardUserId: ownerOf(businessCardId) }
+  if (savedBy(user.userId).some(({ owner }) => sameId(owner, cardUserId)))
+    return new Refusal(5002, '该名片已在名片夹中')
+  cards.saved.unshift(meeting(user.userId, cardUserId))
+  return { cardUserId }
 })
-answer(exchange, ({ targetUserId }, { user }) => {
-  const entry = `${user.userId}/${targetUserId}`
-  if (cards.exchanged.has(entry)) return new Refusal(5001, '您已与对方互换名片')
-  cards.asked.add(entry)
-  return new Whole({ code: 200, data: null, message: '已发送交换申请' })
+const entryOf = ({ owner, time }: Meeting, reader: Id) => ({
+  ...cardFor(owner, reader),
+  id: Number(owner) + 50000,
+  cardUserId: owner,
+  createTime: time,
 })
-const pairsOf = (pairs: Set<string>) => [...pairs].map(pair => pair.split('/').map(Number) as [number, number])
-const createTime = '2026-12-20 10:24:36'
-const savedBy = (userId: Id) =>
-  pairsOf(cards.saved)
-    .filter(([viewer]) => sameId(viewer, userId))
-    .map(([, owner]) => ({ ...cardFor(owner, userId), id: owner + 50000, cardUserId: owner, createTime }))
 answer(cardFolderList, ({ key = '', ...query }, { user }) =>
   pageOf(
-    savedBy(user.userId).filter(({ name, workUnit, position }) => `${name} ${workUnit} ${position}`.includes(key)),
+    savedBy(user.userId)
+      .map(saved => entryOf(saved, user.userId))
+      .filter(({ name, workUnit, position }) => `${name} ${workUnit} ${position}`.includes(key)),
     query,
   ),
 )
-answer(delCardById, ({ id }, { user }) =>
-  cards.saved.delete(`${user.userId}/${Number(id) - 50000}`) ? null : new Refusal(4004, '名片不存在'),
-)
+answer(delCardById, ({ id }, { user }) => {
+  const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
+  cards.saved = cards.saved.filter(saved => saved !== gone)
+  return gone ? null : new Refusal(4004, '名片不存在')
+})
+
+const REQUESTS = '/pages_card/swapCard/swapCard?target='
+answer(exchange, ({ targetUserId }, { user }) => {
+  if (areExchanged(user.userId, targetUserId)) return new Refusal(5001, '您已与对方互换名片')
+  const former = cards.requests.find(({ viewer, owner }) => sameId(viewer, user.userId) && sameId(owner, targetUserId))
+  if (former?.status !== ExchangeRequestStatus.waiting) {
+    const id = Math.max(0, ...cards.requests.map(({ id }) => id)) + 1
+    const request = { ...meeting(user.userId, targetUserId), id, status: ExchangeRequestStatus.waiting }
+    cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
+    tellAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
+  }
+  return new Whole({ code: 200, data: null, message: '已发送交换申请' })
+})
 const requests = (userId: Id, target: unknown) =>
-  pairsOf(cards.asked)
-    .filter(([asking, asked]) => sameId(target ? asked : asking, userId))
-    .map(([asking, asked]) => {
-      const shown = target ? asking : asked
-      const pair = `${asking}/${asked}`
-      const status: 0 | 1 | 2 = cards.exchanged.has(pair) ? 1 : cards.refused.has(pair) ? 2 : 0
-      const id = asking * 10000 + asked
-      return { ...cardFor(shown, userId), id, cardUserId: shown, targetUserId: asked, status, createTime }
-    })
-answer(exchangePageList, ({ target, ...query }, { user }) => pageOf(requests(user.userId, Number(target)), query))
+  cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
+answer(exchangePageList, ({ target, ...query }, { user }) => {
+  const own = requests(user.userId, Number(target))
+  for (const request of own) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
+  return pageOf(
+    own.map(({ id, viewer, owner, time, status }) => ({
+      ...entryOf({ viewer, owner: Number(target) ? viewer : owner, time }, user.userId),
+      id,
+      targetUserId: owner,
+      status,
+    })),
+    query,
+  )
+})
+/** The owner of the card that was asked for says yes or no. */
+export function settle({ id, viewer, owner }: Request, status: ExchangeRequestStatus) {
+  const isAgreed = status === ExchangeRequestStatus.agreed
+  for (const request of cards.requests)
+    if (request.id === id || (isAgreed && between(viewer, owner)(request)))
+      Object.assign(request, { status, newsFor: viewer })
+  tellAuthor(faceOf(owner), viewer, '交换名片', `${isAgreed ? '同意' : '拒绝'}了您的名片交换申请`, `${REQUESTS}0`)
+}
 answer(manageExchange, ({ id, status }, { user }) => {
-  const [asking, asked] = [Math.floor(Number(id) / 10000), Number(id) % 10000]
-  if (!sameId(asked, user.userId)) return new Refusal(4003, '只能处理发给自己的申请')
-  if (status === 1) [`${asking}/${asked}`, `${asked}/${asking}`].forEach(pair => cards.exchanged.add(pair))
-  else cards.refused.add(`${asking}/${asked}`)
+  const request = requests(user.userId, 1).find(request => sameId(request.id, id))
+  if (!request) return new Refusal(4003, '只能处理发给自己的申请')
+  settle(request, status)
   return null
 })
+/** Who waits for an answer of these people gets a yes. */
+export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
+  for (const request of cards.requests)
+    if (!request.status && isTheirs(request.owner)) settle(request, ExchangeRequestStatus.agreed)
+}
 answer(cardFolderCount, (_, { user }) => {
-  const waiting = requests(user.userId, 1).filter(({ status }) => !status).length
+  const [mine, toMe] = [requests(user.userId, 0), requests(user.userId, 1).filter(({ status }) => !status)]
+  const unseen = (some: Request[]) => some.filter(({ newsFor }) => sameId(newsFor, user.userId)).length
   return {
     folderCount: savedBy(user.userId).length,
-    myExchangeCount: requests(user.userId, 0).length,
-    myUnReadCount: 0,
-    exchangeCount: waiting,
-    exchangeReadCount: waiting,
+    myExchangeCount: mine.length,
+    myUnReadCount: unseen(mine),
+    exchangeCount: toMe.length,
+    exchangeReadCount: unseen(toMe),
   }
 })
 
 // --- who has looked at it ---
-answer(getRecentVisitList, () =>
-  [3, 5, 4, 9, 7, 12, 8].map((num, index) => ({
-    date: `2026-12-${17 + index}`,
-    num,
-  })),
+const visitsTo = (userId: Id) => cards.visits.filter(({ owner }) => sameId(owner, userId))
+answer(getRecentVisitList, (_, { user }) =>
+  Array.from({ length: 7 }, (_, place) => {
+    const date = ago(6 - place).slice(0, 10)
+    return { date, num: visitsTo(user.userId).filter(({ time }) => time.startsWith(date)).length }
+  }),
 )
 answer(getVisitPageList, (query, { user }) =>
   pageOf(
-    catalogue.persons
-      .filter(({ userId }) => !sameId(userId, user.userId))
-      .slice(0, 17)
-      .map(({ userId, name, about, labels }, index) => ({
-        id: index + 1,
-        userId,
-        businessCardId: index % 5 ? Number(userId) + 8000 : '',
-        headImg: portraitOf(userId),
+    visitsTo(user.userId).map(({ viewer, time }) => {
+      const { nickName, headImg } = faceOf(viewer)
+      const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
+      return {
+        id: `${viewer}-${time}`,
+        userId: viewer,
+        businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
+        headImg,
         name,
-        exchangeStatus: index % 3 ? 0 : 1,
+        exchangeStatus: areExchanged(viewer, user.userId) ? EXCHANGED : 0,
         briefIntroduction: about,
         relatesInfos: labels.map(content => ({ content })),
-        createTime,
-      })),
+        createTime: time,
+      }
+    }),
     query,
   ),
 )
-
-/** The owner says yes to those who have asked for his card. */
-export function agreeToExchange(owner: Id) {
-  for (const entry of cards.asked) {
-    const [viewer, asked] = entry.split('/')
-    if (sameId(asked, owner)) [entry, `${owner}/${viewer}`].forEach(pair => cards.exchanged.add(pair))
-  }
-}
 
 // --- changes, by its owner alone ---
 const change = (cardId: Id, fields: Partial<BusinessCard>, user: { userId: Id }) => {
@@ -294,6 +361,9 @@ answer(submitCard, ({ id, ...card }, { user }) => {
   writeCard(owner, card)
   if (!id) {
     user.hasBusinessCard = true
+    // what he calls himself there he is called everywhere, unless he had a name before
+    if (isNameless(user)) user.nickName = card.name || user.nickName
+    user.headImg ||= card.headImg ?? ''
     delete cards.drafts[user.userId]
   }
   return Number(owner) + 8000

@@ -2,7 +2,8 @@
 import { userByToken } from '../accounts'
 import { answer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
-import { bill, mayCall } from './consultCards'
+import { billCall } from './consultCalls'
+import { mayCall } from './consultCards'
 import type { StoredFile } from '../files'
 
 const plain = (text = '') => text.replace(/[<>&"]/g, '')
@@ -45,6 +46,6 @@ interface Ended {
 }
 answer<Ended, null, object>({ method: 'POST', path: '/sandbox/hangup' } as never, (call, { user }) => {
   if (!mayCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
-  bill(call.cardId, user.userId, Number(call.type), call.seconds)
+  billCall(call.cardId, user.userId, Number(call.type), call.seconds)
   return null
 })

@@ -1,7 +1,6 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
-import { consultServiceInfo } from '@/api/card'
 import {
   consultancySkus,
   consultCategory,
@@ -26,7 +25,7 @@ import { fen } from '../shopping/products'
 import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../orders/cashier'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
@@ -75,8 +74,7 @@ export function serviceItem(person: Person): ConsultServiceItem {
     consultfeePricingMethod: '分钟',
   }
 }
-/** Days since a service was published. */
-const ageOf = ({ userId }: Person) => (userId * 7) % 40
+const sinceOf = ({ userId }: Person) => services.of[userId]!.since
 
 function professionals(query: Partial<ConsultServiceQuery>) {
   const {
@@ -100,22 +98,15 @@ function professionals(query: Partial<ConsultServiceQuery>) {
       (!cityCode || cityNamed(person.city).code === cityCode) &&
       (!minPrice || person.perMinute! >= Number(minPrice)) &&
       (!maxPrice || person.perMinute! <= Number(maxPrice)) &&
-      (!releaseTimeType || ageOf(person) <= releaseTimeType),
+      (!releaseTimeType || dayjs().diff(sinceOf(person), 'day') <= releaseTimeType),
   )
   if (orderType === 1)
     found.sort((a, b) => (orderBy === 'ASC' ? a.perMinute! - b.perMinute! : b.perMinute! - a.perMinute!))
-  if (orderType === 2) found.sort((a, b) => ageOf(a) - ageOf(b))
+  if (orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
   return found
 }
 answer(pageConsultService, query => pageOf(professionals(query).map(serviceItem), query))
-answer(consultServiceInfo, ({ userId }, { user }) => {
-  const person = personOf(userId)
-  // a service that is off sale is there for its owner only
-  const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
-  return { itemVO: shows ? serviceItem(person!) : null, consultNum: (person?.score ?? 600) - 600, responseRate: '98%' }
-})
-
-open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService, consultServiceInfo)
+open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService)
 
 // --- what has been bought ---
 /** Minutes of a card, or with `card` 0 money on the buyer's platform card; `back` of them were paid back. */
@@ -131,34 +122,20 @@ export interface Purchase {
   time: string
   orderNo?: string
 }
-const bought = (
-  id: number,
-  card: number,
-  buyer: number,
-  minutes: number,
-  paid: number,
-  gift: number,
-  days: number,
-): Purchase => ({
-  id,
-  card,
-  buyer,
-  minutes,
-  back: 0,
-  paid,
-  gift,
-  time: dayjs().subtract(days, 'day').format('YYYY-MM-DD 10:24:08'),
-})
+type Cells = [number, number, number, number, number, number, number]
+const bought = ([id, card, buyer, minutes, paid, gift, days]: Cells): Purchase => {
+  return { id, card, buyer, minutes, back: 0, paid, gift, time: ago(days) }
+}
 export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>({
   full: () => ({
     purchases: [
-      bought(7101, 3001, 1002, 180, 720, 0, 5),
-      bought(7102, 3001, 1002, 120, 480, 0, 40),
-      bought(7103, 3002, 1002, 60, 360, 0, 12),
-      bought(7104, 3003, 1002, 30, 90, 0, 33),
-      bought(7105, 3005, 1005, 120, 480, 0, 20),
-      bought(7106, 0, 1002, 0, 100, 10, 8),
-      bought(7107, 0, 1002, 0, 50, 0, 60),
+      bought([7101, 3001, 1002, 180, 720, 0, 5]),
+      bought([7102, 3001, 1002, 120, 480, 0, 40]),
+      bought([7103, 3002, 1002, 60, 360, 0, 12]),
+      bought([7104, 3003, 1002, 30, 90, 0, 33]),
+      bought([7105, 3005, 1005, 120, 480, 0, 20]),
+      bought([7106, 0, 1002, 0, 100, 10, 8]),
+      bought([7107, 0, 1002, 0, 50, 0, 60]),
     ],
     /** Whole fen on the platform cards. */
     money: { 1002: 12800 },

@@ -1,5 +1,5 @@
 // paid calls: whether a professional can be rung, and the bill that runs while one talks
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import {
   type CallReview,
@@ -16,10 +16,10 @@ import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment
 import { answer, open, pageOf, Refusal } from '../answers'
 import { catalogue, faceOf, personOf } from '../shopping/catalogue'
 import { book, consultSku, platformCard } from './consult'
-import { balance, bill as useMinutes, heldBy, numberOf, offers, services, type Card } from './consultCards'
+import { balance, heldBy, numberOf, offers, services, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 export interface CallBill {
   id: number
@@ -32,6 +32,8 @@ export interface CallBill {
   roomId?: string | number
   /** The professional has answered. */
   connected: boolean
+  /** Yuan for a minute, as it was when it rang. */
+  price: number
   seconds: number
   open: boolean
   start: string
@@ -53,12 +55,41 @@ answer(checkServiceBusy, query => {
 answer(getRoomInfo, ({ userId }) => 700000 + Number(userId))
 
 /** Below 30 seconds a call is free; then every started minute counts. */
-const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
-const priceOf = ({ professional }: CallBill) => fen(personOf(professional)?.perMinute ?? 0)
+export const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
 /** How many minutes the card still pays for. */
 const payable = (bill: CallBill) =>
-  bill.card ? balance(bill.card) : Math.floor((book.money[bill.caller] ?? 0) / priceOf(bill))
+  bill.card ? balance(bill.card) : Math.floor((book.money[bill.caller] ?? 0) / fen(bill.price))
 
+function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
+  const bill: CallBill = {
+    ...call,
+    id: 8100 + calls.bills.length + 1,
+    connected: false,
+    price: personOf(call.professional)!.perMinute!,
+    seconds: 0,
+    open: true,
+    start: now(),
+    end: '',
+    cost: 0,
+  }
+  calls.bills.unshift(bill)
+  return bill
+}
+function end(bill: CallBill) {
+  const minutes = bill.connected ? minutesIn(bill.seconds) : 0
+  const { card, caller } = bill
+  bill.cost = card ? Math.min(minutes, balance(card)) : minutes * fen(bill.price)
+  if (!card) book.money[caller] = (book.money[caller] ?? 0) - bill.cost
+  for (const paying of [card, card?.from]) if (paying) paying.left -= bill.cost
+  Object.assign(bill, { open: false, end: now() })
+  return null
+}
+/** From the platform's web page, which counts the seconds itself. */
+export function billCall(cardId: unknown, caller: Id, type: number, seconds: number) {
+  const card = heldBy(caller).find(({ id }) => sameId(id, cardId))!
+  const bill = begin({ caller: Number(caller), professional: card.professional, card, type })
+  end(Object.assign(bill, { connected: true, seconds: Math.ceil(seconds), start: ago(Math.ceil(seconds), 'second') }))
+}
 answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
@@ -71,22 +102,7 @@ answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const card = heldBy(caller).find(card => sameId(card.id, cardId) && numberOf(card) === cardNo)
   if (!isPlatform && card?.professional !== person.userId) return refuse('咨询卡不存在')
   if ((isPlatform ? own.surplusTime : balance(card!)) <= 0) return refuse('咨询卡余额不足')
-  const id = 8100 + calls.bills.length + 1
-  calls.bills.unshift({
-    id,
-    caller,
-    professional: person.userId,
-    card,
-    type: Number(type),
-    roomId,
-    connected: false,
-    seconds: 0,
-    open: true,
-    start: now(),
-    end: '',
-    cost: 0,
-  })
-  return id
+  return begin({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
 type Run = (bill: CallBill) => null | Refusal
@@ -113,17 +129,7 @@ answer(
     return payable(bill) - bill.seconds / 60 < 1 ? new Refusal(1006, '咨询卡余额即将用完') : null
   }),
 )
-answer(
-  billingHangup,
-  onBill(bill => {
-    const minutes = bill.connected ? minutesIn(bill.seconds) : 0
-    bill.cost = bill.card ? minutes : minutes * priceOf(bill)
-    if (bill.card && minutes) useMinutes(bill.card.id, bill.caller, bill.type, bill.seconds)
-    if (!bill.card) book.money[bill.caller] = (book.money[bill.caller] ?? 0) - bill.cost
-    Object.assign(bill, { open: false, end: now() })
-    return null
-  }),
-)
+answer(billingHangup, onBill(end))
 
 answer(informationCardComment, (review, { user }) => {
   const bill = calls.bills.find(({ id, caller }) => sameId(id, review.relation) && sameId(caller, user.userId))
@@ -155,8 +161,7 @@ function reviewsOf(userId: unknown, score?: unknown) {
     if (!review || !sameId(professional, userId as number)) return []
     return [{ id, ...faceOf(caller), star: review.star, createTime: end.slice(0, 16), content: review.content }]
   })
-  const isOld = (personOf(userId)?.score ?? 600) > 600
-  return [...own, ...(isOld ? former(userId) : [])].filter(
+  return [...own, ...(services.of[String(userId)]?.former ? former(userId) : [])].filter(
     ({ star }) => !Number(score) || (Number(score) === 1 ? star > 3 : star <= 3),
   )
 }

@@ -1,13 +1,13 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
 import { sameId } from '@/utils/text/id'
-import dayjs from 'dayjs'
 import type { ConsultServiceForm, HeldCard } from '@/api/consult'
-import { type CardCall, listBillingRecord, listMyCard } from '@/api/orders/order'
+import { listMyCard } from '@/api/orders/order'
 import { userOf, portraitOf } from '../accounts'
-import { answer, Refusal } from '../answers'
-import { personOf, serviceOf, type Person } from '../shopping/catalogue'
+import { answer } from '../answers'
+import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
+import { ago } from '../clock'
 
 export interface Card {
   id: number
@@ -21,10 +21,6 @@ export interface Card {
   /** Friends may use it. */
   shared?: boolean
 }
-interface Bill extends CardCall {
-  card: number
-}
-
 const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => ({
   id,
   holder,
@@ -33,11 +29,6 @@ const card = (id: number, holder: number, professional: number, bought: number, 
   left,
   from,
 })
-const call = (card: number, duration: number, type: number, daysAgo: number): Bill => {
-  const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
-  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-  return { card, duration, type, productName: '', startTime: text(start), endTime: text(start.add(duration, 'minute')) }
-}
 export const minutes = world({
   full() {
     const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
@@ -49,19 +40,41 @@ export const minutes = world({
         card(3004, 1002, 1004, 45, 45, friends),
         friends,
       ],
-      bills: [call(3001, 95, 1, 3), call(3001, 80, 2, 12), call(3002, 30, 1, 6), call(3003, 30, 1, 30)],
       /** Who was given an id to share a card under. */
       issued: new Map<string, unknown>(),
     }
   },
-  empty: () => ({ cards: [] as Card[], bills: [] as Bill[], issued: new Map<string, unknown>() }),
+  empty: () => ({ cards: [] as Card[], issued: new Map<string, unknown>() }),
 })
 
+interface ConsultService {
+  /** When it was published, and how many calls it had before the sandbox started. */
+  since: string
+  former: number
+  closed?: true
+  onlyInTime?: true
+  away?: true
+  busy?: true
+  form?: ConsultServiceForm
+}
 /** What professionals have set; by default they take calls at any time. */
-export const services = world<{
-  of: Record<string, { closed?: true; onlyInTime?: true; away?: true; busy?: true; form?: ConsultServiceForm }>
-}>({
-  full: () => ({ of: { 1003: { onlyInTime: true }, 1101: { onlyInTime: true, away: true }, 1106: { busy: true } } }),
+export const services = world<{ of: Record<string, ConsultService> }>({
+  full() {
+    const set: Record<number, Partial<ConsultService>> = {
+      1003: { onlyInTime: true },
+      1101: { onlyInTime: true, away: true },
+      1106: { busy: true },
+    }
+    const offered = [...catalogue.persons, ...catalogue.consultants].filter(({ perMinute }) => perMinute)
+    return {
+      of: Object.fromEntries(
+        offered.map(({ userId }, place) => [
+          userId,
+          { since: ago(place * 4 + 2), former: 268 - place * 9, ...set[userId] },
+        ]),
+      ),
+    }
+  },
   empty: () => ({ of: {} }),
 })
 export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
@@ -81,7 +94,7 @@ export const numberOf = ({ id }: Card) => `ZX${id}`
 export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
 const productOf = ({ professional }: Card) => serviceOf(PLATFORM_CARD + professional)!
 
-function shown(card: Card): HeldCard {
+export function shown(card: Card): HeldCard {
   const person = personOf(card.professional)!
   const { productId, image } = productOf(card)
   return {
@@ -113,31 +126,6 @@ answer(listMyCard, (query, { user }) =>
         (!query?.productName || card.productName.includes(query.productName)),
     ),
 )
-answer(listBillingRecord, ({ cardNo }, { user }) => {
-  const card = heldBy(user.userId).find(card => numberOf(card) === cardNo)
-  if (!card) return new Refusal(4001, '咨询卡不存在')
-  return minutes.bills
-    .filter(bill => bill.card === card.id)
-    .map(bill => ({ ...bill, productName: shown(card).productName }))
-})
-
-/** A call that has ended: every started minute counts. */
-export function bill(cardId: unknown, userId: unknown, type: number, seconds: number) {
-  const card = heldBy(userId).find(({ id }) => sameId(id, cardId))
-  if (!card) return
-  const duration = Math.min(Math.ceil(seconds / 60), balance(card))
-  card.left -= duration
-  if (card.from) card.from.left -= duration
-  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-  minutes.bills.unshift({
-    card: card.id,
-    type,
-    duration,
-    productName: '',
-    startTime: text(dayjs().subtract(seconds, 'second')),
-    endTime: text(dayjs()),
-  })
-}
 /** Whether the user may call with that card. */
 export const mayCall = (cardId: unknown, userId: unknown) =>
   heldBy(userId).some(card => sameId(card.id, cardId) && balance(card) > 0)

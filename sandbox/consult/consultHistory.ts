@@ -1,5 +1,7 @@
 // calls and purchases as both sides read them
 import dayjs from 'dayjs'
+import { getCallRecord } from '@/api/calls/media'
+import { consultServiceInfo } from '@/api/card'
 import {
   callRecordDetailList,
   callRecordList,
@@ -13,53 +15,66 @@ import {
   myConsultCustomerCallRecord,
 } from '@/api/consult'
 import { consultCardBillingTalkInfo } from '@/api/funds'
+import { listBillingRecord } from '@/api/orders/order'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, open, pageOf, Refusal } from '../answers'
+import { isRecorded } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, serviceItem, type Purchase } from './consult'
-import { calls, type CallBill } from './consultCalls'
-import { minutes, offers, type Card } from './consultCards'
+import { calls, minutesIn, type CallBill } from './consultCalls'
+import { heldBy, minutes, numberOf, offers, services, shown as shownCard, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
+import { writtenTime } from '../clock'
 
-type Talk = Pick<CallBill, 'id' | 'caller' | 'professional' | 'type' | 'connected' | 'seconds' | 'start' | 'end'> & {
+type Talk = Pick<
+  CallBill,
+  'id' | 'caller' | 'professional' | 'type' | 'connected' | 'price' | 'seconds' | 'start' | 'end'
+> & {
   /** None: the platform card paid. */
   cardId?: number
+  recorded?: boolean
 }
-const talk = (
-  id: number,
-  caller: number,
-  professional: number,
-  type: number,
-  length: number,
-  daysAgo: number,
-  cardId?: number,
-): Talk => {
+type Cells = [number, number, number, number, number, number, number?, boolean?]
+const talk = ([id, caller, professional, type, length, daysAgo, cardId, recorded]: Cells): Talk => {
   const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
-  const text = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD HH:mm:ss')
-  const times = { start: text(start), end: length ? text(start.add(length, 'minute')) : '' }
-  return { id, caller, professional, type, connected: !!length, seconds: length * 60, cardId, ...times }
+  const times = { start: writtenTime(start), end: length ? writtenTime(start.add(length, 'minute')) : '' }
+  const price = personOf(professional)!.perMinute!
+  return {
+    id,
+    caller,
+    professional,
+    type,
+    connected: !!length,
+    price,
+    seconds: length * 60,
+    cardId,
+    recorded,
+    ...times,
+  }
 }
 /** What was called before the sandbox started. */
 const past = world<{ talks: Talk[] }>({
   full: () => ({
     talks: [
-      talk(8009, 1002, 1004, 1, 0, 1, 3001),
-      talk(8008, 1003, 1004, 2, 12, 2),
-      talk(8007, 1002, 1004, 1, 95, 3, 3001),
-      talk(8006, 1002, 1103, 1, 4, 5),
-      talk(8005, 1002, 1003, 1, 30, 6, 3002),
-      talk(8004, 1002, 1004, 2, 80, 12, 3001),
-      talk(8003, 1005, 1004, 2, 75, 16, 3005),
-      talk(8002, 1002, 1101, 1, 30, 30, 3003),
+      talk([8009, 1002, 1004, 1, 0, 1, 3001]),
+      talk([8008, 1003, 1004, 2, 12, 2]),
+      talk([8007, 1002, 1004, 1, 95, 3, 3001, true]),
+      talk([8006, 1002, 1103, 1, 4, 5]),
+      talk([8005, 1002, 1003, 1, 30, 6, 3002]),
+      talk([8004, 1002, 1004, 2, 80, 12, 3001, true]),
+      talk([8003, 1005, 1004, 2, 75, 16, 3005, true]),
+      talk([8002, 1002, 1101, 1, 30, 30, 3003]),
     ],
   }),
   empty: () => ({ talks: [] }),
 })
 const talks = () => [
-  ...calls.bills.filter(({ open }) => !open).map(({ card, ...bill }): Talk => ({ ...bill, cardId: card?.id })),
+  ...calls.bills
+    .filter(({ open }) => !open)
+    .map(({ card, ...bill }): Talk => ({ ...bill, cardId: card?.id, recorded: isRecorded(bill.id) })),
   ...past.talks,
 ]
 
@@ -69,20 +84,19 @@ export const person = (userId: Id) => {
 }
 const cardOf = (id?: number): Card | undefined => minutes.cards.find(card => card.id === id)
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
-const priceOf = (professional: Id) => personOf(professional)?.perMinute ?? 0
 const lengthOf = ({ seconds }: Talk) => (seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)))
-const feeOf = (call: Talk) => (call.seconds < 30 ? 0 : Math.ceil(call.seconds / 60) * priceOf(call.professional))
+const feeOf = ({ seconds, price }: Talk) => minutesIn(seconds) * price
 export const orderNo = ({ orderNo, id }: Purchase) => orderNo ?? `YDZX2026000${id}`
 
 const shown = (call: Talk, other: number) => ({
   id: call.id,
   ...person(other),
   cardType: call.cardId ? 1 : 0,
-  skuPrice: priceOf(call.professional),
+  skuPrice: call.price,
   startTime: call.connected ? call.start : '',
   endTime: call.end,
   talkTimeTxt: lengthOf(call),
-  hasServiceSummary: call.seconds > 600,
+  hasServiceSummary: !!call.recorded,
 })
 const otherOf = (call: Talk, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
 const between = (userId: Id, other?: Id) =>
@@ -159,6 +173,27 @@ answer(myConsultCallRecord, (query, { user }) =>
     query,
   ),
 )
+
+/** What a card was used for. */
+answer(listBillingRecord, ({ cardNo }, { user }) => {
+  const card = heldBy(user.userId).find(card => numberOf(card) === cardNo)
+  if (!card) return new Refusal(4001, '咨询卡不存在')
+  const { productName } = shownCard(card)
+  return talks()
+    .filter(({ cardId, connected }) => connected && cardId === card.id)
+    .map(({ type, seconds, start: startTime, end: endTime }) => {
+      return { productName, type, duration: minutesIn(seconds), startTime, endTime }
+    })
+})
+/** What was said in a call; who took part in it may read it. */
+answer(getCallRecord, ({ billingId }, { user, origin }) => {
+  const call = between(user.userId).find(({ id, recorded }) => recorded && sameId(id, billingId))
+  if (!call) return new Refusal(5003, '该通话没有服务纪要')
+  const other = otherOf(call, user.userId)
+  const { name: userName, headImg } = person(other)
+  const { position = '', company: workUnit = '' } = personOf(other) ?? {}
+  return { userName, headImg, position, workUnit, summaryTaskId: 'call', recordingUrl: `${origin}/files/yx/call.mp3` }
+})
 
 // --- purchases ---
 const bought = (purchase: Purchase) => {
@@ -251,6 +286,21 @@ answer(consultCardIncome, (_, { user }) => ({
   amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
 
+answer(consultServiceInfo, ({ userId }, { user }) => {
+  const person = personOf(userId)
+  // a service that is off sale is there for its owner only
+  const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
+  const { former = 0 } = services.of[userId] ?? {}
+  const all = served(userId)
+  const answered = former + all.filter(({ connected }) => connected).length
+  return {
+    itemVO: shows ? serviceItem(person!) : null,
+    consultNum: answered,
+    responseRate: answered ? `${Math.round((answered / (former + all.length)) * 100)}%` : '',
+  }
+})
+open(consultServiceInfo)
+
 // --- what a call earns: the fee without the platform's tenth ---
 const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)
 /** For the shop's ledger, in whole fen; minutes of a card are paid when they are bought. */
@@ -263,7 +313,7 @@ answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
   if (!call) return new Refusal(5003, '账单不存在')
   return {
     cardType: call.cardId ? 1 : 0,
-    avgPrice: priceOf(call.professional),
+    avgPrice: call.price,
     startTime: call.start,
     endTime: call.end,
     talkTime: lengthOf(call),

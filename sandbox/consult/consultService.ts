@@ -16,6 +16,7 @@ import { services } from './consultCards'
 import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
 import { shops } from '../shop/places'
+import { now } from '../clock'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
 
@@ -33,9 +34,10 @@ answer(myConsultServiceStaus, (_, { user }) => [
 const sell =
   (closed: boolean) =>
   ({ productId }: { productId: unknown }, { user }: Caller) => {
-    if (!sameId(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
+    const own = services.of[user.userId]
+    if (!own || !sameId(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
     if (closed && owing(user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
-    services.of[user.userId] = { ...services.of[user.userId], closed: closed || undefined }
+    own.closed = closed || undefined
     return null
   }
 answer(consultancyOnSale, sell(false))
@@ -70,7 +72,7 @@ function publish(form: ConsultServiceForm) {
   const sold = serviceOf(serviceId(person.userId))
   if (sold) sold.price = person.perMinute
   services.of[person.userId] = {
-    ...services.of[person.userId],
+    ...(services.of[person.userId] ?? { since: now(), former: 0 }),
     onlyInTime: form.businessStatus ? true : undefined,
     form,
   }

@@ -16,7 +16,8 @@ import { answer, open, pageOf } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from './cities'
-import { serviceRow } from './home'
+import { proofsOf } from '../account/profile'
+import { publicPersons, serviceRow } from './home'
 
 // --- services; what stands below a category is found by its word in their names ---
 const below: Record<string, string[]> = {
@@ -108,7 +109,7 @@ answer(getProfessionList, professions)
 answer(userNetworkProfessionTop, () => professions().slice(0, 7))
 
 export const cardRow = (
-  { userId, name, position, labels, about, score }: Person,
+  { userId, name, position, labels, about, score, card }: Person,
   viewer: string | number,
 ): NetworkCardRow => {
   const shop = catalogue.shops.find(shop => shop.userId === userId)
@@ -120,10 +121,10 @@ export const cardRow = (
     labels,
     introduction: about,
     rank: score,
-    ...(userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
-    authenticationStatus: 1,
-    marginStatus: shop && 1,
-    enterpriseAuthenticationStatus: !!shop && shop.star > 4.8,
+    ...(card?.layoutId // he has written it himself
+      ? { bgimg: card.bgimg, bgimgStyle: card.bgimgStyle }
+      : userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
+    ...proofsOf(userId),
     storeId: shop?.storeId,
     storeName: shopOf(shop?.storeId)?.name,
     loginUser: userId === viewer,
@@ -131,13 +132,13 @@ export const cardRow = (
 }
 answer(userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
-  const found = catalogue.persons.filter(
+  const found = publicPersons().filter(
     ({ userId, field, city }) =>
       (!query.cityCode || city === cityOfCode(query.cityCode)) &&
       (!query.cardRelatesId || field === wanted || sameId(userId, query.cardRelatesId)),
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
-  if (query.orderType === 1) found.sort((a, b) => b.userId - a.userId)
+  if (query.orderType === 1) found.reverse() // they stand as they have come
   return pageOf(
     found.map(person => cardRow(person, user.userId)),
     query,
@@ -145,7 +146,9 @@ answer(userNetworkList, (query, { user }) => {
 })
 answer(recommendUserNetworkList, (query, { user }) =>
   pageOf(
-    catalogue.persons.filter(({ score }) => score > 780).map(person => cardRow(person, user.userId)),
+    publicPersons()
+      .filter(({ score }) => score > 780)
+      .map(person => cardRow(person, user.userId)),
     query,
   ),
 )

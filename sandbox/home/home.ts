@@ -76,10 +76,12 @@ const jobs: (FeedRow & { city: string })[] = [
   },
 ]
 
+/** Who lets strangers find his card. */
+export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
 /** The kinds take turns, as the platform mixes them. */
 function feed(viewer: string | number, city?: string) {
   const here = (place: { city: string }) => !city || place.city === city
-  const persons = catalogue.persons.filter(here)
+  const persons = publicPersons().filter(here)
   const services = catalogue.services.filter(here).map(service => serviceRow(service, viewer))
   const others = [
     consultationRows(persons),

@@ -5,25 +5,28 @@ import { sameId } from '@/utils/text/id'
 import { answer, rows } from '../answers'
 import { catalogue, type Person } from '../shopping/catalogue'
 
+/** Who has a room, and how many look on. */
+const VIEWERS: Record<number, number> = { 1003: 326, 1004: 84, 1005: 512, 1101: 47, 1103: 29, 1104: 95, 1106: 61 }
+const hosts = () => catalogue.persons.filter(({ userId }) => userId in VIEWERS)
 const room = ({ userId, name, labels }: Person): LiveRow => ({
   id: userId,
   liveName: `${labels[0]}，现场答疑`,
   mainImage: `/files/works/room${userId}.jpg`,
   webName: name,
-  viewerShip: (userId * 3) % 900,
+  viewerShip: VIEWERS[userId]!,
 })
 
-rows(() => catalogue.persons.slice(1, 5).map(room), recommendList)
-rows(() => catalogue.persons.slice(5).map(room), recordList)
+rows(() => hosts().slice(0, 4).map(room), recommendList)
+rows(() => hosts().slice(4).map(room), recordList)
 rows(
   () =>
-    catalogue.persons
-      .slice(1, 4)
+    hosts()
+      .slice(0, 3)
       .map(({ userId, name }) => ({ roomId: userId, nickName: name, headImg: portraitOf(userId) })),
   liveAttention,
 )
 answer(liveInfo, ({ id }): LiveRoom => ({
-  ...room(catalogue.persons.find(({ userId }) => sameId(userId, id))!),
+  ...room(hosts().find(({ userId }) => sameId(userId, id))!),
   liveStatus: 1,
   liveType: 0,
   roleType: 'ROLE_AUDIENCE',

@@ -5,7 +5,7 @@ import { answer, open, pageOf } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
-import { consultationRows, serviceRow } from './home'
+import { consultationRows, publicPersons, serviceRow } from './home'
 import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
 import { world } from '../world'
@@ -47,7 +47,7 @@ answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     ])
   }
   return {
-    yxUserNetworkDataResult: find(PEOPLE, () => catalogue.persons.map(person => cardRow(person, viewer))),
+    yxUserNetworkDataResult: find(PEOPLE, () => publicPersons().map(person => cardRow(person, viewer))),
     yxServiceData: find(SERVICES, services) as never,
     yxAppDataResult: find(APPS, () => appsFor(caller)),
     yxPackageData: find(LIBRARY, () =>

@@ -4,6 +4,8 @@ import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
 import {
   type ChatMessage,
+  HUMAN,
+  ROBOT,
   type ShopFace,
   callLabor,
   chatMsgList,
@@ -71,17 +73,6 @@ const talk = (listId: number, a: number, b: number, messages: Message[], storeId
 })
 
 const place = { longitude: 120.2126, latitude: 30.2448, detailAddress: '浙江省杭州市上城区富春路', name: '钱江新城' }
-/** Months of questions and answers, two a day, before the newest ones. */
-const history = (a: number, b: number, days: number) =>
-  Array.from({ length: days * 2 }, (_, index) => {
-    const time = dayjs()
-      .subtract(days - Math.floor(index / 2), 'day')
-      .hour(15)
-      .minute(index % 2 ? 32 : 4)
-    return index % 2
-      ? message(b, `第${(index + 1) / 2}份已经看过，修改处都标在文档里了。`, time.valueOf())
-      : message(a, `这是第${index / 2 + 1}份合同，麻烦帮忙看看付款条款。`, time.valueOf())
-  })
 
 function talks(): Talk[] {
   count = 0
@@ -93,7 +84,8 @@ function talks(): Talk[] {
       1002,
       1003,
       [
-        ...history(1002, 1003, 20),
+        message(1002, '周律师，上次的租赁合同房东已经签了，谢谢。', ago(6 * 1440)),
+        message(1003, '不客气。押金条款留好书面记录，退租时用得上。', ago(6 * 1440 - 25)),
         message(1003, '您好，在线客服很高兴为您服务！', ago(14)),
         message(1002, { url: image, productName: name, minPrice: price, id: productId }, ago(13), 3),
         message(1002, '想请律师看一份买卖合同，今天能出结果吗？', ago(13)),
@@ -137,7 +129,7 @@ function talks(): Talk[] {
     talk(52, 1004, 1003, [message(1003, '税务那部分还得请你把关。', ago(2000))]),
   ]
 }
-const chats = world<{ talks: Talk[] }>({ full: () => ({ talks: talks() }), empty: () => ({ talks: [] }) })
+export const chats = world<{ talks: Talk[] }>({ full: () => ({ talks: talks() }), empty: () => ({ talks: [] }) })
 
 const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
 const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
@@ -274,9 +266,10 @@ answer(chatMsgSend, (sent, caller) => {
     )
     chats.talks.push(known)
   }
-  const action = Number(sent.action)
+  // who has no assistant reads himself: what is said to him is said between people
+  const action = robots.of[sent.toUserId]?.control ? Number(sent.action) : HUMAN
   post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
-  if (Number(sent.contentType) === 1 && action === 1) reply(known, sent.message, user.userId)
+  if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
   return null
 })
 /** An assistant answers the texts of its owner's customers until they call for a person. */

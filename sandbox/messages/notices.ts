@@ -9,7 +9,6 @@ import {
   messageTypeList,
 } from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
-import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
@@ -24,6 +23,12 @@ const CATEGORIES = [
   { id: 11, labelId: 'system', title: '系统通知' },
   { id: 12, labelId: 'interaction', title: '互动消息' },
 ]
+
+// where a notice leads
+const userPage = (id: Id) => `/pages_first_one/userPage/userMyhome?userId=${id}`
+export const workPage = (id: Id) => `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
+export const aiWorkPage = ({ id, userId }: { id: Id; userId: Id }) =>
+  `/pages_draw/searchList/searchList?workId=${id}&lookUserId=${userId}`
 
 let count = 0
 export const notice = (
@@ -58,8 +63,8 @@ export const notices = world<{ rows: NoticeMessage[] }>({
       rows: [
         notice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
         notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
-        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了你的作品', 17),
-        notice(1002, 12, '新的关注', '顾南乔 关注了你', 90),
+        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, { openPageUrl: workPage(708) }),
+        notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
         notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
         notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
         notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
@@ -132,7 +137,13 @@ export function notify(
   push(userId, { ...row, labelId: String(row.labelId), classType: 1 })
 }
 
-/** Whose work or page it is hears what somebody else does there. */
-export function tellAuthor(by: Account, author: Id | undefined, title: string, deed: string) {
-  if (author && !sameId(author, by.userId)) notify(Number(author), 12, title, `${by.nickName} ${deed}`)
+/** Whose work or page it is hears what somebody else does there. The notice leads to it, or else to whoever has done it. */
+export function tellAuthor(
+  by: { userId: Id; nickName: string },
+  author: Id | undefined,
+  title: string,
+  deed: string,
+  page = userPage(by.userId),
+) {
+  if (author && !sameId(author, by.userId)) notify(Number(author), 12, title, `${by.nickName} ${deed}`, page)
 }

@@ -23,7 +23,7 @@ import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
 import { judgement, shelves } from '../library/texts'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 interface Lesson {
   owner: Id
@@ -47,7 +47,7 @@ const file = (id: number, name: string, fileType: number, dataToQaStatus: number
   fileType,
   dataToQaStatus,
   url: `/files/word/sample.${name.split('.').pop()}`,
-  createTime: `2026-12-${String(10 + id).padStart(2, '0')} 10:24:00`,
+  createTime: ago(14 - id),
 })
 const owners = [1002, 1003]
 const each = <Row>(rows: Row[]) => owners.flatMap(owner => rows.map(row => ({ owner, ...structuredClone(row) })))

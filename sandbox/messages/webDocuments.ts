@@ -15,7 +15,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, pageOf, Refusal, Whole } from '../answers'
 import { foundFor, pageOfText, textOf } from '../library/texts'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 type Shelf = { waiting: AssemblyFileRow[]; compiled: AssemblyFileRow[] }
 const shelves = world<{ of: Record<string, Shelf>; count: number }>({
@@ -23,7 +23,7 @@ const shelves = world<{ of: Record<string, Shelf>; count: number }>({
     of: {
       1002: {
         waiting: [],
-        compiled: [{ id: 1, docName: '', createtime: '2026-12-18 09:30:00', assemblyUrl: '/files/word/sample.docx' }],
+        compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: '/files/word/sample.docx' }],
       },
     },
     count: 10,

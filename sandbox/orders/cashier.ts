@@ -3,7 +3,8 @@ import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
 import { answer, open, Refusal } from '../answers'
 import { world } from '../world'
 
-const cash = world({ full: () => ({ paid: new Set<string>() }), empty: () => ({ paid: new Set<string>() }) })
+const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
+const cash = world({ full: none, empty: none })
 const listeners: ((orderId: string) => void)[] = []
 /** Runs once an order has been paid. */
 export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
@@ -15,7 +16,10 @@ answer(orderPayment, (order, { origin }) => {
   const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
   const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
   if (reason) return new Refusal(4008, reason)
-  if (wayCode === 'WX_NATIVE') return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
+  if (wayCode === 'WX_NATIVE') {
+    cash.codes.add(String(orderId))
+    return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
+  }
   const payData = {
     appId: 'wx',
     partnerId: 'sandbox',
@@ -31,9 +35,15 @@ answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
 answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
 /** The cashier of the browser's payment stand-in. */
 export const cashier = { method: 'POST', path: '/sandbox/cashier' } as never
+function take(orderId: string) {
+  cash.codes.delete(orderId)
+  cash.paid.add(orderId)
+  listeners.forEach(run => run(orderId))
+}
 answer<{ prepayid: string }, null, object>(cashier, ({ prepayid }) => {
-  cash.paid.add(prepayid)
-  listeners.forEach(run => run(prepayid))
+  take(prepayid)
   return null
 })
+/** Somebody scans the codes that are shown. */
+export const scanCodes = () => cash.codes.forEach(take)
 open(cashier)

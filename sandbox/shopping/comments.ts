@@ -10,7 +10,7 @@ import {
 } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
-import { tellAuthor } from '../messages/notices'
+import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf } from './catalogue'
 import { ownOrder } from '../orders/orders'
 import { world } from '../world'
@@ -168,9 +168,9 @@ answer(createWorkComment, (body, { user }) => {
   if (!work) return null
   work.comments++
   const answered = comments.entries.find(({ id }) => sameId(id, body.parentId))
-  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`)
+  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work.id))
   if (answered && !sameId(answered.userId, work.userId))
-    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`)
+    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work.id))
   return null
 })
 

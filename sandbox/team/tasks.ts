@@ -29,6 +29,7 @@ import {
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
+import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
 import { accountsOf, inShop } from './members'
 import type { shops } from '../shop/places'
@@ -276,6 +277,7 @@ answer(
       ) ?? null,
   ),
 )
+const taskPage = (id: Id) => `/pages_potential_stores/taskDetails/taskDetails?id=${id}`
 function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
   if (!colleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
   const { joinUserIdList, brotherTaskWeightList = [], pid, ...rest } = form
@@ -298,6 +300,7 @@ function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
     const id = tasks.next++
     const made = make(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0])
     tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId, createTime: now() })
+    if (!sameId(form.userId, me)) notify(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
   return null
 }
@@ -369,6 +372,7 @@ answer(
     task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
     Object.assign(task, { status: 5, pdate: day(0) })
     note(task, userId, '核定了绩效点数')
+    if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
     return null
   }),
 )

@@ -59,7 +59,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'
 import { figuresOf, follow, isFollowed } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
-import { tellAuthor } from '../messages/notices'
+import { aiWorkPage, tellAuthor } from '../messages/notices'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { matching, squareWorks } from '../studio/themes'
 import { world } from '../world'
@@ -152,7 +152,7 @@ answer(commonWorkDataSave, ({ type, worksId }, caller) => {
   if (Number(type) === Behavior.share) work.transpond++
   else if (Number(type) === Behavior.collect) toggle('keep', caller, worksId)
   else if (setMark('like', caller.user.userId, AI_WORK, worksId))
-    tellAuthor(caller.user, work.userId, '收到新的赞', '赞了您的作品')
+    tellAuthor(caller.user, work.userId, '收到新的赞', '赞了您的作品', aiWorkPage(work))
   return null
 })
 answer(recordUserAttention, ({ userId }, caller) => {
@@ -253,7 +253,8 @@ function say(kind: Kind, target: Id, { content, imgUrl, pid, rootId }: Sent, { u
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
   if (Number(rootId) && !about(kind, target).some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
-  if (kind === 'work') tellAuthor(user, aiWorkOf(target)?.userId, '收到新的评论', '评论了您的作品')
+  const work = kind === 'work' && aiWorkOf(target)
+  if (work) tellAuthor(user, work.userId, '收到新的评论', '评论了您的作品', aiWorkPage(work))
   comments.all.push({
     kind,
     target,

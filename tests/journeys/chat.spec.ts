@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { people } from '../../sandbox/accounts'
+import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
 import { logIn, store } from './prepare'
@@ -44,6 +45,9 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   test.setTimeout(90000)
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation({ latitude: 30.24, longitude: 120.21 })
+  const texts = Array.from({ length: 40 }, (_, id) => `这是第${id + 1}份合同`)
+  const row = { from: 1002, contentType: 1, time: Date.now() - 9e9, read: true }
+  chats.talks[0]!.messages.unshift(...texts.map((message, place) => ({ ...row, id: 900 + place, message })))
   await openChat(page, 'buyer', '知衡法律服务')
   await openChat(other, 'owner', '沈青禾')
   for (const [user] of [[1002], [1003]]) await expect.poll(() => sandbox.socketsOf(user!)).toContain('messages')
@@ -124,7 +128,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
       .getByText(/^这是第\d+份合同/)
       .first()
       .scrollIntoViewIfNeeded()
-    await expect(page.getByText(/^这是第\d+份合同/)).toHaveCount(20, { timeout: 500 })
+    await expect(page.getByText(/^这是第\d+份合同/)).toHaveCount(40, { timeout: 500 })
   }).toPass()
   await heard(page, '先说一句')
 })

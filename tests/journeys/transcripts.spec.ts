@@ -6,12 +6,14 @@ import { expect, startAs, test } from './fixture'
 test('a call can be read as soon as its transcript is there; a broken part costs itself, a failure is told', async ({
   page,
 }) => {
-  await startAs(page, 'buyer')
-  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7102')
-  await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
   const { Data, ...task } = studio.tasks.call!
+  const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
+  await startAs(page, 'buyer')
+  studio.tasks.call = state('ONGOING')
+  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
+  await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
   const Result = { ...Data.Result, Summarization: '/files/yx/call.mp3' }
-  studio.tasks.running = { ...task, Data: { ...Data, Result } }
+  studio.tasks.call = { ...task, Data: { ...Data, Result } }
   await expect(page.getByText('章节速览')).toBeVisible()
   await expect(page.getByText('全文概要')).toHaveCount(0)
   await expect(page.getByText('00:03')).toBeVisible()
@@ -21,7 +23,8 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
   await page.goto('about:blank') // or the web edition would keep the page
-  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=7103')
+  studio.tasks.call = state('FAILED')
+  await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('构建数据失败')).toBeVisible()
 })
 
@@ -31,7 +34,7 @@ test('what one says stands at the top of the list with its translation, until on
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_media/soundTransfer/soundTransfer')
-  await expect(page.getByText('原文：')).toHaveCount(10)
+  await expect(page.getByText('原文：')).toHaveCount(6)
   const { x, y } = (await page.locator('.i-lucide-mic').boundingBox())!
   const finger = await page.context().newCDPSession(page)
   const speak = async (ms: number) => {

@@ -2,13 +2,33 @@ import { once } from 'node:events'
 import { connect } from 'node:net'
 import { expect, test } from 'vitest'
 import { userInfoUpd, yxAttentionDetail } from '@/api/account/user'
+import { getCallRecord } from '@/api/calls/media'
+import {
+  cardFolderCount,
+  consultServiceInfo,
+  exchange,
+  getRecentVisitList,
+  getVisitPageList,
+  queryStoreService,
+  submitCard,
+  updateCardInfo,
+} from '@/api/card'
+import {
+  consultancyAdd,
+  consultancyEdit,
+  consultancyUpdate,
+  consultCardIncome,
+  myConsultCallRecord,
+} from '@/api/consult'
+import { userNetworkList } from '@/api/home/home'
 import { getAllBrowsingHistory, getCollectionList } from '@/api/library/kept'
 import { getCollectList } from '@/api/library/saved'
-import { messagePageList } from '@/api/messages/message'
+import { chatMsgSend, chatMsgUserList, messagePageList } from '@/api/messages/message'
 import { detail } from '@/api/shop/product'
 import { commonWorkDataSave } from '@/api/studio/wordArt'
 import { searchWork } from '@/api/works/plaza'
 import { addCollect, addLike, createWorkComment, getWorkCommentByTargetId, smAddOrCancel } from '@/api/works/works'
+import { ago } from '../../sandbox/clock'
 import { startSandbox } from '../../sandbox/server'
 
 test('a browser that leaves in the middle of a request leaves the others their sandbox', async () => {
@@ -32,17 +52,23 @@ test('a browser that leaves in the middle of a request leaves the others their s
   sandbox.stop()
 })
 
+const page = { page: 1, limit: 99 }
+/** Calls with the login of this account; the answer's data comes as text. */
+const as =
+  ({ origin }: { origin: string }, role: string) =>
+  async ({ method, path }: { method: string; path: string }, body: object = {}) => {
+    const headers = { authorization: `bearer ${role}`, 'content-type': 'application/json' }
+    const isGet = method === 'GET'
+    const url = `${new URL(path, origin).href}${isGet ? `?${new URLSearchParams(body as Record<string, string>)}` : ''}`
+    const answer = await fetch(url, { method, headers, body: isGet ? undefined : JSON.stringify(body) })
+    return JSON.stringify(((await answer.json()) as { data: unknown }).data)
+  }
+
+type Caller = ReturnType<typeof as>
+
 test('what one does on one screen shows on the others, under one name, and those whom it concerns hear of it', async () => {
   const sandbox = await startSandbox()
-  const as =
-    (role: string) =>
-    async ({ method, path }: { method: string; path: string }, body: object) => {
-      const headers = { authorization: `bearer ${role}`, 'content-type': 'application/json' }
-      const answer = await fetch(sandbox.origin + path, { method, headers, body: JSON.stringify(body) })
-      return JSON.stringify(((await answer.json()) as { data: unknown }).data)
-    }
-  const [buyer, owner] = [as('buyer'), as('owner')]
-  const page = { page: 1, limit: 99 }
+  const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
   const work = { type: 19, target: 702 }
 
   await buyer(userInfoUpd, { nickName: '小沈' })
@@ -62,6 +88,61 @@ test('what one does on one screen shows on the others, under one name, and those
   expect(await owner(getAllBrowsingHistory, { dataType: '', ...page })).toContain('"productId":512')
   expect(await owner(getCollectionList, { tab: 2, ...page })).toContain('"workId":702')
   expect(await owner(getCollectList, { bizType: 'YC', ...page })).toContain('7101')
+  sandbox.reset()
+  sandbox.stop()
+})
+
+test('who begins today begins at zero; whoever looks at his card, asks for it or writes to him is found at once', async () => {
+  const sandbox = await startSandbox()
+  const [newcomer, buyer, owner] = [as(sandbox, 'newcomer'), as(sandbox, 'buyer'), as(sandbox, 'owner')]
+  const week = async (who: Caller) =>
+    (JSON.parse(await who(getRecentVisitList)) as { num: number }[]).reduce((sum, { num }) => sum + num, 0)
+  const visitors = async (who: Caller) =>
+    (JSON.parse(await who(getVisitPageList, page)) as { data: { createTime: string }[] }).data
+
+  await newcomer(submitCard, { name: '苏晚舟' })
+  await newcomer(consultancyAdd, { executorId: 1001, price: 3, categoryName: '法律咨询', businessDays: [] })
+  expect(await buyer(consultServiceInfo, { userId: 1001 })).toContain('"consultNum":0')
+  expect([await week(newcomer), await visitors(newcomer)]).toEqual([0, []])
+  expect(await buyer(userNetworkList, { ...page, orderType: 1 })).toMatch(
+    /^{"data":\[{"userId":1001,"userName":"苏晚舟"/,
+  )
+  expect(await buyer(yxAttentionDetail, { toUserId: 1001 })).toContain('苏晚舟')
+
+  for (const userId of [1001, 1001, 1003]) await buyer(queryStoreService, { userId })
+  expect([await week(newcomer), (await visitors(newcomer)).length]).toEqual([1, 1])
+  const since = ago(6).slice(0, 10)
+  const all = await visitors(owner)
+  expect(all.filter(({ createTime }) => createTime >= since)).toHaveLength(await week(owner))
+
+  await buyer(exchange, { targetUserId: 1001 })
+  expect(await newcomer(messagePageList, { typeId: 12, ...page })).toContain('沈青禾 想与您交换名片')
+  expect(await newcomer(cardFolderCount)).toContain('"exchangeCount":1,"exchangeReadCount":1')
+  await newcomer(updateCardInfo, { id: 9001, isPublicScoped: false })
+  expect(await buyer(userNetworkList, page)).not.toContain('苏晚舟')
+
+  // he speaks himself, whatever his phone says about assistants
+  await owner(chatMsgSend, { toUserId: 1002, toUserType: 0, contentType: 1, message: '我本人来答复', action: 1 })
+  const talk = { toUserId: 1003, toUserType: 0, ...page }
+  expect(await buyer(chatMsgUserList, { ...talk, action: 0 })).toContain('我本人来答复')
+  sandbox.reset()
+  sandbox.stop()
+})
+
+test('a new price leaves past calls as they were, and only a recorded call can be read, by those who took part', async () => {
+  const sandbox = await startSandbox()
+  const [buyer, owner, professional] = [as(sandbox, 'buyer'), as(sandbox, 'owner'), as(sandbox, 'professional')]
+  const books = async () => [await professional(consultCardIncome), await buyer(myConsultCallRecord, page)]
+  const before = await books()
+  const form = JSON.parse(await professional(consultancyEdit, { productId: 601004 })) as object
+  await professional(consultancyUpdate, { ...form, price: 99 })
+  expect(await professional(consultServiceInfo, { userId: 1004 })).toContain('"consultfeePrice":99')
+  expect(await books()).toEqual(before)
+
+  expect(await buyer(getCallRecord, { billingId: 8007 })).toContain('林知远')
+  expect(await professional(getCallRecord, { billingId: 8007 })).toContain('沈青禾')
+  expect(await buyer(getCallRecord, { billingId: 8005 })).toBe('null')
+  expect(await owner(getCallRecord, { billingId: 8007 })).toBe('null')
   sandbox.reset()
   sandbox.stop()
 })

@@ -30,7 +30,7 @@ export default {
   'pages_media/transferRoom/transferRoom': page<{ billingId: string | number; userName?: string }>(
     'callTranscript.vue',
     '',
-    { sample: { billingId: 7101 } },
+    { sample: { billingId: 8007 } },
   ),
   'pages_media/videoCall/videoCall': later('videoRoom.vue'),
   'pages_media/voiceRoom/voiceRoom': later('voiceRoom.vue'),
