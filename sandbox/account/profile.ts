@@ -13,6 +13,7 @@ import {
 } from '@/api/account/user'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
+import { reward } from '../studio/credits'
 import { world } from '../world'
 
 answer(userInfoUpd, (change, { user }) => {
@@ -59,6 +60,7 @@ answer(addRealname, ({ cardName }, { user }) => {
   if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   Object.assign(user, { authenticationStatus: 1, realName: cardName })
+  reward(user, '实名认证')
   return null
 })
 answer(identifyCardInfo, () => null)
