@@ -1,10 +1,9 @@
-import { art, landscape, sheet } from './drawings/art'
 import { callPage } from './consult/callSite'
 import { officePage } from './writing/officeSite'
+import { paper } from './drawings/papers'
 import { picture } from './drawings/pictures'
 import { sample, WORD } from './drawings/samples'
 import { fileOfText, textOf } from './library/texts'
-import { slide } from './drawings/slides'
 
 export interface StoredFile {
   type: string
@@ -37,21 +36,18 @@ function pageOf(path: string): StoredFile {
   }
 }
 
+const drawn = (path: string) => ({ type: 'image/svg+xml', bytes: picture(path) })
 /** A file of the storage host or a page of the office host, or nothing. */
 export function fileOf(url: URL): StoredFile | undefined {
   const { pathname, search } = url
   // a query at a video asks for one of its frames
   const frame = search && pathname.endsWith('.mp4')
-  if (pathname.startsWith('/oss/'))
-    return frame ? picture(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/oss/')) return frame ? drawn(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
   if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
   const text = /^\/files\/texts\/(.+)\.docx$/.exec(decodeURI(pathname))
   if (text) return { type: WORD, bytes: fileOfText(textOf(text[1])!) }
-  if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
-  if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
-  if (pathname.startsWith('/files/slides/')) return { type: 'image/svg+xml', bytes: slide(pathname) }
-  if (pathname.startsWith('/files/sheets/')) return { type: 'image/svg+xml', bytes: sheet(pathname) }
-  if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || picture(pathname + search)
+  if (pathname.startsWith('/files/papers/')) return paper(pathname)
+  if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || drawn(pathname)
   if (pathname.startsWith('/trtc/')) return callPage(url)
   if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? pageOf(pathname)
 }

@@ -7,9 +7,9 @@ import { world } from './world'
 import { ago } from './clock'
 
 export type Act = 'like' | 'keep' | 'see' | 'follow' | 'dislike'
-/** The kinds beside those of `TargetKind`; texts have their data type. */
+/** The kinds beside those of `TargetKind`; texts have their data type. What the AI has made is a work like others. */
 export const PERSON = 'person'
-export const AI_WORK = 'ai'
+export const AI_WORK = '19'
 export const SHOP = 'shop'
 interface Mark {
   id: number

@@ -16,6 +16,7 @@ import { people, userOf } from '../accounts'
 import { answer, done, Refusal } from '../answers'
 import { ledger } from '../funds/ledger'
 import { shops } from '../shop/places'
+import { reward } from '../studio/credits'
 import { world } from '../world'
 
 answer(userInfoUpd, (change, { user }) => {
@@ -74,6 +75,7 @@ answer(addRealname, ({ cardName }, { user }) => {
   if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   Object.assign(user, { authenticationStatus: 1, realName: cardName })
+  reward(user, '实名认证')
   return null
 })
 answer(identifyCardInfo, () => null)

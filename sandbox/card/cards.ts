@@ -423,11 +423,11 @@ answer(getCardBackgroundList, ({ parentId, type, ...query }, { origin }) =>
 // --- pictures of it ---
 answer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
-answer(generatePoster, ({ posterLayout }, { origin }) => `${origin}/files/card/card_face${posterLayout}.png`)
-answer(saveCard, ({ cardId }) => ({ cardUrl: `/files/card/card_face${cardId}.png` }))
+answer(generatePoster, (_, { user, origin }) => `${origin}/files/papers/card_face${Number(user.userId) + 8000}.png`)
+answer(saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
 answer(getShareUrl, ({ cardId }) => ({
   welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,
-  cardUrl: `/files/card/card_face${cardId}.png`,
+  cardUrl: `/files/papers/card_face${cardId}.png`,
 }))
 
 open(

@@ -94,4 +94,4 @@ answer(consultancyEdit, ({ productId }, { user }) =>
 )
 
 answer(shareConsultCard2, () => '/files/yx/consult_cover.png')
-answer(shareConsultPlacard2, () => '/files/yx/poster.png')
+answer(shareConsultPlacard2, ({ userId }) => `/files/papers/person${userId}.png`)

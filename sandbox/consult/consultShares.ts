@@ -68,7 +68,10 @@ answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
   return key
 })
 answer(shareConsultCard, () => '/files/yx/consult_cover.png')
-answer(shareConsultPlacard, () => '/files/yx/poster.png')
+answer(
+  shareConsultPlacard,
+  ({ cardNo }, { user }) => `/files/papers/person${ownCard(user.userId, cardNo)?.professional}.png`,
+)
 
 // --- the friend ---
 answer(consultCardShareInfo, ({ id }) => {

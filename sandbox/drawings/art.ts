@@ -1,4 +1,6 @@
-// Drawn covers of services, in place of photographs.
+// Covers of services, and pages of documents.
+import { svg } from './brush'
+
 const grounds = {
   blue: ['#1E46C8', '#6FA0FF', '#B9D2FF'],
   teal: ['#0C5B66', '#3FA9A3', '#BFE9DC'],
@@ -27,29 +29,11 @@ const motifs = {
 export function art(name: string) {
   const [motif, ground] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof grounds]
   const [deep, mid, light] = (grounds[ground] ?? grounds.blue) as [string, string, string]
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="${mid}"/><stop offset="1" stop-color="${deep}"/></linearGradient><radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient></defs><rect width="400" height="400" fill="url(#a)"/><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}</svg>`
-}
-
-const skies = [
-  ['#274690', '#F6BD60', '#F7EDE2'],
-  ['#0B3954', '#BFD7EA', '#FF6663'],
-  ['#3D348B', '#F18701', '#F7B801'],
-  ['#134E4A', '#99F6E4', '#FDE68A'],
-  ['#4C1D95', '#F9A8D4', '#FFF1F2'],
-  ['#1E3A8A', '#93C5FD', '#FEF3C7'],
-]
-/** What the platform has painted: hills under a sky, different for each number in the name, as high as it says after an "x". */
-export function landscape(name: string) {
-  const [, seed = '1', tall] = /(\d+)(x)?/.exec(name) ?? []
-  const number = Number(seed)
-  const height = tall || number % 3 === 1 ? 640 : 480
-  const [deep, mid, light] = skies[number % skies.length] as [string, string, string]
-  const wave = (y: number, rise: number, turn: number) =>
-    `M0 ${y}${Array.from({ length: 5 }, (_, i) => ` Q${i * 100 + 50} ${y - rise * Math.abs(Math.sin(number + turn + i * 1.7))} ${i * 100 + 100} ${y - 12 * Math.sin(i + turn)}`).join('')} V${height} H0Z`
-  const hills = [0.55, 0.68, 0.82]
-    .map((at, i) => `<path d="${wave(height * at, 150 - i * 30, i * 2)}" fill="${deep}" opacity="${0.35 + i * 0.3}"/>`)
-    .join('')
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="${height}"><defs><linearGradient id="s" x2="0" y2="1"><stop stop-color="${mid}"/><stop offset=".7" stop-color="${light}"/></linearGradient></defs><rect width="480" height="${height}" fill="url(#s)"/><circle cx="${90 + ((number * 67) % 300)}" cy="${height * 0.3}" r="${36 + (number % 4) * 8}" fill="#fff" opacity=".85"/>${hills}</svg>`
+  return svg(
+    400,
+    400,
+    `<defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="${mid}"/><stop offset="1" stop-color="${deep}"/></linearGradient><radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient></defs><rect width="400" height="400" fill="url(#a)"/><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}`,
+  )
 }
 
 /** A page of a document; its number picks the layout. */

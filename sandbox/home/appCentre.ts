@@ -9,9 +9,8 @@ import {
   getAppTypeList,
   pageUserSubscribeList,
 } from '@/api/home/apps'
-import { addShareLog } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, done, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
@@ -142,4 +141,3 @@ answer(addUsedLog, ({ target }, caller) => {
   centre.used.add(keyOf(caller, target))
   return null
 })
-done(addShareLog)

@@ -1,4 +1,5 @@
 // the home tab: its mixed feed and the red packets for new users
+import dayjs from 'dayjs'
 import { portraitOf } from '../accounts'
 import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Account } from '../accounts'
@@ -104,10 +105,10 @@ const gift = (id: number, name: string, transactionAmount: number, useOrderAmoun
   name,
   transactionAmount,
   useOrderAmount,
-  createTime: '2026.01.01',
-  expirationDate: '2026.12.31',
+  createTime: dayjs().format('YYYY.MM.DD'),
+  expirationDate: dayjs().add(30, 'day').format('YYYY.MM.DD'),
 })
-const gifts = [gift(71, '新人见面礼', 5, 20), gift(72, '法律服务红包', 10, 99), gift(73, '设计服务红包', 20, 199)]
+const gifts = () => [gift(71, '新人见面礼', 5, 20), gift(72, '法律服务红包', 10, 99), gift(73, '设计服务红包', 20, 199)]
 const isNew = ({ role, userId }: Account) => (!role || role === 'newcomer') && !redPackets.of[userId]
 
 answer(newUserActivity, (_, { user }) => ({
@@ -118,5 +119,5 @@ answer(newUserActivity, (_, { user }) => ({
 }))
 answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
-  return (redPackets.of[user.userId] = gifts.map(gift => ({ ...gift })))
+  return (redPackets.of[user.userId] = gifts())
 })

@@ -18,11 +18,16 @@ const APPS = 15
 const LIBRARY = 10
 const WORKS = 12
 
-const asked = world({
-  full: () => ({ words: ['合同审查', '公司注册', '申论范文', '海报设计', '劳动仲裁', '税务筹划'] }),
-  empty: () => ({ words: [] as string[] }),
-})
-answer(keywordList2, () => asked.words.map((keyword, place) => ({ keyword, hot: 9200 - place * 1310 })))
+const suggested = [
+  { keyword: '合同审查', hot: 9200 },
+  { keyword: '代理记账', hot: 7640 },
+  { keyword: '申论', hot: 6815 },
+  { keyword: '海报设计', hot: 5270 },
+  { keyword: '劳动仲裁', hot: 3960 },
+  { keyword: '税务筹划', hot: 2450 },
+]
+const asked = world({ full: () => ({ words: suggested }), empty: () => ({ words: [] as typeof suggested }) })
+answer(keywordList2, () => asked.words)
 answer(homeRecommendProducts, query =>
   pageOf(
     catalogue.services.map(({ name }) => ({ productName: name })),

@@ -1,4 +1,5 @@
 // a user's works and dynamics, who follows whom, collections and the browsing history
+import { groupBy } from 'es-toolkit'
 import { yxAttentionDetail, yxUserInfo } from '@/api/account/user'
 import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
 import { getQuitCityUser } from '@/api/home/home'
@@ -22,21 +23,13 @@ import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
-import {
-  catalogue,
-  faceOf,
-  personOf,
-  serviceOf,
-  shopOf,
-  workOf,
-  worksFor,
-  type Service,
-  type Work,
-} from '../shopping/catalogue'
+import { catalogue, faceOf, personOf, serviceOf, shopOf, workOf, worksFor, type Service } from '../shopping/catalogue'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
 import { textOf } from '../library/texts'
-import { isLiked, likesOf } from '../works/likes'
+import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
+import type { Work } from '../works/works'
+import { ago, newestFirst } from '../clock'
 import { isCollected } from '../shopping/products'
 
 // --- works ---
@@ -48,7 +41,8 @@ const productRow = (service?: Service) =>
     price: service.price,
   }
 export function workRow(work: Work, viewer: Id): WorkFeedItem {
-  const { id, userId, content, images, video, label, likes, comments, productId } = work
+  const { id, userId, content, images, video, label, productId } = work
+  const { likes, kept, shares, comments } = totalsOf(work)
   const { nickName, headImg } = faceOf(userId)
   return {
     ...productRow(serviceOf(productId)),
@@ -67,28 +61,25 @@ export function workRow(work: Work, viewer: Id): WorkFeedItem {
     img: images.join(),
     isAttention: isFollowed(viewer, userId),
     isPraise: isLiked(viewer, TargetKind.work, id),
-    praiseNum: likes + likesOf(TargetKind.work, id),
+    praiseNum: likes,
     commentNum: comments,
     isCollection: isCollected(viewer, TargetKind.work, id),
-    collectNum: (likes >> 3) + countOf('keep', TargetKind.work, id),
-    shareNum: likes >> 4,
+    collectNum: kept,
+    shareNum: shares,
   }
 }
-const worksOf = (author: Id, viewer: Id) =>
-  worksFor(viewer)
-    .filter(({ userId }) => sameId(userId, author))
-    .map(work => workRow(work, viewer))
+const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
 rows(({ user }) => worksOf(user.userId, user.userId), myOriginalWorksPageList)
 answer(originalWorksList, (body, { user }) => pageOf(worksOf(body.userId, user.userId), body))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
 answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { user }) => {
-  const works = worksFor(user.userId).filter(
+  const all = worksFor(user.userId)
+  const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
       (firstLevelTab || isFollowed(user.userId, userId)) &&
       (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
   )
-  if (firstLevelTab === 2) works.sort((a, b) => b.id - a.id)
-  if (firstLevelTab === 3) works.sort((a, b) => b.likes - a.likes)
+  if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
   return pageOf(
     works.map(work => workRow(work, user.userId)),
     query,
@@ -105,7 +96,7 @@ export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer,
 export const figuresOf = (userId: Id) => ({
   attentionNum: marksBy('follow', userId).length,
   fansNum: countOf('follow', PERSON, userId),
-  praiseNum: worksOf(userId, 0).reduce((sum, { praiseNum }) => sum + praiseNum, 0),
+  praiseNum: praisedFor(userId),
 })
 answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({ ...record, ...figuresOf(record.userId) }))
 
@@ -141,67 +132,45 @@ const entryOf = ({ productId, name, image, price, sold, storeId }: Service): Dyn
   userId: shopOf(storeId)!.userId,
   productResources: [image],
 })
+/** What somebody has published and sold, by days. */
 function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
-  const works = worksFor(viewer)
-    .filter(work => sameId(work.userId, userId))
-    .map(({ id, content, images }, index): DynamicsEntry => ({
-      targetId: id,
-      content,
-      status: 0,
-      workImg: index
-        ? images
-        : ['/files/works/clip.mp4', '/files/works/clip.mp4?x-oss-process=video/snapshot,t_1000', ...images],
-    }))
-  const services = catalogue.services.filter(service => sameId(shopOf(service.storeId)!.userId, userId)).map(entryOf)
+  const works = newestFirst(worksBy(userId, viewer)).map(({ id, content, images, video, createTime }) => ({
+    type: 3,
+    time: createTime,
+    entry: { targetId: id, content, status: 0, workImg: video ? [video, ...images] : images } as DynamicsEntry,
+  }))
   const comment = [
-    {
-      ...faceOf(1002),
-      star: 5,
-      createTime: '2026-12-18 14:20',
-      content: '很耐心，修改意见当天就用上了。',
-    },
-    {
-      ...faceOf(userId),
-      star: 5,
-      createTime: '2026-12-18 15:02',
-      content: '谢谢信任，后续有问题随时找我。',
-    },
+    { ...faceOf(1002), star: 5, createTime: ago(3), content: '很耐心，修改意见当天就用上了。' },
+    { ...faceOf(userId), star: 5, createTime: ago(2), content: '谢谢信任，后续有问题随时找我。' },
   ]
-  return [
-    {
-      day: 20,
-      mouth: '12月',
-      dynamics: [
-        { type: 3, userDynamicsList: works.slice(0, 2) },
-        { type: 1, userDynamicsList: services.slice(0, 1).map(entry => ({ ...entry, comment })) },
-      ],
-    },
-    {
-      day: '06',
-      mouth: '12月',
-      dynamics: [
-        { type: 0, userDynamicsList: services.slice(1).map((entry, index) => ({ ...entry, status: index ? 0 : 1 })) },
-        { type: 3, userDynamicsList: works.slice(2, 5) },
-      ],
-    },
-    ...works.slice(5).map((work, index) => ({
-      day: 28 - index,
-      mouth: '11月',
-      dynamics: [{ type: 3, userDynamicsList: [work] }],
+  const services = catalogue.services
+    .filter(service => sameId(shopOf(service.storeId)!.userId, userId))
+    .map((service, place) => ({
+      type: place ? 0 : 1,
+      time: ago(place ? 18 : 4),
+      entry: { ...entryOf(service), status: place > 1 ? 0 : 1, ...(!place && { comment }) },
+    }))
+  const all = [...works, ...services].sort((one, other) => other.time.localeCompare(one.time))
+  return Object.entries(groupBy(all, ({ time }) => time.slice(0, 10))).map(([date, rows]) => ({
+    day: date.slice(8),
+    mouth: `${Number(date.slice(5, 7))}月`,
+    dynamics: Object.entries(groupBy(rows, ({ type }) => type)).map(([type, entries]) => ({
+      type: Number(type),
+      userDynamicsList: entries.map(({ entry }) => entry),
     })),
-  ].filter(({ dynamics }) => dynamics.some(({ userDynamicsList }) => userDynamicsList.length))
+  }))
 }
 answer(getUserDynamicsPageList, (body, { user }) => pageOf(daysOf(body.userId, user.userId), body))
 open(getUserDynamicsPageList)
 
 // --- what one has kept and seen: services, works and texts ---
-const workFace = ({ id, userId, likes }: Work, viewer: Id) => ({
-  workId: id,
-  headImg: portraitOf(userId),
-  userName: faceOf(userId).nickName,
-  tyxTopicId: userId,
-  isPraise: isLiked(viewer, TargetKind.work, id),
-  praiseNum: likes + likesOf(TargetKind.work, id),
+const workFace = (work: Work, viewer: Id) => ({
+  workId: work.id,
+  headImg: portraitOf(work.userId),
+  userName: faceOf(work.userId).nickName,
+  tyxTopicId: work.userId,
+  isPraise: isLiked(viewer, TargetKind.work, work.id),
+  praiseNum: totalsOf(work).likes,
 })
 const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,

@@ -12,6 +12,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
+import type { Work } from '../works/works'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -26,9 +27,10 @@ const CATEGORIES = [
 
 // where a notice leads
 const userPage = (id: Id) => `/pages_first_one/userPage/userMyhome?userId=${id}`
-export const workPage = (id: Id) => `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
-export const aiWorkPage = ({ id, userId }: { id: Id; userId: Id }) =>
-  `/pages_draw/searchList/searchList?workId=${id}&lookUserId=${userId}`
+export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'made'>) =>
+  made
+    ? `/pages_draw/searchList/searchList?workId=${id}&lookUserId=${userId}`
+    : `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
 
 let count = 0
 export const notice = (
@@ -63,7 +65,9 @@ export const notices = world<{ rows: NoticeMessage[] }>({
       rows: [
         notice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
         notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
-        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, { openPageUrl: workPage(708) }),
+        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, {
+          openPageUrl: workPage({ id: 708, userId: 1002 }),
+        }),
         notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
         notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
         notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),

@@ -52,7 +52,7 @@ const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
     order.invoiceStatus = 1
   })
   return Object.assign(application, {
-    file: kind === 'pdf' ? '/files/server/invoice.pdf' : '/files/works/invoice-0.jpg',
+    file: kind === 'pdf' ? `/files/papers/invoice${application.id}.pdf` : '/files/works/invoice-0.jpg',
     updateTime: now(),
   })
 }
@@ -86,6 +86,23 @@ export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
     invoices.applications.find(application => sameId(application.id, id))!,
     kind,
   )
+
+/** What stands on an invoice. */
+export function invoiceOf(id: Id) {
+  const { request, orders, updateTime } = invoices.applications.find(application => sameId(application.id, id))!
+  return {
+    buyer: request.name,
+    taxNumber: request.taxNumber,
+    seller: storeNameOf(orders[0]!),
+    items: orders.map(({ orderDetail: [item], payPrice }) => ({
+      name: item!.productTitle,
+      quantity: item!.quantity,
+      amount: payPrice.toFixed(2),
+    })),
+    total: sum(orders).toFixed(2),
+    time: updateTime,
+  }
+}
 
 const applicationOf = (order: Order) => invoices.applications.find(({ orders }) => orders.includes(order))
 const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))

@@ -8,6 +8,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, userOf } from '../accounts'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
+import { sampleWorks, type Work } from '../works/works'
 import { world } from '../world'
 
 export interface Person {
@@ -63,22 +64,6 @@ export interface Service {
   /** A position, and how many people it hires; its price is the fee for a recommendation. */
   places?: number
 }
-export interface Work {
-  id: number
-  userId: number
-  content: string
-  images: string[]
-  video?: string
-  /** The service that it shows. */
-  productId?: number
-  /** Each after a "#". */
-  label?: string
-  likes: number
-  comments: number
-  /** Nobody but its author sees it. */
-  isPrivate?: boolean
-}
-
 /** His name is that of his account until his card says another. */
 function person(
   userId: number,
@@ -308,79 +293,6 @@ const services = () => [
   service(512, 304, '品牌标志设计，含使用手册', 'poster-blue', 2600, '设计', '深圳市', [[1, '严选']], 75, 3200),
 ]
 
-const works = () =>
-  [
-    ['西湖边的第一场雪，拍给没来得及看的你', 1101, 3],
-    ['新做的茶叶包装，绿得刚刚好', 1102, 4],
-    ['一张图看懂劳动合同的五个坑', 1003, 1],
-    ['开店第一百天，谢谢每一位老客户', 1004, 2],
-    ['今天的早餐：燕麦、鸡蛋和一点阳光', 1106, 2],
-    ['给孩子的十二个安静练习', 1103, 1],
-    ['工地日记：把预算做细的那一周', 1105, 3],
-    ['周末市集，我们的摊位在第三排', 1102, 5],
-    ['把需求画成一张纸，会议少开一半', 1002, 2],
-    ['傍晚六点的工作室', 1002, 3],
-    ['访谈笔记：用户说的和做的', 1002, 1],
-    ...[
-      '违约金写多少才算数',
-      '试用期的三个误会',
-      '签字之前，先看这一页',
-      '口头约定，怎样留下证据',
-      '合伙开店，先分好这几件事',
-    ]
-      .flatMap(title => ['上', '中', '下'].map(part => `${title}（${part}）`))
-      .concat('律所的一天')
-      .map(title => [title, 1003, 1]),
-  ].map(([content, userId, count], index): Work => ({
-    id: 700 + index,
-    userId: userId as number,
-    content: content as string,
-    likes: 18 + index * 37,
-    comments: index ? 1 + index : 27,
-    images: Array.from({ length: count as number }, (_, place) => `/files/works/${index}-${place}.jpg`),
-    ...(index === 1 && { productId: 502, label: '#包装设计#茶叶' }),
-    ...(index % 3 === 0 && { label: '#生活记录' }),
-  }))
-
-/** What others publish in the discover feed: every third work is a video. */
-const talks: [topic: string, texts: string[]][] = [
-  [
-    '摄影',
-    ['雨后的老街，灯刚刚亮起来', '把阳光装进一只玻璃杯', '凌晨四点的菜市场，比谁都热闹', '同一扇窗，拍了一整年'],
-  ],
-  [
-    '手作',
-    ['第三次烧窑，终于没有裂', '一块旧木头，做成了孩子的小板凳', '扎染的蓝，每一块都不一样', '给奶奶织的围巾，收尾了'],
-  ],
-  [
-    '开店日记',
-    [
-      '今天只来了三位客人，聊得都很久。下雨天的小店有下雨天的好：水开得慢，话说得慢，连账也算得慢。谢谢你们冒雨过来，明天继续开门。',
-      '打包到晚上十点，腰酸，开心',
-      '新招牌挂上去了',
-      '一个人看店的下午',
-    ],
-  ],
-  ['运动', ['晨跑第二百天', '山顶的风很大，值得', '教爸爸学会了自由泳', '周三的羽毛球，谁也没迟到']],
-  ['美食', ['妈妈的红烧肉，终于学会了', '一碗面的十五分钟', '秋天就要吃栗子', '失败了四次的可颂']],
-  ['学习', ['一周读完的三本书', '把公式写成故事', '零基础学剪辑的第十天', '给初学者的配色小抄']],
-]
-const published = () =>
-  Array.from({ length: 24 }, (_, n): Work => {
-    const [topic, texts] = talks[n % 6]!
-    const video = (Math.floor(n / 6) + n) % 3 === 2
-    return {
-      id: 760 + n,
-      userId: 1101 + ((n * 5) % 6),
-      content: texts[Math.floor(n / 6)]!,
-      label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
-      likes: (n * 53) % 400,
-      comments: n === 2 ? 12 : n % 5,
-      images: Array.from({ length: video ? 1 : 1 + (n % 4) }, (_, place) => `/files/works/${30 + n}-${place}.jpg`),
-      ...(video && { video: `/files/works/${30 + n}.mp4` }),
-    }
-  })
-
 export const catalogue = world({
   full: () => {
     const professionals = [...persons(), ...consultants()]
@@ -389,7 +301,7 @@ export const catalogue = world({
       shops: shops(),
       services: services(),
       stocked: stocked(),
-      works: [...works(), ...published()],
+      works: sampleWorks(),
       consultants: consultants(),
       practices: practices(professionals),
       consultations: consultations(professionals),

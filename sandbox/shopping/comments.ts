@@ -1,4 +1,5 @@
 // what people say about works, and buyers about services
+import dayjs from 'dayjs'
 import { type ProductReview, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import type { TaskCommentForm } from '@/api/team'
 import {
@@ -9,6 +10,7 @@ import {
   getWorkCommentSonByRootId,
 } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
+import type { Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf } from './catalogue'
@@ -52,6 +54,7 @@ function said() {
   const add = (entry: Omit<Entry, 'id'>) => entries.push({ id: 9000 + entries.length, ...entry })
   for (const work of catalogue.works) {
     const first = 9000 + entries.length
+    const age = dayjs().diff(work.createTime, 'minute')
     for (let n = 0; n < work.comments; n++) {
       const inThread = n % 2 === 1 && { rootId: first, parentId: n % 4 === 3 ? first + n - 2 : first }
       add({
@@ -60,7 +63,7 @@ function said() {
         userId: users[(n * 3 + work.id) % users.length]!,
         content: talk[n % talk.length]!,
         files: n === 4 ? work.images[0] : '',
-        createTime: timeOf((work.comments - n) * 97),
+        createTime: timeOf(Math.floor((age * (work.comments - n)) / (work.comments + 1))),
         ...inThread,
       })
     }
@@ -157,6 +160,11 @@ answer(createWorkComment, (body, { user }) => {
         ? '评论含有敏感信息'
         : ''
   if (problem) return new Refusal(4001, '评论失败', problem)
+  say(body, user)
+  return null
+})
+/** Puts a comment below its thing; those whom it concerns hear of it. */
+export function say(body: NewComment, user: Account) {
   comments.entries.push({
     ...body,
     type: kindOf(body.type),
@@ -165,14 +173,13 @@ answer(createWorkComment, (body, { user }) => {
     createTime: timeOf(0),
   })
   const work = Number(body.type) === 19 && workOf(body.target)
-  if (!work) return null
+  if (!work) return
   work.comments++
   const answered = comments.entries.find(({ id }) => sameId(id, body.parentId))
-  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work.id))
+  tellAuthor(user, work.userId, '收到新的评论', `评论了您的作品：${body.content}`, workPage(work))
   if (answered && !sameId(answered.userId, work.userId))
-    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work.id))
-  return null
-})
+    tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
+}
 
 /** Five stars are the best, four the better. */
 const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)

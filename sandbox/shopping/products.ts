@@ -161,7 +161,7 @@ answer(storeInfo, (_, { user }) => {
   return { id, isProductNumLimit: catalogue.services.filter(({ storeId }) => storeId === id).length >= PRODUCTS }
 })
 answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
-answer(productPlacardImage, () => '/files/yx/poster.png')
+answer(productPlacardImage, ({ productId }) => `/files/papers/service${productId}.png`)
 
 // --- collections ---
 export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)

@@ -21,7 +21,7 @@ const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Prediction => ({
   userId,
   id,
-  coverImgUrl: `/files/paintings/${id % 60}.png`,
+  coverImgUrl: `/files/people/avatar-baby${id}.png`,
   paintStatus: 2,
   isExamine: 1,
   percent: 100,
@@ -69,7 +69,7 @@ sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => {
   const made = entry(String(userId), album.next++, { running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(made)
   begin(`MW${made.id}`, () => {
-    Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/paintings/${Number(made.id) % 60}.png` })
+    Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/people/avatar-baby${made.id}.png` })
     return { imageUrl: made.coverImgUrl }
   })
 })
@@ -88,5 +88,5 @@ answer(deleteOrderPainting, ids => {
   return null
 })
 answer(getpaintingInfantById, ({ id }) => ({
-  list: ages.map((title, index) => ({ title, imgUrl: `/files/paintings/${(Number(id) % 50) + index}.png,` })),
+  list: ages.map((title, index) => ({ title, imgUrl: `/files/people/avatar-baby${id}-${index}.png,` })),
 }))

@@ -1,12 +1,13 @@
 // word art and short videos: their themes are those of painting, their models, sizes and prices their own
 import * as video from '@/api/studio/aiVideo'
-import type { PlazaWork } from '@/api/works/works'
 import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { spend } from './credits'
-import { paint, WORD_ART_PRICE as PRICE } from './paintings'
-import { classes, homeOf, matching, squareWorks, themePath, themes } from './themes'
+import { aiWorksFor, onTheme, row } from '../works/aiWorks'
+import { letters, Made } from '../works/works'
+import { paint, remake, WORD_ART_PRICE as PRICE } from './paintings'
+import { classes, homeOf, matching, themePath } from './themes'
 
 // --- themes: one category without hot ones, one without any ---
 answer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
@@ -38,7 +39,7 @@ const models = [
   '星空',
   '积木',
   '水墨',
-].map((title, index) => ({ id: 500 + index, title, imgPath: index ? `files/paintings/${index + 20}.png` : '' }))
+].map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
 answer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
 answer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
 answer(wordArt.getWordArtNames, () => [
@@ -49,11 +50,13 @@ answer(wordArt.getWordArtNames, () => [
 
 // --- orders ---
 const isModel = (id: Id) => models.some(model => sameId(model.id, id))
-answer(wordArt.generateAIArtWord, (order, { user }) => {
+answer(wordArt.generateAIArtWord, (order, caller) => {
+  const { user } = caller
   if (Number(order.price) !== PRICE || !isModel(order.modelSubjectId) || (!order.imageUrl && !order.outputImageRatio))
     return new Refusal(4002, '参数错误')
   if (!spend(user.userId, PRICE, 'AI艺术字')) return new Refusal(10018, '积分不足，请充值')
-  paint(user.userId, {
+  const { source = 0 } = order as { source?: Id }
+  remake(source, caller, {
     kind: 'YSZ',
     paintType: 2,
     sceneSubjectId: order.sceneSubjectId,
@@ -81,21 +84,25 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
   })
   return null
 })
-answer(video.createOneClickAuthoringVideo, (_, { user }) => {
-  if (!spend(user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
-  paint(user.userId, { kind: 'DSP', paintType: 5, aiResponseImgUrls: '/files/clip.mp4' })
+answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
+  if (!spend(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
+  remake(id, caller, { kind: 'DSP', paintType: 5, aiResponseImgUrls: '/files/clip.mp4' })
   return null
 })
 
-// --- works of a theme; the last one has none ---
-const worksOf = (type: PlazaWork['type'], id: Id) =>
-  sameId(id, themes.at(-1)!.id) ? [] : squareWorks.slice(0, 25).map(work => ({ ...work, type }))
-answer(wordArt.getSceneSubjectWordArtWork, query => pageOf(worksOf(1, query.id), query))
-answer(video.getVideoSceneSubjectWork, query => pageOf(worksOf(2, query.id), query))
-const recommended = () => squareWorks.slice(0, 10)
-answer(wordArt.getUserRecommendAIWordArtDataList, recommended)
-answer(video.getUserRecommendVideoDataList, recommended)
-answer(video.getGuestRecommendVideoDataPageList, recommended)
+// --- works of a theme, and recommended ones ---
+answer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => onTheme(Made.wordArt, query, user.userId))
+answer(video.getVideoSceneSubjectWork, (query, { user }) => onTheme(Made.video, query, user.userId))
+const recommended =
+  (wanted: Id) =>
+  (_: unknown, { user }: Caller) =>
+    aiWorksFor(user.userId)
+      .filter(({ made }) => made.kind === wanted)
+      .slice(0, 10)
+      .map(work => row(work, user.userId))
+answer(wordArt.getUserRecommendAIWordArtDataList, recommended(Made.wordArt))
+answer(video.getUserRecommendVideoDataList, recommended(Made.video))
+answer(video.getGuestRecommendVideoDataPageList, recommended(Made.video))
 
 open(
   wordArt.getWordArtSceneSubjectList,

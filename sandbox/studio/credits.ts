@@ -9,11 +9,10 @@ import {
   myCreditPage,
   pointsPay,
 } from '@/api/studio/painting'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
+import { userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { marksBy } from '../marks'
 import { sell } from '../orders/platformOrder'
-import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -35,6 +34,7 @@ export const ledger = world<{ of: Record<string, Move[]> }>({
         move(1, 2, '智能扩写', 2),
         move(2, 10, '一键创作', 3),
         move(0, 120, '积分充值', 4),
+        move(0, 20, '实名认证', 5),
         move(0, 10, '注册赠送', 5),
       ],
     },
@@ -42,8 +42,12 @@ export const ledger = world<{ of: Record<string, Move[]> }>({
   empty: () => ({ of: {} }),
 })
 
-/** All have had their points for registering. */
-const movesOf = (userId: Id) => (ledger.of[userId] ??= [move(0, 10, '注册赠送')])
+/** All have had their points for registering, and those who are known for showing who they are. */
+const movesOf = (userId: Id) =>
+  (ledger.of[userId] ??= [
+    ...(userOf(userId)?.authenticationStatus ? [move(0, 20, '实名认证')] : []),
+    move(0, 10, '注册赠送'),
+  ])
 const sum = (userId: Id, type: Move['type']) =>
   movesOf(userId)
     .filter(row => row.type === type)
@@ -75,37 +79,34 @@ answer(creditsRecord, (query, { user }) =>
   ),
 )
 
-const task = (code: string, title: string, introduceText: string, finished = false) => ({
-  code,
-  title,
-  introduceText,
-  finished,
-  imgUrl: '',
+/** What one gets points for: once, or on each day. */
+const tasks = [
+  { code: 'N001', title: '注册', introduceText: '注册成功即送10积分', points: 10, move: '注册赠送' },
+  { code: 'N002', title: '实名认证', introduceText: '完成实名认证送20积分', points: 20 },
+  { code: 'Y001', title: '邀请好友', introduceText: '每邀请一位好友送20积分', points: 20 },
+  { code: 'Y002', title: '发布作品', introduceText: '分享一个作品送5积分', points: 5 },
+  { code: 'Y003', title: '浏览广场', introduceText: '每日浏览广场送2积分', points: 2, daily: true },
+  { code: 'Y004', title: '点赞作品', introduceText: '每日点赞送1积分', points: 1, daily: true },
+  { code: 'Y005', title: '找画师', introduceText: '向画师咨询一次送5积分', points: 5 },
+]
+type Task = (typeof tasks)[number]
+const isDone = (userId: Id, { title, move = title, daily }: Task) =>
+  movesOf(userId).some(
+    ({ businessCodeTitle, createTime }) => businessCodeTitle === move && (!daily || dayjs().isSame(createTime, 'day')),
+  )
+/** Somebody has done a task: the first time, or the first of the day, earns its points. */
+export function reward({ userId }: Pick<Account, 'userId'>, title: string) {
+  const task = tasks.find(task => task.title === title)!
+  if (userId && !isDone(userId, task)) earn(userId, task.points, title)
+}
+answer(myCreditPage, (_, { user }) => {
+  const [newHandBusiness, creditBusiness] = ['N', 'Y'].map(kind =>
+    tasks
+      .filter(({ code }) => code.startsWith(kind))
+      .map(task => ({ ...task, imgUrl: '', finished: isDone(user.userId, task) })),
+  )
+  return { myCredit: accountOf(user.userId), newHandBusiness: newHandBusiness!, creditBusiness: creditBusiness! }
 })
-answer(myCreditPage, (_, { user }) => ({
-  myCredit: accountOf(user.userId),
-  newHandBusiness: [
-    task('N001', '注册', '注册成功即送10积分', true),
-    task('N002', '实名认证', '完成实名认证送20积分', user.authenticationStatus === 1),
-  ],
-  creditBusiness: [
-    task('Y001', '邀请好友', '每邀请一位好友送20积分'),
-    task(
-      'Y002',
-      '发布作品',
-      '分享一个作品送5积分',
-      catalogue.works.some(({ userId }) => sameId(userId, user.userId)),
-    ),
-    task('Y003', '浏览广场', '每日浏览广场送2积分'),
-    task(
-      'Y004',
-      '点赞作品',
-      '每日点赞送1积分',
-      marksBy('like', user.userId).some(({ time }) => dayjs().isSame(time, 'day')),
-    ),
-    task('Y005', '找画师', '向画师咨询一次送5积分'),
-  ],
-}))
 
 const pack = (id: number, price: number, credit: number, creditGive: number, isCheck: 0 | 1 = 0): CreditPackage => ({
   id,

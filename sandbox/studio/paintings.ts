@@ -29,14 +29,17 @@ import {
 } from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
-import { figuresOf } from '../home/userPages'
-import { aiWorks, followFlag, praisedFor, worksBy } from '../works/aiWorks'
+import { parseJson } from '@/utils/text/text'
+import { countOf, PERSON } from '../marks'
+import { aiWorkOf, aiWorksFor, followFlag } from '../works/aiWorks'
+import { praisedFor, worksBy } from '../works/likes'
 import { publishMade } from '../works/originals'
+import { letters, Made, paintings } from '../works/works'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
-import { bills, spend } from './credits'
+import { bills, earn, spend } from './credits'
 import { begin } from '../progress'
-import { classes, PRICE, squareWorks, themes } from './themes'
+import { classes, PRICE, themes } from './themes'
 import { world } from '../world'
 import { now } from '../clock'
 
@@ -51,6 +54,7 @@ type Kept = PaintWork &
 
 const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
   const theme = themes.find(one => sameId(one.id, more.sceneSubjectId)) ?? themes[id % themes.length]!
+  const prompt = more.presetWordKeywordOriginal || `${theme.title}，晨光穿过薄雾，远山层叠`
   return {
     id,
     userId,
@@ -63,19 +67,19 @@ const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
     modelSubject: '国风水墨',
     styleId: '400,402',
     style: '明亮，梦幻',
-    presetWordKeywordOriginal: `${theme.title}，晨光穿过薄雾，远山层叠`,
     negativeDescription: '文字，水印',
     pictureSize: '3',
     imgNumber: 2,
     type: 2,
     imgUrl: '',
-    aiResponseImgUrls: `/files/paintings/${(id % 97) + 1}.png,/files/paintings/${(id % 97) + 2}.png,`,
+    aiResponseImgUrls: `${(more.kind === 'YSZ' ? letters(prompt, id) : paintings(prompt + theme.title, id)).join()},`,
     paintStatus: 2,
     paintType: 0,
     isCollect: 0,
     createTime: now(),
     modelParameterPrompt: '',
     ...more,
+    presetWordKeywordOriginal: prompt,
   }
 }
 const video = (userId: Id, id: number) =>
@@ -83,7 +87,7 @@ const video = (userId: Id, id: number) =>
     kind: 'DSP',
     paintType: 5,
     aiResponseImgUrls: '/files/clip.mp4',
-    imgUrl: `/files/paintings/${id % 97}.png`,
+    imgUrl: paintings('海浪拍打礁石', id)[0],
     presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
     modelParameterPrompt: JSON.stringify({
       frame: 24,
@@ -97,7 +101,7 @@ const video = (userId: Id, id: number) =>
 let count = 8001
 const prompt = (id: number): LexiconRecord => ({
   id,
-  uploadImgUrl: `/files/paintings/${id % 50}.png`,
+  uploadImgUrl: paintings('山间的雾', id)[0]!,
   createTime: now(),
   responsePromptCn: ['远山如黛，晨雾在山谷间流动，暖色逆光，水墨质感', '层叠的山峦与一轮初升的太阳，极简构图'],
   promptOriginal: [
@@ -117,7 +121,7 @@ const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[
       }),
     )
     works.push(
-      work(1002, count++, { kind: 'YSZ', paintType: 2 }),
+      work(1002, count++, { kind: 'YSZ', paintType: 2, presetWordKeywordOriginal: '好运来' }),
       video(1002, count++),
       { ...video(1002, count++), imgUrl: '' }, // made from words alone
       work(1002, count++, { running: true }),
@@ -160,7 +164,9 @@ answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const one = ({ id }: { id: Id }, { user }: Caller) => {
   const work = find(id)
-  return work && sameId(work.userId, user.userId) ? work : new Refusal(4001, '作品不存在')
+  return work && sameId(work.userId, user.userId)
+    ? { ...work, nickName: user.nickName }
+    : new Refusal(4001, '作品不存在')
 }
 answer(getPaintById, one)
 answer(getVideoById, one as never)
@@ -190,7 +196,7 @@ answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) =>
   addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin),
 )
 answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
-  addressOf(squareWorks.find(({ id }) => sameId(id, workId))?.img, workPicIndex, origin),
+  addressOf(aiWorkOf(workId)?.images.join(), workPicIndex, origin),
 )
 
 answer(
@@ -239,49 +245,62 @@ answer(paintingMixedImageHistory, (query, { user }) =>
 )
 
 // --- made again from another's work ---
-const WORD_ART = 1
 export const WORD_ART_PRICE = 6
-answer(getClickCreationWorkInfo, ({ id }) => {
-  const source = squareWorks.find(work => sameId(work.id, id))
+/** A work that the user sees, to be made again. */
+const sourceOf = (id: Id, { user }: Caller) => aiWorksFor(user.userId).find(work => sameId(work.id, id))
+/** The author of the first one, where there is one, gets a point of what it costs. */
+export function remake(id: Id, { user }: Caller, more: Partial<Kept> = {}) {
+  const source = aiWorkOf(id)
+  if (source) source.remakes++
+  if (source && !sameId(source.userId, user.userId)) earn(source.userId, BONUS, '作品被画同款')
+  paint(user.userId, { sceneSubjectId: source?.made.theme, ...more })
+}
+const BONUS = 1
+answer(getClickCreationWorkInfo, ({ id }, caller) => {
+  const source = sourceOf(id, caller)
   return source
     ? {
-        workVO: { id: source.id, img: source.img, videoUrl: source.videoUrl },
-        bonusPoints: 1,
-        totalPoints: source.type === WORD_ART ? WORD_ART_PRICE : 3,
+        workVO: { id: source.id, img: source.images.join(), videoUrl: source.video },
+        bonusPoints: BONUS,
+        totalPoints: source.made.kind === Made.wordArt ? WORD_ART_PRICE : 3,
       }
     : (new Refusal(4001, '作品不存在') as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => {
   return {
     ...faceOf(userId),
-    workTotal: worksBy(userId).length,
+    workTotal: worksBy(userId, user.userId).length,
     praised: praisedFor(userId),
-    vermicelli: figuresOf(userId).fansNum,
+    vermicelli: countOf('follow', PERSON, userId),
     attention: followFlag(user.userId, userId),
     isFirst: 1,
   }
 })
 let billed = 60001
-answer(createOneClickAuthoringPaint, ({ id }, { user }) => {
+answer(createOneClickAuthoringPaint, ({ id }, caller) => {
+  const source = sourceOf(id, caller)
+  if (!source) return new Refusal(4001, '作品不存在')
   // of word art one gets what it was made from, and orders that
-  if (squareWorks.find(work => sameId(work.id, id))?.type === WORD_ART) {
+  if (source.made.kind === Made.wordArt) {
     const order = {
       textureStyle: 'material',
       outputImageRatio: '1280x720',
       prompt: '鸽子|油画',
-      textContent: '世界和平',
+      textContent: source.content,
       alphaChannel: false,
       fontName: 'dongfangdakai',
-      sceneSubjectId: 11,
+      sceneSubjectId: source.made.theme,
       psceneSubjectId: 1,
       modelSubjectId: 500,
       imageUrl: '',
       price: WORD_ART_PRICE,
+      source: source.id, // comes back with the order
     }
     return { data: { data: JSON.stringify(order) } }
   }
   const orderId = billed++
-  bills.open.set(String(orderId), { points: 3, start: () => paint(user.userId) })
+  const start = () => remake(id, caller, { presetWordKeywordOriginal: source.made.prompt })
+  bills.open.set(String(orderId), { points: 3, start })
   return { orderId, orderNo: `PT${orderId}` }
 })
 done(updateIsFirst)
@@ -318,29 +337,17 @@ answer(topicRecommendationPage, query =>
   ),
 )
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
-answer(publishWork, (publication, { user }) => {
-  const { id, aiResponseImgUrls, imgUrl, kind } = find(publication.id)!
-  const { description: title, topic, status: privilege } = publication
+answer(publishWork, ({ id, description: title, topic: label, status }, { user }) => {
+  const { aiResponseImgUrls, imgUrl, kind, sceneSubjectId: theme, presetWordKeywordOriginal: typed } = find(id)!
+  const { prompt } = parseJson(typed, { prompt: typed }) // a video's words stand among its settings
   const video = kind === 'DSP' ? aiResponseImgUrls : undefined
-  const images = (video ? imgUrl || `${video}?frame` : aiResponseImgUrls).split(',').filter(Boolean)
-  aiWorks.works.unshift({
-    id: `p${id}`,
-    ...faceOf(user.userId),
-    title,
-    topic,
-    privilege,
-    img: video ? '' : aiResponseImgUrls,
-    videoUrl: video,
-    coverImg: images[0]!,
-    type: video ? 2 : kind === 'YSZ' ? WORD_ART : 0,
-    giveLike: 1,
-    isCollect: 1,
-    follow: 1,
-    upvote: 0,
-    comment: 0,
-    collect: 0,
-    transpond: 0,
+  publishMade(user.userId, title, {
+    video,
+    label,
+    images: (video ? imgUrl || `${video}?frame` : aiResponseImgUrls).split(',').filter(Boolean),
+    privilege: status,
+    isPrivate: !status,
+    made: { kind: video ? Made.video : kind === 'YSZ' ? Made.wordArt : Made.picture, theme, prompt },
   })
-  if (privilege) publishMade(user.userId, title, images, { video, label: topic })
   return null
 })

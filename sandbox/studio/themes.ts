@@ -1,5 +1,4 @@
-// what one can paint: themes, models, sizes, styles, and the published works of each theme
-import { portraitOf } from '../accounts'
+// what one can paint: themes, models, sizes and styles
 import {
   dimensionPageList,
   dropDownSelection,
@@ -16,10 +15,9 @@ import {
   sceneSubjectMapSubject,
   sensitive,
 } from '@/api/studio/painting'
-import type { PlazaWork } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
-import { personOf } from '../shopping/catalogue'
+import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
 
@@ -38,7 +36,7 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
     pid,
     title,
     content: `${parent}风格的${title}，一句话就能画出来`,
-    coverImg: `/files/paintings/${pid * 10 + index}.png`,
+    coverImg: paintings(title, pid * 10 + index)[0]!,
     useNumber: 12800 - pid * 900 - index * 310,
   })),
 )
@@ -84,7 +82,7 @@ const models = [
   '像素游戏',
   '剪纸艺术',
   '浮世绘',
-].map((title, index) => ({ id: 300 + index, title, imgPath: `files/paintings/${index + 40}.png` }))
+].map((title, index) => ({ id: 300 + index, title, imgPath: paintings(title, 40 + index)[0]!.slice(1) }))
 const styles = [
   '明亮',
   '柔和',
@@ -139,50 +137,6 @@ answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
     : new Refusal(10018, '积分不足'),
 )
 answer(sensitive, () => null)
-
-// --- published works ---
-const authors = [1102, 1101, 1103, 1004, 1002]
-const titles = [
-  '云海之上',
-  '春山可望',
-  '雾里的小镇',
-  '晚风与海',
-  '第一场雪',
-  '金色麦田',
-  '月下归人',
-  '山谷回声',
-  '花开时节',
-  '远方的灯',
-]
-/** Pictures, a word-art work, two videos and some music. What users do with them is kept beside the works' answers. */
-export const squareWorks = [...titles, ...titles, ...titles].map((title, index): PlazaWork => {
-  const author = personOf(authors[index % authors.length]!)!
-  const isVideo = index % 11 === 7
-  return {
-    id: 7100 + index,
-    userId: author.userId,
-    nickName: author.name,
-    headImg: portraitOf(author.userId),
-    title:
-      index % 6 === 2
-        ? `${title}：清晨五点，雾从山谷里漫上来，远处的村庄只剩下几点灯火。画了三遍才留住这一刻的安静。`
-        : title,
-    img: `/files/paintings/${index + 1}.png,/files/paintings/${index + 60}.png,`,
-    coverImg: `/files/paintings/${index + 1}.png`,
-    ...(isVideo && { videoUrl: '/files/clip.mp4' }),
-    ...(index % 3 === 0 && { musicUrl: '/files/yx/music.mp3' }),
-    topic: index % 2 ? '#AI绘画' : '#AI绘画 #山水',
-    type: isVideo ? 2 : index % 11 === 3 ? 1 : 0,
-    privilege: 1,
-    giveLike: 1,
-    isCollect: 1,
-    follow: 1,
-    upvote: 700 - index * 23,
-    comment: 0,
-    collect: 52,
-    transpond: 9,
-  }
-})
 
 open(
   getSceneSubjectList,

@@ -1,5 +1,4 @@
 // works made by AI and published: the plaza, the viewer, the search and the square, with what users do to them
-import dayjs from 'dayjs'
 import {
   type SquareQuery,
   type SquareWork,
@@ -54,61 +53,65 @@ import {
   universalList,
   updateWorkStatus,
 } from '@/api/works/plaza'
-import { type PlazaWork, type WorkComment, clickContentPlay } from '@/api/works/works'
+import { type PlazaWork, type WorkComment, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'
-import { figuresOf, follow, isFollowed } from '../home/userPages'
+import { newestFirst } from '../clock'
+import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
-import { aiWorkPage, tellAuthor } from '../messages/notices'
-import { catalogue, faceOf } from '../shopping/catalogue'
-import { matching, squareWorks } from '../studio/themes'
+import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
+import { about, say } from '../shopping/comments'
+import { reward } from '../studio/credits'
+import { classes, matching, themePath } from '../studio/themes'
 import { world } from '../world'
-import { now } from '../clock'
+import { totalsOf, greet, praisedFor, worksBy } from './likes'
+import { Made, type Work } from './works'
 
 // --- works of the plaza ---
-/** `asked`: how far a user's recommendations have come. */
-export const aiWorks = world({
-  full: () => ({
-    works: squareWorks.map(work => ({ ...work })),
-    asked: new Map<string, number>(),
-  }),
-  empty: () => ({ works: [] as PlazaWork[], asked: new Map<string, number>() }),
-})
 /** As the platform tells it: 0 when the user has done it. */
 const flag = (act: Act, viewer: Id, target: Id, kind: string = AI_WORK): 0 | 1 =>
   isMarked(act, viewer, kind, target) ? 0 : 1
 export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON)
-const toggle = (act: Act, { user }: Caller, target: Id, kind: string = AI_WORK) => {
-  setMark(act, user.userId, kind, target)
-  return null
-}
-export const aiWorkOf = (id: unknown) => aiWorks.works.find(work => sameId(work.id, id))
-export const row = (work: PlazaWork, viewer: Id): PlazaWork => {
+type Painted = Work & Required<Pick<Work, 'made'>>
+const isPainted = (work: Work): work is Painted => !!work.made
+export const aiWorkOf = (id: unknown) => catalogue.works.filter(isPainted).find(work => sameId(work.id, id))
+export function row(work: Painted, viewer: Id): PlazaWork {
+  const { likes, kept, comments, shares } = totalsOf(work)
   return {
-    ...work,
     ...faceOf(work.userId),
+    id: work.id,
+    title: work.content,
+    img: work.images.join(),
+    coverImg: work.images[0]!,
+    videoUrl: work.video,
+    musicUrl: work.music,
+    topic: work.label,
+    type: work.made.kind,
+    privilege: work.isPrivate ? 0 : 1,
     giveLike: flag('like', viewer, work.id),
     isCollect: flag('keep', viewer, work.id),
     follow: followFlag(viewer, work.userId),
-    upvote: work.upvote + countOf('like', AI_WORK, work.id),
-    collect: work.collect + countOf('keep', AI_WORK, work.id),
-    comment: about('work', work.id).length,
+    upvote: likes,
+    collect: kept,
+    comment: comments,
+    transpond: shares,
   }
 }
-const seenBy = (viewer: Id) =>
-  aiWorks.works
-    .filter(({ privilege, userId }) => privilege !== 0 || sameId(userId, viewer))
-    .map(work => row(work, viewer))
+export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isPainted)
+const seenBy = (viewer: Id) => aiWorksFor(viewer).map(work => row(work, viewer))
 
-/** The next ten each time; after the last of them an empty answer, and then from the first again. */
+/** What each user has been given, by list. */
+const given = world<{ to: Record<string, Id[]> }>({ full: () => ({ to: {} }), empty: () => ({ to: {} }) })
+/** The next ten each time, what is new before all others; after the last of them from the first again. */
 const recommend =
-  (list: string) =>
+  (list: string, wanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {
     const key = `${list}/${user.userId}`
-    const from = aiWorks.asked.get(key) ?? 0
-    const works = seenBy(user.userId).filter(({ id }) => flag('dislike', user.userId, id))
-    const batch = works.slice(from, from + 10)
-    aiWorks.asked.set(key, batch.length ? from + 10 : 0)
+    const works = seenBy(user.userId).filter(work => wanted(work) && flag('dislike', user.userId, work.id))
+    const left = works.filter(({ id }) => !given.to[key]?.includes(id))
+    if (!left.length) given.to[key] = []
+    const batch = (left.length ? left : works).slice(0, 10)
+    ;(given.to[key] ??= []).push(...batch.map(({ id }) => id))
     return batch.map((work, index) => ({ ...work, ...(!index && !user.userId && { userToken: 'visitor' }) }))
   }
 answer(getUserRecommendData, recommend('feed'))
@@ -117,130 +120,109 @@ answer(getUserRecommendDataList, recommend('list'))
 answer(getGuestRecommendDataPageList, recommend('list'))
 answer(getWorkToday, recommend('today'))
 answer(getGuestTodayRecommendData, recommend('today'))
-answer(recommendationFollow, (_, caller) => {
-  const followed = aiWorks.works.filter(({ userId }) => isFollowed(caller.user.userId, userId))
-  if (!followed.length) return null
-  const batch = recommend('follow')(_, caller)
-  return batch.filter(({ follow }) => !follow)
-})
-answer(getSceneSubjectWork, (query, { user }) => pageOf(seenBy(user.userId), query))
+answer(
+  recommendationFollow,
+  recommend('follow', ({ follow }) => !follow),
+)
+/** The works of a kind on a theme. */
+export const onTheme = (
+  kind: Painted['made']['kind'],
+  { id, ...query }: { id: Id; page: number; limit: number },
+  viewer: Id,
+) =>
+  pageOf(
+    aiWorksFor(viewer)
+      .filter(({ made }) => made.kind === kind && sameId(made.theme, id))
+      .map(work => row(work, viewer)),
+    query,
+  )
+answer(getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
 
 answer(getWorkByID, ({ id }, { user }) => {
-  const work = aiWorkOf(id)
+  const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 answer(getBrotherWork, ({ userId }, { user }) => {
   const works = seenBy(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
-/** An author's works stand in the order of their ids. */
 answer(getWorkInfoById, ({ id, userId }, { user }) => {
-  const works = aiWorks.works.filter(work => sameId(work.userId, userId))
+  const works = newestFirst(catalogue.works.filter(isPainted)).filter(work => sameId(work.userId, userId))
   const place = works.findIndex(work => sameId(work.id, id))
   if (place < 0) return new Refusal(4001, '作品不存在')
   const work = works[place]!
   return {
-    workVO: work.privilege === 0 && !sameId(userId, user.userId) ? undefined : row(work, user.userId),
-    frontId: works[place - 1]?.id ?? 0,
-    nextId: works[place + 1]?.id ?? 0,
+    workVO: work.isPrivate && !sameId(userId, user.userId) ? undefined : row(work, user.userId),
+    frontId: works[place + 1]?.id ?? 0,
+    nextId: works[place - 1]?.id ?? 0,
   }
 })
 
-answer(commonWorkDataSave, ({ type, worksId }, caller) => {
+answer(commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = aiWorkOf(worksId)
   if (!work) return new Refusal(4001, '作品不存在')
-  if (Number(type) === Behavior.share) work.transpond++
-  else if (Number(type) === Behavior.collect) toggle('keep', caller, worksId)
-  else if (setMark('like', caller.user.userId, AI_WORK, worksId))
-    tellAuthor(caller.user, work.userId, '收到新的赞', '赞了您的作品', aiWorkPage(work))
+  if (Number(type) === Behavior.share) work.shares++
+  else if (Number(type) === Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
+  else if (setMark('like', user.userId, AI_WORK, worksId)) greet(user, work)
   return null
 })
 answer(recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
   return null
 })
-answer(createUserDislikeWorks, ({ workId }, caller) => toggle('dislike', caller, workId))
+const dislike = (target: Id, { user }: Caller) => {
+  setMark('dislike', user.userId, AI_WORK, target)
+  return null
+}
+answer(createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(updateWorkStatus, ({ id, status }, { user }) => {
   const work = aiWorkOf(id)
   if (!work || !sameId(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
-  work.privilege = Number(status) ? 1 : 0
+  work.isPrivate = !Number(status)
   return null
 })
-answer(commonBehaviorSave, ({ type, worksId }, { user }) => {
-  if (type === Behavior.view && worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
+/** Whatever one does to a work, one has seen it. */
+answer(commonBehaviorSave, ({ worksId }, { user }) => {
+  if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
   return null
 })
 done(saveWorkReport, clickContentPlay)
 
-// --- comments: on works of the plaza, on pictures and on videos of the square ---
-type Kind = 'work' | 'picture' | 'video'
-interface Said {
-  kind: Kind
-  target: Id
-  id: number
-  userId: Id
-  content: string
-  imgUrl: string
-  createTime: string
-  pid: Id
-  rootId: Id
-}
-const words = [
-  '光影真好看',
-  '请问用的是哪个模型？',
-  '想要同款提示词',
-  '配色很舒服，收藏了',
-  '构图很有电影感',
-  '雾气画得真自然',
-]
-/** A work with twelve comments and a thread of 25, one without any, others with three. */
-function talk() {
-  const all: Said[] = []
-  const say = (kind: Kind, target: Id, rootId: Id = 0) => {
-    const id = 60000 + all.length
-    all.push({
-      kind,
-      target,
-      id,
-      rootId,
-      pid: rootId,
-      imgUrl: '',
-      userId: [1101, 1103, 1004, 1102][id % 4]!,
-      content: `<p>${words[id % words.length]}</p>`,
-      createTime: dayjs('2026-12-01 09:00:00').add(all.length, 'minute').format('YYYY-MM-DD HH:mm:ss'),
-    })
-    return id
-  }
-  const fill = (kind: Kind, target: number, first: boolean) => {
-    const thread = say(kind, target)
-    for (let n = 1; n < (first ? 12 : 3); n++) say(kind, target)
-    if (first) for (let n = 0; n < 25; n++) say(kind, target, thread)
-  }
-  for (const { id } of squareWorks) if (id !== 7101) fill('work', Number(id), id === 7100)
-  for (const { id } of square.picture) if (id !== 7501) fill('picture', Number(id), id === 7500)
-  for (const { id } of square.video) fill('video', Number(id), false)
-  return all
-}
-const about = (kind: Kind, target: Id) => comments.all.filter(one => one.kind === kind && sameId(one.target, target))
-const told = ({ kind, target, ...one }: Said): WorkComment => {
-  const thread = about(kind, target)
-  const answered = thread.find(({ id }) => sameId(id, one.pid))
-  return {
-    ...one,
-    ...faceOf(one.userId),
-    ...(answered && { parentUserId: answered.userId, parentNickName: faceOf(answered.userId).nickName }),
-    childNum: thread.filter(({ rootId }) => sameId(rootId, one.id)).length,
-  }
-}
+// --- comments: those of all works, here as markup ---
+const escaped: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+const plain = (markup: string) =>
+  Object.entries(escaped).reduceRight(
+    (text, [mark, code]) => text.replaceAll(code, mark),
+    markup.replace(/<\/p><p>/g, '\n').replace(/<[^>]*>/g, ''),
+  )
+const ofWork = (target: Id) => about({ type: TargetKind.work, target })
 interface ThreadQuery {
   page?: number
   limit?: number
   rootId?: Id
 }
-const listed = (kind: Kind, target: Id, { rootId = 0, ...query }: ThreadQuery) => {
-  const all = about(kind, target)
-  const page = pageOf(all.filter(one => sameId(one.rootId, rootId)).map(told), query)
-  if (kind === 'work' && page.data[0]) page.data[0].comment = all.length
+function listed(target: Id, { rootId = 0, ...query }: ThreadQuery) {
+  const all = ofWork(target)
+  const page = pageOf(
+    all
+      .filter(one => sameId(one.rootId || 0, rootId))
+      .map(({ id, userId, content, files, createTime, rootId = 0, parentId: pid = 0 }): WorkComment => {
+        const answered = all.find(({ id }) => sameId(id, pid))
+        return {
+          ...faceOf(userId),
+          id,
+          createTime,
+          rootId,
+          pid,
+          content: `<p>${content.replace(/[&<>]/g, mark => escaped[mark]!)}</p>`,
+          imgUrl: files,
+          ...(answered && { parentUserId: answered.userId, parentNickName: faceOf(answered.userId).nickName }),
+          childNum: all.filter(({ rootId }) => sameId(rootId, id)).length,
+        }
+      }),
+    query,
+  )
+  if (page.data[0]) page.data[0].comment = all.length
   return page
 }
 interface Sent {
@@ -249,126 +231,110 @@ interface Sent {
   pid: Id
   rootId: Id
 }
-function say(kind: Kind, target: Id, { content, imgUrl, pid, rootId }: Sent, { user }: Caller) {
+function comment(target: Id, { content, imgUrl: files, pid, rootId }: Sent, { user }: Caller) {
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
-  if (Number(rootId) && !about(kind, target).some(({ id }) => sameId(id, rootId)))
+  if (Number(rootId) && !ofWork(target).some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
-  const work = kind === 'work' && aiWorkOf(target)
-  if (work) tellAuthor(user, work.userId, '收到新的评论', '评论了您的作品', aiWorkPage(work))
-  comments.all.push({
-    kind,
-    target,
-    content,
-    imgUrl,
-    pid,
-    rootId,
-    id: 60000 + comments.all.length,
-    userId: user.userId,
-    createTime: now(),
-  })
+  say(
+    { type: TargetKind.work, target, content: plain(content), files, parentId: pid || '', rootId: rootId || '' },
+    user,
+  )
   return null
 }
-answer(getWorkCommentById, ({ workId, ...query }) => listed('work', workId, query))
-answer(getWorkCommentSon, ({ workId, ...query }) => listed('work', workId, query))
-answer(createWorkComment, ({ workId, ...sent }, caller) => say('work', workId, sent, caller))
-answer(paintingCommentByIdForPage, ({ paintingId, ...query }) => listed('picture', paintingId, query))
+answer(getWorkCommentById, ({ workId, ...query }) => listed(workId, query))
+answer(getWorkCommentSon, ({ workId, ...query }) => listed(workId, query))
+answer(createWorkComment, ({ workId, ...sent }, caller) => comment(workId, sent, caller))
+answer(paintingCommentByIdForPage, ({ paintingId, ...query }) => listed(paintingId, query))
 answer(paintingCommentByCommentPIdForPage, ({ paintingId, pageSize: limit, ...query }) =>
-  listed('picture', paintingId, { ...query, limit }),
+  listed(paintingId, { ...query, limit }),
 )
-answer(paintingCommentSubmit, ({ paintingId, ...sent }, caller) => say('picture', paintingId, sent, caller))
-answer(videoCommentByIdForPage, ({ videoId, ...query }) => listed('video', videoId, query))
+answer(paintingCommentSubmit, ({ paintingId, ...sent }, caller) => comment(paintingId, sent, caller))
+answer(videoCommentByIdForPage, ({ videoId, ...query }) => listed(videoId, query))
 answer(videoCommentByCommentPIdForPage, ({ videoId, pageSize: limit, ...query }) =>
-  listed('video', videoId, { ...query, limit }),
+  listed(videoId, { ...query, limit }),
 )
-answer(videoCommentSubmit, ({ videoId, ...sent }, caller) => say('video', videoId, sent, caller))
+answer(videoCommentSubmit, ({ videoId, ...sent }, caller) => comment(videoId, sent, caller))
 
-// --- the square ---
-const classesOf = (names: string[]) => names.map((title, index) => ({ id: index + 1, title }))
-const fontClasses = classesOf(['节日祝福', '店铺招牌', '国潮书法'])
-const videoClasses = classesOf(['自然风光', '城市夜景', '动画短片'])
-const prompts = ['晨雾里的山村，炊烟升起', '雨后的老街，青石板映着灯笼', '雪落在松林，远处有鹿', '海边的灯塔与归船']
-const published = (id: number, index: number, isVideo = false): SquareWork => {
-  const userId = [1102, 1101, 1103, 1004, 1002][index % 5]!
-  const prompt = prompts[index % prompts.length]!
-  // some videos have their words as they were typed
-  const title = isVideo && index !== 1 ? JSON.stringify({ prompt, aspectRatio: '16:9' }) : prompt
+// --- the square: the same works by kind and category ---
+const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
+const categoryOf = ({ made }: Painted) => themePath(made.theme).psceneSubjectId
+const categories = (kind: Id) => classes.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
+answer(getWordArtSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.wordArt)))
+answer(getVideoSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.video)))
+function shown(work: Painted, viewer: Id): SquareWork {
+  const { id, userId, images, made, createTime } = work
+  const title = made.kind === Made.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
   return {
     ...faceOf(userId),
     id,
-    userId,
     title,
     presetWordKeywordOriginal: title,
-    aiResponseImgCompressUrls: `/files/paintings/${index + 20}.png`,
-    referenceImg: `/files/paintings/${index + 20}.png,/files/paintings/${index + 90}.png,`,
-    viewCount: index * 37,
-    createTime: dayjs('2026-12-20 18:00:00')
-      .subtract(index * 5, 'hour')
-      .format('YYYY-MM-DD HH:mm:ss'),
-    follow: 1,
-    dislike: 1,
+    aiResponseImgCompressUrls: images[0]!,
+    referenceImg: images.join(),
+    viewCount: totalsOf(work).views,
+    createTime,
+    follow: followFlag(viewer, userId),
+    dislike: flag('dislike', viewer, id),
   }
 }
-const many = (count: number, first: number, isVideo?: boolean) =>
-  Array.from({ length: count }, (_, index) => published(first + index, index, isVideo))
-const makeSquare = () => ({ picture: many(25, 7500), font: many(12, 7600), video: many(6, 7700, true) })
-export const square = world({
-  full: makeSquare,
-  empty: () => ({ picture: [], font: [], video: [] }) as ReturnType<typeof makeSquare>,
-})
-export const comments = world({ full: () => ({ all: talk() }), empty: () => ({ all: [] as Said[] }) })
-
-answer(getWordArtSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : fontClasses))
-answer(getVideoSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : videoClasses))
-const browse = (works: SquareWork[], { keyWord, type, ...query }: SquareQuery) => {
-  const found = works.filter(({ title }) => title.includes(keyWord))
+function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, { user }: Caller) {
+  reward(user, '浏览广场')
+  const found = newestFirst(square([kind]))
+    .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
+    .filter(({ content, made }) => `${content}${made.prompt}`.includes(keyWord))
+    .map(work => shown(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
 }
-answer(paintingPiazza, query => browse(Number(query.dataType) ? square.font : square.picture, query))
-answer(videoPiazza, query => browse(square.video, query))
-const detail =
-  (kind: Kind) =>
-  ({ id }: { id: Id }, { user }: Caller) => {
-    const work = [...(kind === 'video' ? square.video : [...square.picture, ...square.font])].find(one =>
-      sameId(one.id, id),
-    )
-    if (!work) return new Refusal(4001, '作品已被删除')
-    return {
-      ...work,
-      ...faceOf(work.userId),
-      follow: followFlag(user.userId, work.userId),
-      dislike: flag('dislike', user.userId, id, kind),
-    }
-  }
-answer(paintingDetail, detail('picture'))
-answer(videoDetail, detail('video'))
-const others = (works: SquareWork[], { id, ...query }: { id: Id; page: number; limit: number }) =>
-  pageOf(
-    works.filter(work => !sameId(work.id, id)),
+answer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
+answer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
+const detail = ({ id }: { id: Id }, { user }: Caller) => {
+  const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
+  return work ? shown(work, user.userId) : new Refusal(4001, '作品已被删除')
+}
+answer(paintingDetail, detail)
+answer(videoDetail, detail)
+/** Of the same kind; those of the same category come first. */
+const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
+  const work = aiWorkOf(id)
+  const alike = (other: Painted) => Number(!!work && categoryOf(other) === categoryOf(work))
+  return pageOf(
+    square([work?.made.kind ?? Made.picture])
+      .filter(other => other !== work)
+      .sort((one, other) => alike(other) - alike(one))
+      .map(other => shown(other, user.userId)),
     query,
   )
-answer(paintingPageSlide, query => others(Number(query.dataType) ? square.font : square.picture, query))
-answer(videoPageSlide, query => others(square.video, query))
-answer(paintingTrample, ({ id }, caller) => toggle('dislike', caller, id, 'picture'))
-answer(videoTrample, ({ id }, caller) => toggle('dislike', caller, id, 'video'))
+}
+answer(paintingPageSlide, others)
+answer(videoPageSlide, others)
+answer(paintingTrample, ({ id }, caller) => dislike(id, caller))
+answer(videoTrample, ({ id }, caller) => dislike(id, caller))
 done(addPaintingReport, addVideoReport)
 
 // --- the search ---
-const terms = ['水墨山水', '敦煌飞天', '春节海报', '猫', '赛博朋克', '婚礼请柬', '国风头像', '极简风景']
+const hot: [term: string, count: number][] = [
+  ['水墨山水', 9860],
+  ['敦煌飞天', 8215],
+  ['春节海报', 7742],
+  ['猫', 6390],
+  ['赛博朋克', 5104],
+  ['婚礼请柬', 3987],
+  ['国风头像', 2860],
+  ['月亮门', 1433],
+]
 export const searches = world({
-  full: () => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot: terms }),
-  empty: () => ({ of: {} as Record<Id, string[]>, hot: [] as string[] }),
+  full: () => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }),
+  empty: () => ({ of: {} as Record<Id, string[]>, hot: [] as typeof hot }),
 })
-export const worksBy = (userId: Id) => aiWorks.works.filter(work => sameId(work.userId, userId))
-export const praisedFor = (userId: Id) => worksBy(userId).reduce((sum, work) => sum + row(work, 0).upvote, 0)
 const painters = (viewer: Id) =>
-  catalogue.persons.map(({ userId }, index) => ({
+  catalogue.persons.map(({ userId, score }) => ({
     ...faceOf(userId),
     id: userId,
-    painterRating: 5 - (index % 3),
-    workNumber: worksBy(userId).length,
+    painterRating: Math.round(score / 200),
+    workNumber: worksBy(userId, viewer).length,
     praised: praisedFor(userId),
-    vermicelli: figuresOf(userId).fansNum,
+    vermicelli: countOf('follow', PERSON, userId),
     follow: followFlag(viewer, userId),
   }))
 answer(searchWork, ({ searchContent, type, ...query }, { user }) => {
@@ -379,11 +345,13 @@ answer(searchWork, ({ searchContent, type, ...query }, { user }) => {
   }
   if (Number(type) === 1)
     return pageOf(
-      painters(user.userId).filter(({ nickName }) => aiWorks.works.length && nickName.includes(text)),
+      painters(user.userId).filter(({ nickName }) => nickName.includes(text)),
       query,
     )
-  const found = seenBy(user.userId).filter(({ title, topic, nickName }) => `${title}${topic}${nickName}`.includes(text))
-  if (Number(type) === 2) found.sort((one, other) => Number(other.id) - Number(one.id))
+  const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
+    [content, label, made.prompt, faceOf(userId).nickName].some(words => words?.includes(text)),
+  )
+  const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => row(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
   return pageOf(found, query)
 })
@@ -393,15 +361,19 @@ answer(deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
   return null
 })
 answer(topSearchLeaderboard, () =>
-  searches.hot.map((term, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count: 9800 - index * 731 })),
+  searches.hot.map(([term, count], index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
+/** Who has been copied most, who has made most, whom most follow. */
+const ranked: Record<number, (userId: Id) => number> = {
+  1: userId => worksBy(userId, 0).reduce((sum, { remakes }) => sum + remakes, 0),
+  2: userId => worksBy(userId, 0).length,
+  3: userId => countOf('follow', PERSON, userId),
+}
 answer(universalList, ({ type }) =>
-  searches.hot.length
-    ? catalogue.persons.slice(0, 10).map(({ userId }, index) => ({
-        ...faceOf(userId),
-        total: Math.round(900 / (index + Number(type))),
-      }))
-    : [],
+  catalogue.persons
+    .map(({ userId }) => ({ ...faceOf(userId), total: ranked[Number(type)]!(userId) }))
+    .filter(({ total }) => total)
+    .sort((one, other) => other.total - one.total),
 )
 
 open(

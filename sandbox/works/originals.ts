@@ -1,5 +1,4 @@
 // works from their author's side: publishing, drafts, what is shared within a shop and mounted by its members
-import dayjs from 'dayjs'
 import {
   type WorksEntry,
   oneClickWorksMounting,
@@ -14,12 +13,14 @@ import {
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
-import { catalogue, type Work } from '../shopping/catalogue'
-import { likesOf } from './likes'
+import { catalogue } from '../shopping/catalogue'
+import { reward } from '../studio/credits'
+import { totalsOf } from './likes'
+import { work, type Work } from './works'
 import { staff } from '../team/members'
 import { shops } from '../shop/places'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, newestFirst, now } from '../clock'
 
 export interface Original extends Work {
   /** 0 on show, 1 taken down by its author, 2 by the platform, 5 a draft. */
@@ -28,7 +29,6 @@ export interface Original extends Work {
   bizType: number
   fileName: string
   privilege: 0 | 1
-  createTime: string
   reason?: string
   /** As the publisher sent it; works from elsewhere have none. */
   paramJson?: string
@@ -43,32 +43,23 @@ const original = (work: Work, more: Partial<Original> = {}): Original => {
     bizType: 1,
     fileName: 'image',
     privilege: 1 as const,
-    createTime: dayjs('2026-12-20 09:30:00')
-      .subtract(work.id % 50, 'day')
-      .format('YYYY-MM-DD HH:mm:ss'),
     paramJson: JSON.stringify({ data, viewData: images.map(src => ({ src, path: src })), proItem: null }),
     ...more,
   })
 }
-const work = (id: number, userId: Id, content: string, count = 1): Work => ({
-  id,
-  userId: Number(userId),
-  content,
-  likes: id % 90,
-  comments: 0,
-  images: Array.from({ length: count }, (_, place) => `/files/works/${id}-${place}.jpg`),
-})
 
 /** What the buyer and the owner have besides the works that everybody sees, and what the owner's colleagues share. */
 const own = (userId: Id, first: number) => [
   original(work(first, userId, '年终总结怎么写，才不像流水账'), { state: 5 }),
-  original(work(first + 1, userId, '', 3), { state: 5 }),
-  original(work(first + 2, userId, '夏天的会议室，只剩下白板和风扇', 2), { state: 1 }),
-  original(work(first + 3, userId, '加我好友，领取资料'), {
+  original(work(first + 1, userId, ''), { state: 5 }),
+  original(work(first + 2, userId, '夏天的会议室，只剩下白板和风扇', { likes: 32, views: 288, createTime: ago(160) }), {
+    state: 1,
+  }),
+  original(work(first + 3, userId, '加我好友，领取资料', { createTime: ago(12) }), {
     state: 2,
     reason: '图片中含有联系方式，请修改后重新发布。',
   }),
-  original(work(first + 4, userId, '用 AI 画的第一张海报'), {
+  original(work(first + 4, userId, '用 AI 画的第一张海报', { likes: 9, views: 74, createTime: ago(30) }), {
     state: 1,
     bizType: 2,
     fileName: '春山可望',
@@ -82,7 +73,9 @@ const make = () => ({
     ...catalogue.works.map(work => original(work)),
     ...own(1002, 1700),
     ...own(1003, 1710),
-    ...Array.from({ length: 12 }, (_, n) => original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!))),
+    ...Array.from({ length: 12 }, (_, n) =>
+      original(work(1720 + n, 1301 + (n % 5), talks[n % 4]!, { createTime: ago(3 + n) })),
+    ),
   ],
   /** By user and work: 0 on show, 1 taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
@@ -94,6 +87,7 @@ const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id
 function show(row: Original, on: boolean) {
   const others = catalogue.works.filter(({ id }) => !sameId(id, row.id))
   catalogue.works = on ? [row, ...others] : others
+  if (on) reward(row, '发布作品')
 }
 
 // --- publishing ---
@@ -138,17 +132,14 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
     productId: Number(tsmProductId) || undefined,
     createTime: now(),
   })
-  if (!known) originals.rows.unshift(Object.assign(row, { likes: 0 }))
+  if (!known) originals.rows.unshift(row)
   show(row, state === 0)
   return null
 })
 
-/** A picture or video of the studio that its maker shares with everybody. */
-export function publishMade(userId: Id, title: string, images: string[], more: Partial<Original>) {
-  const row = original(
-    { ...work(originals.next++, userId, title), images, likes: 0 },
-    { bizType: 2, fileName: title, ...more },
-  )
+/** A picture or video of the studio that its maker shares, with everybody or with himself alone. */
+export function publishMade(userId: Id, title: string, more: Partial<Original>) {
+  const row = original(work(originals.next++, userId, title), { bizType: 2, fileName: title, ...more })
   originals.rows.unshift(row)
   show(row, true)
 }
@@ -165,10 +156,17 @@ const heldBy = (userId: Id): Held[] => [
     state,
     mine: false,
   })),
-  ...originals.rows.filter(row => sameId(row.userId, userId)).map(row => ({ row, state: row.state, mine: true })),
+  ...newestFirst(originals.rows)
+    .filter(row => sameId(row.userId, userId))
+    .map(row => ({ row, state: row.state, mine: true })),
 ]
+const shown = (row: Original) => {
+  const { views: browseNum, likes: praiseNum, shares: shareNum } = totalsOf(row)
+  return { browseNum, praiseNum, shareNum }
+}
 const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
 const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
+  ...shown(row),
   id: row.id,
   bizType: row.bizType,
   content: row.content,
@@ -184,9 +182,6 @@ const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
   tsmProductId: row.productId,
   paramJson: row.paramJson,
   createTime: row.createTime,
-  browseNum: row.likes * 7,
-  praiseNum: row.likes + likesOf(19, row.id),
-  shareNum: row.likes >> 3,
 })
 /** The owner of a shop manages the works of its members too. */
 function ownerOf(target: Id | undefined, { user }: Caller) {

@@ -52,6 +52,12 @@ const file = (id: number, conversion: string, fileName: string, size = 0) => ({
   size,
   userId: 1002,
 })
+/** What a conversion makes: the icon of its type, and the ending of the file. */
+const ENDINGS: Record<string, string> = { word: 'docx', ppt: 'pptx', txt: 'txt', jpg: 'png', excel: 'xlsx', pdf: 'pdf' }
+const typeOf = (conversion: string) => {
+  const to = conversion.split('_TO_')[1]?.toLowerCase() ?? 'pdf'
+  return to === 'docx' ? 'word' : /image|correction/.test(to) ? 'jpg' : to
+}
 const record = (
   id: number,
   conversion: string,
@@ -66,7 +72,7 @@ const record = (
   fileIcon: iconOf(type),
   createTime: `2026-12-${20 - (id % 10)} 16:40:12`,
   state,
-  conversionFile: state === 1 ? `/files/pdf/sample.${type === 'word' ? 'docx' : type === 'jpg' ? 'png' : 'pdf'}` : '',
+  conversionFile: state === 1 ? `/files/pdf/${fileName}` : '',
   convertFileList,
   userId: 1002,
 })
@@ -142,12 +148,12 @@ answer(pdfocrDelete, ({ id }, caller) => drop(documents.files, id, caller))
 
 /** The record stands from the order on and gets its file with the end of the job. */
 function convert(conversion: string, fileName: string, { user }: Caller) {
-  const row = record(documents.next++, conversion, fileName, 0, 'pdf')
+  const type = typeOf(conversion)
+  const made = `${fileName.replace(/\.\w+$/, '')}.${ENDINGS[type] ?? 'pdf'}`
+  const row = record(documents.next++, conversion, made, 0, type)
   Object.assign(row, { userId: user.userId, createTime: time() })
   documents.records.unshift(row)
-  return startJob(user.userId, 'convert', () =>
-    Object.assign(row, { state: 1, conversionFile: '/files/pdf/sample.pdf' }),
-  )
+  return startJob(user.userId, 'convert', () => Object.assign(row, { state: 1, conversionFile: `/files/pdf/${made}` }))
 }
 function convertFiles(ids: Id[], least: number, caller: Caller) {
   const chosen = ids.map(id => mine(documents.files, caller).find(one => sameId(one.id, id)))

@@ -73,7 +73,7 @@ test('another’s work is made again once, for its price, and the star tells who
   leave(20)
   for (const [url, endpoint, rest] of [
     ['/#/pages_AIfont/firstOneKeyCreate/firstOneKeyCreate?id=7103&userId=1004', generateAIArtWord, 14],
-    ['/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7107&userId=1103', createOneClickAuthoringVideo, 11],
+    ['/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7106&userId=1101', createOneClickAuthoringVideo, 11],
   ] as const) {
     const arrive = sandbox.hold(getClickCreationWorkInfo)
     await page.goto(url)
@@ -138,7 +138,7 @@ test('a video waits for its reference picture, and its engine stays', async ({ p
 
 test('a style that was collected before is not taken back while its star is unknown', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  const url = '/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7107&userId=1103'
+  const url = '/#/pages_video/firstOneKeyCreate/firstOneKeyCreate?id=7106&userId=1101'
   await page.goto(url)
   await page.getByText('收藏风格').click()
   await expect(page.locator('.i-solid-star')).toHaveCount(1)
@@ -149,9 +149,9 @@ test('a style that was collected before is not taken back while its star is unkn
   expect(sandbox.sent(commonWorkDataSave)).toHaveLength(1)
 })
 
-for (const [url, endpoint] of [
-  ['/#/pages_AIfont/AIFont/aiPaint/components/moreWorks?subjectId=12&pId=1', getWordArtSceneSubjectClass],
-  ['/#/pages_video/addVideo/components/moreWorks?subjectId=12&pId=1', getVideoSceneSubjectClass],
+for (const [url, endpoint, title] of [
+  ['/#/pages_AIfont/AIFont/aiPaint/components/moreWorks?subjectId=12&pId=1', getWordArtSceneSubjectClass, '花鸟'],
+  ['/#/pages_video/addVideo/components/moreWorks?subjectId=12&pId=1', getVideoSceneSubjectClass, '一只鸟飞过'],
 ] as const)
   test(`the works of a theme can be asked for again: ${url.split('/')[2]}`, async ({ page, sandbox }) => {
     await startAs(page, 'buyer')
@@ -160,7 +160,7 @@ for (const [url, endpoint] of [
     await expect(page.getByText('接口异常')).toBeVisible()
     await button(page, '重试').click()
     await expect(page.getByText('工笔花鸟')).toHaveClass(/chosen/)
-    await expect(page.getByText('云海之上').first()).toBeVisible()
+    await expect(page.getByText(title, { exact: true }).first()).toBeVisible()
   })
 
 test('who leaves while his work is being ordered stays where he is, and hears of it', async ({ page, sandbox }) => {

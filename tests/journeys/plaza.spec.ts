@@ -1,12 +1,18 @@
 import type { Page } from '@playwright/test'
-import { createUserDislikeWorks, createWorkComment } from '@/api/studio/wordArt'
+import { createUserDislikeWorks, createWorkComment, getWorkCommentById } from '@/api/studio/wordArt'
+import { TargetKind } from '@/api/works/works'
 import { AI_WORK, isMarked, PERSON, setMark } from '../../sandbox/marks'
-import { aiWorks, comments } from '../../sandbox/works/aiWorks'
+import { catalogue } from '../../sandbox/shopping/catalogue'
+import { about } from '../../sandbox/shopping/comments'
+import { aiWorksFor, row } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
+import { swipe } from './swipe'
 
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
+/** The first one, as the plaza tells it. */
+const firstWork = () => row(aiWorksFor(0)[0]!, 0)
 /** Of the work on screen. */
 const shown = (page: Page) => page.locator('.shown').locator('visible=true')
 const button = (page: Page, icon: string) => shown(page).locator(`.i-solid-${icon}`)
@@ -16,11 +22,11 @@ const alone = () => setMark('follow', 1002, PERSON, 1101, false)
 const count = (page: Page, icon: string) => button(page, icon).locator('xpath=following-sibling::*[1]')
 
 test('who logs in over a work keeps it, and what was liked before stays liked', async ({ page }) => {
-  const [work] = aiWorks.works
-  setMark('like', 1002, AI_WORK, work!.id)
+  const work = firstWork()
+  setMark('like', 1002, AI_WORK, work.id)
   await startAs(page)
   await page.goto(PLAZA)
-  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await expect(text(page, `@${work.nickName}`).first()).toBeVisible()
   await expect(button(page, 'heart')).not.toHaveClass(RED)
   await button(page, 'heart').click()
   await logIn(page, 'buyer')
@@ -28,7 +34,7 @@ test('who logs in over a work keeps it, and what was liked before stays liked', 
   await expect(button(page, 'heart')).toHaveClass(RED)
   await expect(count(page, 'heart')).toHaveText('701')
   await button(page, 'heart').click()
-  await expect.poll(() => isMarked('like', 1002, AI_WORK, work!.id)).toBe(false)
+  await expect.poll(() => isMarked('like', 1002, AI_WORK, work.id)).toBe(false)
   await expect(count(page, 'heart')).toHaveText('700')
 })
 
@@ -44,10 +50,10 @@ test('who is followed has works under "关注"; "不感兴趣" down to the last 
   await text(page, '去看推荐').click()
   await shown(page).locator('.follow').click()
   await text(page, '关注').click()
-  await expect(text(page, `@${aiWorks.works[0]!.nickName}`).first()).toBeVisible()
+  await expect(text(page, `@${firstWork().nickName}`).first()).toBeVisible()
 
   // a tab of two works, of which none is wanted
-  aiWorks.works.splice(2)
+  catalogue.works = aiWorksFor(0).slice(0, 2)
   await page.reload()
   await expect(text(page, '图文 1/2').first()).toBeVisible()
   const disliked = () => sandbox.sent(createUserDislikeWorks).length
@@ -79,26 +85,35 @@ test('in two columns: a card opens its own work, and one comes back to the same 
 })
 
 test('all comments can be read, and an answer stands in its thread as it was typed', async ({ page, sandbox }) => {
-  const [work] = aiWorks.works
-  comments.all[1]!.content = '<p><img src="/files/works/office.jpg"></p>'
+  const work = firstWork()
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
-  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await expect(text(page, `@${work.nickName}`).first()).toBeVisible()
   await button(page, 'message-circle').click()
-  await expect(page.locator('uni-rich-text img')).toBeVisible()
   await text(page, '展开25条回复').click()
   await expect(text(page, '回复')).toHaveCount(20)
   await text(page, '回复').nth(1).click()
   await page.locator('textarea').fill('5<6 ')
   await page.locator('uni-button', { hasText: '发送' }).click()
-  await expect(text(page, '38条评论')).toBeVisible()
+  await expect(text(page, '51条评论')).toBeVisible()
   await expect(text(page, '5<6')).toBeVisible()
-  const [first, reply] = [60000, 60012]
+  const [first, reply] = about({ type: TargetKind.work, target: work.id }).map(({ id }) => id)
   expect(sandbox.sent(createWorkComment)).toMatchObject([
-    { workId: work!.id, content: '<p>5&lt;6</p>', rootId: first, pid: reply },
+    { workId: work.id, content: '<p>5&lt;6</p>', rootId: first, pid: reply },
   ])
-  await text(page, '配色很舒服，收藏了').last().scrollIntoViewIfNeeded()
-  await text(page, '暂时没有更多了').scrollIntoViewIfNeeded()
+  await expect(async () => {
+    await text(page, '回复').last().scrollIntoViewIfNeeded()
+    await expect(text(page, '暂时没有更多了')).toBeVisible({ timeout: 500 })
+  }).toPass()
+
+  // some have a picture among their words
+  const content = '<p><img src="/files/works/office.jpg"></p>'
+  const drawn = { id: 1, userId: 1101, nickName: '', headImg: '', createTime: '', content }
+  sandbox.next(getWorkCommentById, { code: 200, data: { data: [drawn], total: 1 } })
+  await page.locator('.i-lucide-x').locator('visible=true').first().click()
+  await swipe(page)
+  await button(page, 'message-circle').click()
+  await expect(page.locator('uni-rich-text img')).toBeVisible()
 })
 
 test('what the platform leaves out breaks neither the feed nor the columns', async ({ page, sandbox }) => {
@@ -123,14 +138,14 @@ test('what the platform leaves out breaks neither the feed nor the columns', asy
 test('who has followed somebody from the empty "关注" finds his works on return; a long press opens the sheet, which stays', async ({
   page,
 }) => {
-  const [work] = aiWorks.works
+  const work = firstWork()
   alone()
   await startAs(page, 'buyer')
   await page.goto(PLAZA)
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchEnd') =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: 120, y: 300 }] })
-  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await expect(text(page, `@${work.nickName}`).first()).toBeVisible()
   await page.waitForTimeout(500) // a press counts once the work rests
   await touch('touchStart')
   await expect(text(page, '分享给朋友')).toBeVisible()
@@ -143,11 +158,11 @@ test('who has followed somebody from the empty "关注" finds his works on retur
   await text(page, '关注').click()
   await expect(text(page, '请去关注更多用户，方便我们推荐数据')).toBeVisible()
   await page.locator('.i-lucide-search').locator('visible=true').click()
-  await page.locator('input').locator('visible=true').fill(work!.nickName)
+  await page.locator('input').locator('visible=true').fill(work.nickName)
   await text(page, '搜索').click()
   await text(page, '用户').click()
   await page.locator('uni-button', { hasText: '关注' }).locator('visible=true').first().click()
   await expect(page.locator('uni-button', { hasText: '已关注' })).toBeVisible()
   await page.goBack()
-  await expect(text(page, `@${work!.nickName}`).first()).toBeVisible()
+  await expect(text(page, `@${work.nickName}`).first()).toBeVisible()
 })

@@ -4,7 +4,7 @@ import { getWorkByID, paintingCommentSubmit } from '@/api/studio/painting'
 import { commonBehaviorSave, recordUserAttention } from '@/api/studio/wordArt'
 import { paintingPiazza, paintingTrample, searchWork } from '@/api/works/plaza'
 import { PERSON, setMark } from '../../sandbox/marks'
-import { aiWorks } from '../../sandbox/works/aiWorks'
+import { catalogue, workOf } from '../../sandbox/shopping/catalogue'
 import { expect, startAs, test } from './fixture'
 import { swipe } from './swipe'
 
@@ -13,7 +13,7 @@ const shown = (page: Page) => page.locator('.shown').locator('visible=true')
 const text = (page: Page, words: string) => page.getByText(words, { exact: true }).locator('visible=true')
 /** The viewer, on the work of this title among these. */
 async function open(page: Page, ids: number[], title: string) {
-  aiWorks.works = aiWorks.works.filter(({ id }) => ids.includes(Number(id)))
+  catalogue.works = catalogue.works.filter(({ id }) => ids.includes(Number(id)))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/search/search?keyword=AI')
   await text(page, title).click()
@@ -29,26 +29,26 @@ test('from the last of ten past a deleted work and a lost answer; every way out 
   await text(page, '筛选').click()
   await text(page, '最新分享').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-heart') }).locator('visible=true')
-  await expect(tiles.first()).toContainText('远方的灯') // the newest
+  await expect(tiles.first()).toContainText('云海之上') // the newest
   const about = (work: string) => ({ when: ({ id }: { id: string }) => id === work })
-  sandbox.next(getWorkByID, { code: 500, message: '作品不存在', ...about('7121') }, { http: 502, ...about('7119') })
+  sandbox.next(getWorkByID, { code: 500, message: '作品不存在', ...about('7108') }, { http: 502, ...about('7110') })
   sandbox.next(searchWork, { http: 502, when: ({ page }: { page: number }) => page === 2 }) // the list stays at ten
-  const tile = tiles.nth(9) // 7120 is in the right column
+  const tile = tiles.nth(9) // 7109 is in the right column
   await tile.scrollIntoViewIfNeeded()
   await page.waitForTimeout(300) // a list that is left while it still moves forgets its place
   await tile.click()
-  await expect(shown(page)).toContainText('云海之上')
+  await expect(shown(page)).toContainText('中秋灯会')
 
-  await expect(page.locator('.feed').getByText('雾里的小镇')).toBeAttached() // the one above is there
+  await expect(page.locator('.feed').getByText('未来')).toBeAttached() // the one above is there
   await swipe(page, 1) // towards the newer ones
-  await expect(shown(page)).toContainText('雾里的小镇') // 7122
+  await expect(shown(page)).toContainText('未来') // 7107
   await shown(page).locator('.i-solid-heart').click()
   await expect(shown(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
   await swipe(page)
-  await expect(shown(page)).toContainText('云海之上')
+  await expect(shown(page)).toContainText('中秋灯会')
   await expect(async () => {
     await swipe(page) // the touch asks for the lost one again
-    await expect(shown(page)).toContainText('远方的灯', { timeout: 100 }) // 7119
+    await expect(shown(page)).toContainText('拆开一份礼物', { timeout: 100 }) // 7110
   }).toPass()
 
   await shown(page).getByText('#AI绘画').click()
@@ -57,25 +57,25 @@ test('from the last of ten past a deleted work and a lost answer; every way out 
   await expect(shown(page)).toContainText('云海之上')
   await page.goBack()
   await page.goBack()
-  await expect(shown(page)).toContainText('远方的灯')
+  await expect(shown(page)).toContainText('拆开一份礼物')
   await swipe(page, 1)
-  await expect(shown(page)).toContainText('云海之上')
+  await expect(shown(page)).toContainText('中秋灯会')
   await page.goBack()
-  await expect(tiles.filter({ hasText: '240' })).toBeInViewport()
+  await expect(tiles.filter({ hasText: '628' })).toBeInViewport()
   const liked = page.locator('.shadow-card', { has: page.locator('.i-solid-heart') }).locator('visible=true')
-  await expect(liked).toHaveText(/雾里的小镇.*195/)
-  expect(sandbox.sent<{ type: number }>(searchWork).at(-1)).toMatchObject({ type: 0 })
+  await expect(liked).toHaveText(/未来.*645/)
+  expect(sandbox.sent(searchWork)).toContainEqual(expect.objectContaining({ searchContent: 'AI绘画', type: 0 }))
   const records = sandbox.sent<{ type: number; worksId?: number }>(commonBehaviorSave)
-  expect(records).toContainEqual(expect.objectContaining({ type: 6, worksId: 7122 }))
+  expect(records).toContainEqual(expect.objectContaining({ type: 6, worksId: 7107 }))
   expect(records.filter(({ type }) => type === 10).map(({ worksId }) => worksId)).toEqual([
-    7120, 7122, 7120, 7119, 7100, 7120,
+    7109, 7107, 7109, 7110, 7100, 7109,
   ])
 })
 
 test('works that are of no interest leave, down to the last', async ({ page }) => {
-  await open(page, [7100, 7101, 7103], '晚风与海')
+  await open(page, [7100, 7101, 7104], '晚风与海')
   await shown(page).locator('.i-solid-forward').click()
-  for (const next of ['春山可望', '云海之上']) {
+  for (const next of ['花开时节', '云海之上']) {
     await text(page, '不感兴趣').click()
     await expect(shown(page)).toContainText(next)
   }
@@ -84,25 +84,25 @@ test('works that are of no interest leave, down to the last', async ({ page }) =
 })
 
 test("the author's works beside the one on screen; his follower is marked everywhere", async ({ page, sandbox }) => {
-  aiWorks.works.find(({ id }) => id === 7115)!.topic = '' // the search does not find it
+  workOf(7115)!.label = '' // the search does not find it
   setMark('follow', 1002, PERSON, 1101, false)
   await open(page, [7100, 7101, 7105, 7115], '云海之上')
   await shown(page).locator('.i-lucide-chevron-left').click()
   await expect(text(page, '他的作品')).toBeVisible()
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
-  await expect(shown(page)).toContainText('金色麦田') // 7115 in the place of 7100
+  await expect(shown(page)).toContainText('静') // 7115 in the place of 7100
   await shown(page).dblclick({ position: { x: 60, y: 200 } }) // a like, which is still there on return
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').first().click()
-  await expect(shown(page)).not.toContainText('金色麦田')
+  await expect(shown(page)).not.toContainText('静')
   await page.locator('uni-scroll-view .aspect-square').locator('visible=true').nth(2).click()
   await page.locator('.i-lucide-x').locator('visible=true').first().click()
   await expect(shown(page).locator('.i-solid-heart')).toHaveClass(/ff4d5e/)
   await shown(page).locator('.follow').click()
   await swipe(page)
-  await expect(shown(page)).toContainText('春山可望')
+  await expect(shown(page)).toContainText('花开时节')
   await expect(shown(page).locator('.follow .i-lucide-plus')).toBeVisible()
   await swipe(page)
-  await expect(shown(page)).not.toContainText('春山可望')
+  await expect(shown(page)).not.toContainText('花开时节')
   await expect(shown(page).locator('.i-solid-heart')).toBeVisible()
   await expect(shown(page).locator('.follow')).toHaveCount(0)
   expect(sandbox.sent(recordUserAttention)).toEqual([{ userId: 1102 }])
@@ -121,17 +121,17 @@ test('the square under restless fingers: the kind that is marked, each work once
   await text(page, '短视频').click()
   await text(page, '重试').click()
   const tiles = page.locator('.shadow-card', { has: page.locator('.i-lucide-eye') })
-  await expect(tiles).toHaveCount(6)
+  await expect(tiles).toHaveCount(4)
   answer()
   await page.waitForTimeout(200)
-  await expect(tiles).toHaveCount(6)
+  await expect(tiles).toHaveCount(4)
   await expect(page.getByText('{')).toHaveCount(0)
   expect(sandbox.sent(videoPiazza)).toMatchObject([{ subjectId: 1, type: 1, keyWord: '' }])
 })
 
 test('a comment belongs to the work it was written for, and a refused one comes back', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  await page.goto('/#/pages_draw/drawSquareInfo/drawSquareInfo?id=7500&type=paint')
+  await page.goto('/#/pages_draw/drawSquareInfo/drawSquareInfo?id=7100&type=paint')
   const field = page.locator('textarea').locator('visible=true')
   const send = page.locator('uni-button', { hasText: '发送' })
   await text(page, '回复').first().click()
@@ -141,13 +141,13 @@ test('a comment belongs to the work it was written for, and a refused one comes 
   await expect(field).toHaveValue('这是违规的话')
   await page.mouse.click(200, 60) // beside the editor
 
-  await text(page, '雪落在松林，远处有鹿').first().click() // 7502
-  await expect(text(page, '3条评论')).toBeVisible()
+  await text(page, '水墨山水，春山可望，柔和的光线，细腻的笔触').first().click() // 7119
+  await expect(text(page, '2条评论')).toBeVisible()
   await text(page, '这是违规的话').click()
   await field.fill('好看')
   await send.click()
-  await expect(text(page, '4条评论')).toBeVisible()
-  expect(sandbox.sent(paintingCommentSubmit).at(-1)).toMatchObject({ paintingId: 7502, pid: 0, rootId: 0 })
+  await expect(text(page, '3条评论')).toBeVisible()
+  expect(sandbox.sent(paintingCommentSubmit).at(-1)).toMatchObject({ paintingId: 7119, pid: 0, rootId: 0 })
 
   sandbox.next(paintingTrample, { code: 4001, message: '操作太频繁' })
   await text(page, '踩').click()

@@ -108,7 +108,7 @@ test.each<[VideoListQuery, (string | number)[]]>([
   [{ id: 707, page: 1 }, [707, 700, 701, 702, 703, 704]], // it has moved
   [{ id: 707, isManageWorks: 'false' }, [707]],
   [{ id: 709, page: 1, isUser: 'true' }, [708, 709, 710]],
-  [{ userId: 1103 }, [705, 764, 770, 776, 782]],
+  [{ userId: 1103 }, [7102, 782, 7107, 776, 7112]],
 ])('the works of %j', async (query, ids) => {
   phone.storage.set('token', 'buyer')
   const { rows, reload, more } = useSource(query)

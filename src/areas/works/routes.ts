@@ -11,7 +11,7 @@ export default {
     '',
     {
       sample: {
-        id: 7500,
+        id: 7100,
         type: 'paint',
       },
     },

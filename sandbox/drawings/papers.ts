@@ -1,0 +1,123 @@
+// Pictures and papers about one thing of the platform: a poster to be shared, an invoice.
+import { portraitOf } from '../accounts'
+import { objects } from '../files'
+import { invoiceOf } from '../orders/invoices'
+import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
+import { fade, path, rect, svg, words } from './brush'
+import { picture } from './pictures'
+import { pdf } from './samples'
+
+/** A picture within a picture. */
+function inset(address: string, x: number, y: number, size: number) {
+  const place = `x="${x}" y="${y}" width="${size}" height="${size}"`
+  const { type, bytes } = objects.get(decodeURIComponent(address.split('/oss/')[1] ?? '')) ?? {}
+  return bytes
+    ? `<image href="data:${type};base64,${Buffer.from(bytes).toString('base64')}" preserveAspectRatio="xMidYMid slice" ${place}/>`
+    : picture(address)
+        .replace(/ width="\d+" height="\d+"/, ` ${place}`)
+        .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of all that stand in one picture must differ
+}
+
+interface Shown {
+  cover: string
+  title: string
+  note: string
+  /** In yuan, or a line of words. */
+  price: string
+  unit?: string
+  who: string
+  portrait: string
+  call: string
+}
+function draw({ cover, title, note, price, unit = '', who, portrait, call }: Shown, name: string) {
+  const lines = title.match(/.{1,15}/gu)!.slice(0, 2)
+  const foot = 790 + lines.length * 56
+  return svg(
+    750,
+    foot + 330,
+    `<defs>${fade('p', '#EAF0FF', '#FFFFFF')}</defs>${rect(0, 0, 750, foot + 330, 'url(#p)')}` +
+      `<clipPath id="k"><rect x="40" y="40" width="670" height="640" rx="28"/></clipPath><g clip-path="url(#k)">${inset(cover, 40, 25, 670)}</g>` +
+      lines.map((line, n) => words(48, 756 + n * 56, 42, '#171A23', line, 'font-weight="700"')).join('') +
+      words(48, foot - 18, 26, '#5F6675', note) +
+      (Number(price)
+        ? words(48, foot + 66, 34, '#F54243', '￥', 'font-weight="700"') +
+          `<text x="84" y="${foot + 66}" font-size="62" font-weight="700" fill="#F54243">${price}<tspan font-size="28" font-weight="400">${unit}</tspan></text>`
+        : words(48, foot + 58, 28, '#171A23', price.slice(0, 23))) +
+      path(`M48 ${foot + 106}H702`, 'none', 'stroke="#DDE5F5" stroke-width="2" stroke-dasharray="8 8"') +
+      `<clipPath id="f"><circle cx="92" cy="${foot + 196}" r="44"/></clipPath><g clip-path="url(#f)">${inset(portrait, 48, foot + 152, 88)}</g>` +
+      words(156, foot + 188, 32, '#171A23', who, 'font-weight="600"') +
+      words(156, foot + 228, 25, '#5F6675', call) +
+      rect(524, foot + 126, 180, 180, '#fff', 16) +
+      inset(`/files/qrcode${name}`, 532, foot + 134, 164),
+  )
+}
+/** The poster under "service501.png", "person1003.png" or, of his card, "card_face9003.png". */
+function placard(name: string) {
+  const id = Number(/\d+/.exec(name)?.[0])
+  const isCard = name.startsWith('card')
+  const person = isCard ? personOf(id - 8000) : name.startsWith('person') && personOf(id)
+  if (person)
+    return draw(
+      {
+        cover: portraitOf(person.userId),
+        title: `${person.name} · ${person.position}`,
+        note: person.labels.join(' · ') || person.company,
+        price: String((!isCard && person.perMinute) || person.about),
+        unit: '/分钟',
+        who: isCard ? person.company : '付费咨询',
+        portrait: portraitOf(person.userId),
+        call: isCard ? '长按识别，收下我的名片' : '长按识别，马上接通',
+      },
+      name,
+    )
+  const service = serviceOf(id)
+  const shop = shopOf(service?.storeId)
+  if (!service) return picture('aboutUsBgImg')
+  return draw(
+    {
+      cover: service.image,
+      title: service.name,
+      note: [...service.tags.map(({ name }) => name), `已售${service.sold}`].join(' · '),
+      price: String(service.price),
+      who: shop?.name ?? 'Yondrel',
+      portrait: portraitOf(shop?.userId),
+      call: '长按识别，查看详情',
+    },
+    name,
+  )
+}
+
+function invoice(id: string) {
+  const { buyer, taxNumber, seller, items, total, time } = invoiceOf(id)
+  const rows = items.slice(0, 8)
+  const top = 260
+  return pdf(
+    [
+      [196, 80, 22, '电子发票（普通发票）'],
+      [60, 120, 10, `发票号码：2633 0000 00${id}`],
+      [400, 120, 10, `开票日期：${time.slice(0, 10)}`],
+      [60, 156, 11, `购买方：${buyer}`],
+      [60, 178, 11, `统一社会信用代码：${taxNumber || '—'}`],
+      [60, 206, 11, `销售方：${seller}`],
+      [60, top - 14, 11, '项目名称'],
+      [390, top - 14, 11, '数量'],
+      [460, top - 14, 11, '金额（元）'],
+      ...rows.flatMap(({ name, quantity, amount }, n): [number, number, number, string][] => [
+        [60, top + 22 + n * 26, 10, name.slice(0, 28)],
+        [396, top + 22 + n * 26, 10, String(quantity)],
+        [460, top + 22 + n * 26, 10, amount],
+      ]),
+      [60, top + 264, 13, `价税合计：￥${total}`],
+      [60, top + 310, 10, '本发票由沙盒平台开具，仅供演示。'],
+    ],
+    [136, 218, top, top + 240, top + 280].map(y => [50, y, 545, y]),
+  )
+}
+
+/** What lies under /files/papers/. */
+export function paper(path: string) {
+  const name = path.split('/').pop()!
+  return name.endsWith('.pdf')
+    ? { type: 'application/pdf', bytes: invoice(/\d+/.exec(name)![0]) }
+    : { type: 'image/svg+xml', bytes: placard(name) }
+}
