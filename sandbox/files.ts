@@ -5,6 +5,7 @@ import { picture } from './drawings/pictures'
 import { sample, WORD } from './drawings/samples'
 import { fileOfText, textOf } from './library/texts'
 import { slide } from './drawings/slides'
+import { showroomPage } from './shop/showrooms'
 
 export interface StoredFile {
   type: string
@@ -47,6 +48,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
   const text = /^\/files\/texts\/(.+)\.docx$/.exec(decodeURI(pathname))
   if (text) return { type: WORD, bytes: fileOfText(textOf(text[1])!) }
+  if (pathname.startsWith('/files/universe/')) return showroomPage(url)
   if (pathname.startsWith('/files/goods/')) return { type: 'image/svg+xml', bytes: art(pathname.slice(13)) }
   if (pathname.startsWith('/files/paintings/')) return { type: 'image/svg+xml', bytes: landscape(pathname.slice(17)) }
   if (pathname.startsWith('/files/slides/')) return { type: 'image/svg+xml', bytes: slide(pathname) }

@@ -18,7 +18,6 @@ import {
   getCardQrCode,
   getCardQrCodeWithAvatar,
   getContactTypeList,
-  getPageMountUniverse,
   getRecentVisitList,
   getShareUrl,
   getVisitPageList,
@@ -162,21 +161,6 @@ answer(queryAuthentication, ({ userId }) => ({
   marginStatus: Number(userId) % 2,
   shopkeeper: hasShop(userId),
 }))
-answer(getPageMountUniverse, query =>
-  pageOf(
-    hasShop(query.userId)
-      ? Array.from({ length: sameId(query.userId, 1004) ? 1 : 12 }, (_, index) => ({
-          id: index + 1,
-          name: ['线上展厅', '门店实景', '作品长廊'][index % 3]! + (index > 2 ? index : ''),
-          imgUrl: `/files/works/universe-${index}.jpg`,
-          universeType: index % 2,
-          universeUrl: `/files/universe/index.html?id=${index + 1}&from=card`,
-        }))
-      : [],
-    query,
-  ),
-)
-
 // --- saving and exchanging ---
 answer(folderList, () => [{ id: 1, name: '默认分组' }])
 answer(addCardFolder, ({ businessCardId, folderId }, { user }) => {
@@ -366,7 +350,6 @@ open(
   queryStoreService,
   queryUserStoreInfo,
   queryAuthentication,
-  getPageMountUniverse,
   getCardQrCodeWithAvatar,
   saveCard,
   getShareUrl,

@@ -9,6 +9,7 @@ import { detail } from '@/api/shop/product'
 import { commonWorkDataSave } from '@/api/studio/wordArt'
 import { searchWork } from '@/api/works/plaza'
 import { addCollect, addLike, createWorkComment, getWorkCommentByTargetId, smAddOrCancel } from '@/api/works/works'
+import { objects } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
 
 test('a browser that leaves in the middle of a request leaves the others their sandbox', async () => {
@@ -29,6 +30,18 @@ test('a browser that leaves in the middle of a request leaves the others their s
 
   expect((await fetch(`${sandbox.origin}/no/such/call`)).status).toBe(404)
   expect([...sandbox.missing]).toEqual(['GET /no/such/call'])
+  sandbox.stop()
+})
+
+test("what somebody has uploaded is saved, never opened; the platform's own pages open", async () => {
+  const sandbox = await startSandbox()
+  objects.set('page.html', { type: 'text/html', bytes: '<script>1</script>' })
+  const saved = async (path: string) => (await fetch(sandbox.origin + path)).headers.get('content-disposition')
+  expect([await saved('/oss/page.html'), await saved('/files/universe/index.html?id=3101')]).toEqual([
+    'attachment',
+    null,
+  ])
+  objects.delete('page.html')
   sandbox.stop()
 })
 
