@@ -4,6 +4,7 @@ import { paper } from './drawings/papers'
 import { picture } from './drawings/pictures'
 import { sample, WORD } from './drawings/samples'
 import { fileOfText, textOf } from './library/texts'
+import { showroomPage } from './shop/showrooms'
 
 export interface StoredFile {
   type: string
@@ -46,6 +47,7 @@ export function fileOf(url: URL): StoredFile | undefined {
   if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
   const text = /^\/files\/texts\/(.+)\.docx$/.exec(decodeURI(pathname))
   if (text) return { type: WORD, bytes: fileOfText(textOf(text[1])!) }
+  if (pathname.startsWith('/files/universe/')) return showroomPage(url)
   if (pathname.startsWith('/files/papers/')) return paper(pathname)
   if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || drawn(pathname)
   if (pathname.startsWith('/trtc/')) return callPage(url)

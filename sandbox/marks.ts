@@ -6,7 +6,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { world } from './world'
 import { ago } from './clock'
 
-export type Act = 'like' | 'keep' | 'see' | 'follow' | 'dislike'
+export type Act = 'like' | 'keep' | 'see' | 'share' | 'follow' | 'dislike'
 /** The kinds beside those of `TargetKind`; texts have their data type. What the AI has made is a work like others. */
 export const PERSON = 'person'
 export const AI_WORK = '19'
@@ -35,9 +35,18 @@ const mark = (act: Act, userId: Id, kind: Id, target: Id, hoursAgo = 0, item?: s
 /** A shared service is the service. */
 const kindOf = (kind: Id) => (Number(kind) === 22 ? '21' : String(kind))
 
-/** Whom the people of the lists follow, some of them one another. */
+const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
+/** Those on the lists who have no account. */
+export const people = [...ids(1101, 6), ...ids(1201, 18)]
+/** What they have kept, and shown to others, of what shops sell. */
+const liked = () =>
+  [...ids(501, 12), ...ids(5101, 47)].flatMap(product =>
+    people
+      .filter(userId => (userId + product) % 4 === 1)
+      .map((userId, place) => mark(place % 3 ? 'keep' : 'share', userId, 21, product, place * 130 + 9)),
+  )
+/** Whom they follow, some of them one another. */
 const follows = () => {
-  const people = [1101, 1102, 1103, 1104, 1105, 1106, ...Array.from({ length: 18 }, (_, index) => 1201 + index)]
   const known = [1002, 1003, 1004, 1005, ...people.slice(0, 6)]
   const shops = [301, 302, 303, 304, 305]
   return people.flatMap((userId, place) => [
@@ -77,6 +86,7 @@ const marks = world<{ all: Mark[] }>({
         ...kept.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
         mark('follow', 1002, PERSON, 1101, 800),
         ...follows(),
+        ...liked(),
       ],
     }
   },
@@ -87,10 +97,13 @@ const is = (act: Act, kind: Id, target: Id) => (one: Mark) =>
   one.act === act && sameId(one.target, target) && one.kind === kindOf(kind)
 export const isMarked = (act: Act, userId: Id, kind: Id, target: Id) =>
   marks.all.some(one => sameId(one.userId, userId) && is(act, kind, target)(one))
-/** How many people have done it. */
-export const countOf = (act: Act, kind: Id, target: Id) => marks.all.filter(is(act, kind, target)).length
+/** Who has done it. */
+export const marksOn = (act: Act, kind: Id, target: Id) => marks.all.filter(is(act, kind, target))
+export const countOf = (act: Act, kind: Id, target: Id) => marksOn(act, kind, target).length
 export const marksBy = (act: Act, userId: Id) => marks.all.filter(one => one.act === act && sameId(one.userId, userId))
 
+/** Run whenever somebody does something. */
+export const onMarked: ((done: Mark) => void)[] = []
 /** Does it, or with `on` false takes it back; without `on` it switches. Says whether it is done now. */
 export function setMark(
   act: Act,
@@ -102,7 +115,10 @@ export function setMark(
 ) {
   const former = is(act, kind, target)
   marks.all = marks.all.filter(one => !sameId(one.userId, userId) || !former(one))
-  if (on) marks.all.unshift(mark(act, userId, kind, target, 0, item))
+  if (on) {
+    marks.all.unshift(mark(act, userId, kind, target, 0, item))
+    onMarked.forEach(run => run(marks.all[0]!))
+  }
   return on
 }
 export const forget = (gone: Mark[]) => {

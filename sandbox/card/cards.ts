@@ -20,7 +20,6 @@ import {
   getCardQrCode,
   getCardQrCodeWithAvatar,
   getContactTypeList,
-  getPageMountUniverse,
   getRecentVisitList,
   getShareUrl,
   getVisitPageList,
@@ -205,21 +204,6 @@ answer(queryAuthentication, ({ userId }) => ({
   ...proofsOf(userId),
   shopkeeper: hasShop(userId),
 }))
-answer(getPageMountUniverse, query =>
-  pageOf(
-    hasShop(query.userId)
-      ? Array.from({ length: sameId(query.userId, 1004) ? 1 : 12 }, (_, index) => ({
-          id: index + 1,
-          name: ['线上展厅', '门店实景', '作品长廊'][index % 3]! + (index > 2 ? index : ''),
-          imgUrl: `/files/works/universe-${index}.jpg`,
-          universeType: index % 2,
-          universeUrl: `/files/universe/index.html?id=${index + 1}&from=card`,
-        }))
-      : [],
-    query,
-  ),
-)
-
 // --- saving and exchanging ---
 answer(folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
@@ -436,7 +420,6 @@ open(
   queryStoreService,
   queryUserStoreInfo,
   queryAuthentication,
-  getPageMountUniverse,
   getCardQrCodeWithAvatar,
   saveCard,
   getShareUrl,

@@ -1,5 +1,6 @@
 // a shop's money: one ledger in whole fen, of which funds, flow, applications, statements and bond are views
 import dayjs from 'dayjs'
+import { sum as total } from 'es-toolkit'
 import {
   type PayoutCard,
   type SettlementStatement,
@@ -24,7 +25,6 @@ import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, EDITIONS, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { trade } from '../orders/orders'
-import { isSold } from '../orders/sales'
 import { accountsOf, labelOf, payout } from './payout'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
@@ -97,34 +97,31 @@ const taxOf = (amount: number) => Math.round(amount / 100)
 function lineOf(statement: number, turn: number, goods: boolean): Statement['lines'][number] {
   const originalPrice = fen([299, 880, 128.5, 1299, 460][(statement + turn) % 5]!)
   const of = (share: number, when: boolean) => (when ? Math.round(originalPrice * share) : 0)
-  const discountAmount = of(0.05, turn === 0)
-  const redPacketAmount = turn === 1 ? 1800 : 0
-  const vipDiscountAmount = of(0.03, statement % 3 === 0)
-  const customInviteDiscountAmount = of(0.02, statement % 5 === 0)
-  const freight = goods ? 1200 : 0
-  const orderPrice =
-    originalPrice - discountAmount - redPacketAmount - vipDiscountAmount - customInviteDiscountAmount + freight
+  const off = {
+    discountAmount: of(0.05, turn === 0),
+    redPacketAmount: turn === 1 ? 1800 : 0,
+    vipDiscountAmount: of(0.03, statement % 3 === 0),
+    customInviteDiscountAmount: of(0.02, statement % 5 === 0),
+  }
+  const orderLogisticsFreightAmount = goods ? 1200 : 0
+  const orderPrice = originalPrice - total(Object.values(off)) + orderLogisticsFreightAmount
   const refundAmount = statement % 7 === 0 && turn === 0 ? 5000 : 0
-  const platformCommissionAmount = Math.round((orderPrice - refundAmount) * 0.05)
-  const businessCommissionAmount = of(0.02, statement % 4 === 1)
-  const productCommissionAmount = of(0.01, statement % 6 === 2)
+  const taken = {
+    refundAmount,
+    platformCommissionAmount: Math.round((orderPrice - refundAmount) * 0.05),
+    businessCommissionAmount: of(0.02, statement % 4 === 1),
+    productCommissionAmount: of(0.01, statement % 6 === 2),
+  }
   return {
-    orderNo: `YD2026${String(statement).padStart(4, '0')}${turn + 1}`,
-    remark: turn ? undefined : '请在工作日联系',
+    ...off,
+    ...taken,
     originalPrice,
-    discountAmount,
-    redPacketAmount,
-    vipDiscountAmount,
-    customInviteDiscountAmount,
     orderPrice,
     payPrice: orderPrice,
-    refundAmount,
-    platformCommissionAmount,
-    businessCommissionAmount,
-    productCommissionAmount,
-    orderLogisticsFreightAmount: freight,
-    sellerReceivableStatementAmount:
-      orderPrice - refundAmount - platformCommissionAmount - businessCommissionAmount - productCommissionAmount,
+    orderLogisticsFreightAmount,
+    orderNo: `YD2026${String(statement).padStart(4, '0')}${turn + 1}`,
+    remark: turn ? undefined : '请在工作日联系',
+    sellerReceivableStatementAmount: orderPrice - total(Object.values(taken)),
   }
 }
 const receivable = ({ lines }: Statement) => lines.reduce((sum, line) => sum + line.sellerReceivableStatementAmount, 0)
@@ -236,18 +233,28 @@ export const ledger = world({
   empty: () => ({ ...none(), commissions: {} as Record<string, Record<number, number>> }),
 })
 
-/** Orders and calls count as they stand: paid is frozen, completed is released. */
+/** Orders and calls count as they stand: paid is frozen, completed is released, refunded goes back to the buyer. */
 function running(storeId: Id): Movement[] {
   const orders = trade.orders
-    .filter(order => sameId(order.storeId, storeId) && isSold(order))
-    .flatMap(order => {
-      const { orderNo: no, payPrice, orderStatus, createTime } = order
-      const purse = order.orderProperty === 2 ? 1 : 0
-      const paid = { storeId, purse, fen: fen(payPrice), no, noType: 0, at: createTime } as const
-      const frozen: Movement = { ...paid, kind: 2, title: '订单付款', remark: '订单完成后结算' }
-      return orderStatus === 230
-        ? [{ ...paid, kind: 3 as const, title: '订单完成', remark: '货款已结算' }, frozen]
-        : [frozen]
+    .filter(order => sameId(order.storeId, storeId) && order.orderStatus >= 200)
+    .flatMap(({ orderNo: no, payPrice, orderStatus, orderProperty, createTime, movedTime = createTime }) => {
+      const row = (kind: Kind, at: string, title: string, remark: string): Movement => {
+        return {
+          storeId,
+          purse: orderProperty === 2 ? 1 : 0,
+          fen: fen(payPrice),
+          no,
+          noType: 0,
+          kind,
+          at,
+          title,
+          remark,
+        }
+      }
+      const paid = row(2, createTime, '订单付款', '订单完成后结算')
+      if (orderStatus === 230) return [row(3, movedTime, '订单完成', '货款已结算'), paid]
+      if (orderStatus !== 310) return [paid]
+      return [row(1, movedTime, '订单退款', '已退还买家'), row(3, movedTime, '退款解冻', '买家退款'), paid]
     })
   const calls = paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }): Movement => ({
     storeId,

@@ -15,14 +15,13 @@ import {
 import { answer, pageOf, Refusal } from '../answers'
 import { commissionsOf, walletOf } from '../partners/commissions'
 import { redPackets } from '../shopping/products'
+import { now } from '../clock'
 import { world } from '../world'
-
-const ago = (months: number, day: number) => dayjs().subtract(months, 'month').date(day)
 
 /** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
 const spent = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
-    const received = ago(index >> 1, 3 + index * 2)
+    const received = dayjs().subtract(index * 15 + 2, 'day')
     return {
       id: 40 + index,
       status,
@@ -32,7 +31,7 @@ const spent = () =>
       useOrderAmount: [50, 100, 88][index % 3]!,
       expirationDate: received.add(status ? 1 : 12, 'month').format('YYYY-MM-DD'),
       useCategoryId: status ? 0 : 10256,
-      received: received.format('YYYY-MM'),
+      received: received.format('YYYY-MM-DD'),
     }
   })
 export const purse = world<{
@@ -47,7 +46,7 @@ const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? [])
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
 const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
-  received: dayjs().format('YYYY-MM'),
+  received: now().slice(0, 10),
   ...packet,
   statusName: STATES[packet.status]!,
 })
@@ -64,7 +63,7 @@ answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
   pageOf(
     packetsOf(user.userId)
       .map(shown)
-      .filter(({ received }) => !yearMonth || received === yearMonth),
+      .filter(({ received }) => received.startsWith(yearMonth ?? '')),
     query,
   ),
 )
@@ -89,9 +88,9 @@ answer(getRedPacketInfo, ({ id }, { user }) => {
     title,
     transactionAmount,
     useCategoryId,
-    createTime: `${received}-01 00:00:00`,
+    createTime: `${received} 00:00:00`,
     expirationTime: `${expirationDate} 23:59:59`,
-    updateTime: status === 1 ? `${received}-20 15:30:00` : undefined,
+    updateTime: status === 1 ? `${received} 15:30:00` : undefined,
   }
 })
 /** Once for each, and for what it is worth; after that nothing else can be paid with it. */

@@ -13,6 +13,7 @@ import {
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf } from '../answers'
+import { ago, newestFirst } from '../clock'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from './cities'
@@ -49,9 +50,10 @@ function inCategory({ category, name }: Service, id: string | number) {
   const child = fields.flatMap(field => childrenOf(field.id)).find(child => sameId(child.id, id))
   return field ? category === field.title : !!child && name.includes(child.title)
 }
-/** Days since a service was published, and metres to the phone. */
-const ageOf = ({ productId }: Service) => (productId * 5) % 36
-const distanceOf = ({ productId }: Service) => (productId * 1700) % 19000
+/** Metres to the phone. */
+const distanceOf = ({ record }: Service, { latitude, longitude }: Partial<ServiceListQuery>) =>
+  111000 *
+  Math.hypot(Number(record!.publishLatitude) - Number(latitude), Number(record!.publishLongitude) - Number(longitude))
 
 function findServices(
   all: Service[],
@@ -67,24 +69,25 @@ function findServices(
     newlyReleasedProduct,
     hotProduct,
     storeId,
-    keyword,
+    keyword = '',
+    ...place
   }: Partial<ServiceListQuery>,
 ) {
+  const since = publishTime ? ago(publishTime) : ''
   const found = all.filter(
     service =>
       (!minPrice || service.price >= Number(minPrice)) &&
       (!maxPrice || service.price <= Number(maxPrice)) &&
-      (!publishTime || ageOf(service) <= publishTime) &&
-      (!searchScope || distanceOf(service) <= searchScope) &&
+      (service.createTime ?? '') >= since &&
+      (!searchScope || distanceOf(service, place) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
-      (!keyword || service.name.includes(keyword)),
+      keyword.split(/\s+/).every(word => `${service.name}${service.about}`.includes(word)),
   )
   if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
-  if (newlyReleasedProduct) found.sort((a, b) => ageOf(a) - ageOf(b))
   if (hotProduct) found.sort((a, b) => b.sold - a.sold)
-  return found
+  return newlyReleasedProduct ? newestFirst(found) : found
 }
 answer(smHomeFindProducts, (query, { user }) =>
   pageOf(

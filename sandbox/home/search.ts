@@ -44,7 +44,7 @@ answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   }
   const mark = (text: string) => text.replace(keyWord, `<em>${keyWord}</em>`)
   const services = () => {
-    const offered = catalogue.services.map(service => serviceRow(service, viewer))
+    const offered = catalogue.services.map(service => ({ ...serviceRow(service, viewer), about: service.about }))
     const asked = consultationRows(catalogue.persons)
     return offered.flatMap((row, place) => [
       ...(asked[place] ? [{ showType: 1, entityVO: asked[place] }] : []),

@@ -16,7 +16,7 @@ function tell(order: Kept, userId: Id, title: string) {
 }
 world({
   full() {
-    for (const order of trade.orders) {
+    for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
       const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
       tell(order, order.userId, buyer)
       tell(order, order.sellerId, seller)

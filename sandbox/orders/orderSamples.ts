@@ -1,7 +1,10 @@
-// what the full world's users have bought in the last weeks
-import type { Kept, makeOrder } from './orders'
-import { fen } from '../shopping/products'
+// what the full world's people have bought
+import dayjs from 'dayjs'
 import { ago } from '../clock'
+import { people } from '../marks'
+import { catalogue, shopOf } from '../shopping/catalogue'
+import { skusOf } from '../shopping/products'
+import { isSold, priced, type Kept, type makeOrder } from './orders'
 
 const refund = {
   before: 210,
@@ -13,6 +16,8 @@ const refund = {
 const BUYER = 1002
 const OWNER = 1003
 const PROMOTER = 1007
+/** The orders of the demo accounts are younger than so many days. */
+const RECENT = 52
 
 /** A fee for the recommendation to a position; some of these orders belong to the jobs area alone. */
 const position = (order: Kept, title: string, more: Partial<Kept>) =>
@@ -23,9 +28,20 @@ const position = (order: Kept, title: string, more: Partial<Kept>) =>
 
 /** Two products of a shop in one order. */
 const together = (order: Kept, other: Kept) =>
-  Object.assign(order, {
-    payPrice: (fen(order.payPrice) + fen(other.payPrice)) / 100,
-    orderDetail: [...order.orderDetail, ...other.orderDetail],
+  priced(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
+/** What shops had sold before, to people without an account. */
+const past = (make: typeof makeOrder, recent: Kept[]) =>
+  [...catalogue.services, ...catalogue.stocked].flatMap(service => {
+    const { productId, sold, createTime, storeId } = service
+    const isOfIt = ({ orderDetail }: Kept) => orderDetail.some(item => item.productId === productId)
+    const count = Math.max(sold - recent.filter(isSold).filter(isOfIt).length, 0)
+    const buyers = people.filter(userId => userId !== shopOf(storeId)!.userId)
+    const skus = skusOf(service)
+    return Array.from({ length: count }, (_, n) => {
+      const time = ago(RECENT + Math.floor((n * (dayjs().diff(createTime, 'day') - RECENT)) / count))
+      const more = { orderStatus: 230, isSettle: 1, createTime: time, payedTime: time } as const
+      return make(buyers[(n * 5 + productId) % buyers.length], skus[n % skus.length]!.skuId, 1, more)
+    })
   })
 
 export function samples(make: typeof makeOrder): Kept[] {
@@ -37,7 +53,7 @@ export function samples(make: typeof makeOrder): Kept[] {
     return more.refundReason ? Object.assign(made, { applyRefundAmount: made.payPrice }) : made
   }
 
-  return [
+  const recent = [
     order(5010, 1, 100),
     order(5050, 1, 200, { remark: '材料已经准备好了，开庭前想先通一次电话，时间由您来定，上午下午都可以，辛苦了。' }),
     order(5030, 1, 200),
@@ -61,4 +77,5 @@ export function samples(make: typeof makeOrder): Kept[] {
     // what members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, place) => order(5010, 1, [230, 200, 220][place]!, { sellerId }, PROMOTER)),
   ]
+  return [...recent, ...past(make, recent)]
 }

@@ -45,6 +45,8 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   sellerId: number
   /** What it was before a refund was asked for. */
   before?: number
+  /** When it took its last step. */
+  movedTime?: string
   deleted?: boolean
   /** The referral code that the buyer typed. */
   inviteCode?: string
@@ -75,9 +77,20 @@ export const move = (order: Kept, orderStatus: number) =>
     refundStatus: ![200, 210, 220].includes(orderStatus) ? 0 : order.disputeType === 0 ? 1 : 2,
   })
 
-const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
+/** Paid for, and the money was not given back. */
+export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStatus !== 310
+/** What an order comes to, by the prices of its items. */
+export function priced(order: Kept) {
+  const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
+  const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + fen(salesPrice) * Number(quantity), 0)
+  const left = full - fen(redPacketAmount) - fen(fullDiscountTotal) + fen(orderLogisticsFreight)
+  const payPrice = Math.max(left, 0) / 100
+  return Object.assign(order, { originalPrice: full / 100, orderPrice: payPrice, payPrice })
+}
 
-function contactOf(way: string, { userId, mobile }: Account) {
+export const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
+
+function contactOf(way: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
   if (way === '1') return `user${userId}@example.com`
   return way === '2' ? (book.of[String(userId)]?.[0]?.detailedAddress ?? '') : mobile
 }
@@ -90,9 +103,9 @@ export function makeOrder(
   more: Partial<Kept> = {},
   redPacketId?: unknown,
 ): Kept {
-  const { service, sku, used, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
+  const { service, sku, used, off, quote } = quoteOf(userId, { skuId, quantity, redPacketId })!
   const shop = shopOf(service.storeId)!
-  const buyer = userOf(userId as number)!
+  const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
   const way = deliveryOf(service).split(',')[0]!
   const number = ++count
   const item: OrderItem = {
@@ -107,33 +120,29 @@ export function makeOrder(
     deliveryMethodText: ways[way],
     buyerDeliveryMethodContact: contactOf(way, buyer),
   }
-  return move(
-    {
-      orderId: 9000 + number,
-      orderNo: `YD${dayjs().format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
-      orderType: 0,
-      businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
-      orderProperty: way === '2' ? 2 : 1,
-      disputeType: shop.storeId % 2 ? 0 : 1,
-      createTime: now(),
-      payPrice: quote.orderPrice,
-      orderPrice: quote.orderPrice,
-      originalPrice: (fen(sku.price) * quantity) / 100,
-      orderLogisticsFreight: quote.orderLogisticsFreight,
-      redPacketId: used?.id ?? null,
-      redPacketName: used?.name,
-      redPacketAmount: used ? Number(used.transactionAmount) : 0,
-      userId: buyer.userId,
-      toUserId: shop.userId,
-      toUserCardId: shop.userId + 8000,
-      toUserStoreId: shop.storeId,
-      storeId: shop.storeId,
-      sellerId: service.publisher ?? shop.userId,
-      orderDetail: [item],
-      ...more,
-    } as Kept,
-    more.orderStatus ?? 100,
-  )
+  const order = priced({
+    orderId: 9000 + number,
+    orderNo: `YD${dayjs().format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
+    orderType: 0,
+    businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
+    orderProperty: way === '2' ? 2 : 1,
+    disputeType: shop.storeId % 2 ? 0 : 1,
+    createTime: now(),
+    fullDiscountTotal: off,
+    orderLogisticsFreight: quote.orderLogisticsFreight,
+    redPacketId: used?.id ?? null,
+    redPacketName: used?.name,
+    redPacketAmount: used ? Number(used.transactionAmount) : 0,
+    userId: buyer.userId,
+    toUserId: shop.userId,
+    toUserCardId: shop.userId + 8000,
+    toUserStoreId: shop.storeId,
+    storeId: shop.storeId,
+    sellerId: service.publisher ?? shop.userId,
+    orderDetail: [item],
+    ...more,
+  } as Kept)
+  return move(order, more.orderStatus ?? 100)
 }
 
 export const trade = world<{ orders: Kept[] }>({
@@ -179,7 +188,7 @@ export const to =
   (state: number, more: () => Partial<Kept> = () => ({})) =>
   (order: Kept) => {
     const from = order.orderStatus
-    Object.assign(move(order, state), more())
+    Object.assign(move(order, state), { movedTime: now() }, more())
     if (from !== state) listeners.forEach(run => run(order, from))
     return null
   }

@@ -1,8 +1,9 @@
 // what the carrier says about a shop's parcels
+import dayjs from 'dayjs'
 import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
 import { ownOrder } from './orders'
-import { ago } from '../clock'
+import { ago, now, writtenTime } from '../clock'
 
 const course = [
   ['已揽收', '【杭州西湖营业部】已收取快件'],
@@ -13,16 +14,18 @@ const course = [
 answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
   const order = ownOrder(orderId, user.userId)
   if (order instanceof Refusal || !order.trackingNumber) return order instanceof Refusal ? order : null
+  const { deliveryTime = ago(course.length * 7, 'hour') } = order
   const track: ParcelTrack = {
     status: '200',
     com: 'shunfeng',
     name: '顺丰速运',
     data: course
       .map(([status, context], step) => ({
-        status,
-        context,
-        time: ago((course.length - step) * 7, 'hour'),
+        status: status!,
+        context: context!,
+        time: writtenTime(dayjs(deliveryTime).add(step * 7, 'hour')),
       }))
+      .filter(({ time }) => time <= now())
       .reverse(),
   }
   return JSON.stringify(track)

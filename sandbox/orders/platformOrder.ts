@@ -3,11 +3,19 @@ import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { Refusal } from '../answers'
 import { now } from '../clock'
-import { move, pay, trade, type Kept } from './orders'
-import { fen } from '../shopping/products'
+import { move, pay, priced, trade, ways, type Kept } from './orders'
 import { world } from '../world'
 
-const numbers = world({ full: () => ({ next: 9501 }), empty: () => ({ next: 9501 }) })
+const numbers = world({ full: () => ({ next: 20001 }), empty: () => ({ next: 20001 }) })
+
+/** Where the thing goes that comes with a package, and its postage in yuan; `receiver` is JSON text. */
+function delivery(receiver = '') {
+  const { name, phone, address, mail } = JSON.parse(receiver || '{}') as Record<string, string | undefined>
+  const way = address ? '2' : mail ? '1' : '0'
+  const to = address ? `${name} ${phone} ${address}` : mail
+  const postage = address ? 10 : 0
+  return { postage, deliveryMethod: way, deliveryMethodText: ways[way], buyerDeliveryMethodContact: to }
+}
 
 /** Without a price there is nothing to pay. Whoever has paid gets what `deliver` gives; `payType` 8 is a bank transfer. */
 export function platformOrder(
@@ -17,29 +25,28 @@ export function platformOrder(
   quantity = 1,
   deliver = () => {},
   payType = 1,
+  receiver?: string,
 ) {
   const orderId = numbers.next++
-  const payPrice = (fen(price) * quantity) / 100
+  const { postage, ...contact } = delivery(receiver)
   const item = { productId: 0, skuId: 0, productSkuImg: '/files/yx/yxvb_logoImage2.png', productTitle, quantity }
-  const order = {
+  const order = priced({
     orderId,
     orderNo: `YD${dayjs().format('YYYYMMDD')}${orderId}`,
     orderType: 1,
     orderProperty: 1,
     disputeType: 0,
     createTime: now(),
-    payPrice,
-    orderPrice: payPrice,
-    originalPrice: payPrice,
+    orderLogisticsFreight: postage,
     payType,
     userId,
     toUserId: 0,
     sellerId: 0,
-    orderDetail: [{ ...item, salesPrice: price, skuTitle: '', deliveryMethod: '0' }],
+    orderDetail: [{ ...item, ...contact, salesPrice: price, skuTitle: postage ? `含邮费${postage}元` : '' }],
     deliver,
-  } as unknown as Kept
+  } as unknown as Kept)
   trade.orders.unshift(move(order, 100))
-  if (!payPrice) pay(order)
+  if (!order.payPrice) pay(order)
   return order
 }
 
@@ -62,10 +69,11 @@ export const sell = <Sold extends Pack>(
       deliver: (userId, quantity) => deliver(pack, userId, quantity),
     }),
   )
-export function orderPack(userId: Id, id: Id, quantity = 1, payType = 1) {
+export function orderPack(userId: Id, id: Id, quantity = 1, payType = 1, receiver?: string) {
   const pack = packs.get(String(id))
   if (!pack) return new Refusal(4001, '该套餐已下架')
-  const order = platformOrder(userId, pack.name, pack.price, quantity, () => pack.deliver(userId, quantity), payType)
+  const deliver = () => pack.deliver(userId, quantity)
+  const order = platformOrder(userId, pack.name, pack.price, quantity, deliver, payType, receiver)
   order.orderDetail[0]!.skuId = id
   return order.orderId
 }

@@ -2,7 +2,7 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { act, actAsBuyer, to } from './orders'
+import { act, actAsBuyer, to, type Kept } from './orders'
 import { fen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
@@ -19,9 +19,17 @@ answer(
     },
   ),
 )
+/** Taken back, nothing is left of it. */
+const none: Partial<Kept> = {
+  before: undefined,
+  refundReason: undefined,
+  applyRefundAmount: undefined,
+  refundStateText: undefined,
+  rejectRefundReason: undefined,
+}
 answer(
   cancelRefund,
-  actAsBuyer([300, 400, 410], order => to(order.before ?? 210)(order)),
+  actAsBuyer([300, 400, 410], order => to(order.before ?? 210, () => none)(order)),
 )
 answer(
   orderStoreRefund,

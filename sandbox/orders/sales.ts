@@ -1,19 +1,15 @@
 // what shops and people have sold, counted over the orders
-import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
+import { ago, newestFirst } from '../clock'
 import { fen } from '../shopping/products'
-import { ofKind, trade, type Kept } from './orders'
+import { isSold, ofKind, trade, type Kept } from './orders'
 
-/** Paid for, and the money was not given back. */
-export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStatus !== 310
 /** Days before today, from the latest to the first. */
 export type Days = [from: number, to: number]
-export const within =
-  ([from, to]: Days) =>
-  ({ createTime }: Kept) => {
-    const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
-    return age >= from && age <= to
-  }
+export function within([from, to]: Days) {
+  const [last, first] = [from, to].map(days => (days === Infinity ? '' : ago(days).slice(0, 10))) as [string, string]
+  return ({ createTime }: { createTime: string }) => createTime >= first && createTime.slice(0, 10) <= last
+}
 export const sum = (orders: Kept[]) => orders.reduce((total, { payPrice }) => total + fen(payPrice), 0) / 100
 /** What orders come to. */
 export const counted = (orders: Kept[]) => ({
@@ -36,9 +32,9 @@ const QUEUES: Record<number, number[]> = {
 }
 /** All that is ordered from them, in one of the queues in which a shop handles it. */
 export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id) =>
-  trade.orders
-    .filter(isBy(sellers))
-    .filter(order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)))
+  newestFirst(trade.orders.filter(isBy(sellers))).filter(
+    order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)),
+  )
 /** What one or several people have sold in these days, or ever. */
 export const salesOf = (sellers: Id | Id[], days: Days = [0, Infinity]) =>
   counted(ordersOf(sellers).filter(isSold).filter(within(days)))

@@ -42,8 +42,8 @@ onMoved((order, from) => {
   for (const { skuId, productId, quantity } of order.orderDetail) {
     const service = serviceOf(productId)
     if (ended) stock.taken.set(String(skuId), (stock.taken.get(String(skuId)) ?? 0) - quantity)
-    if (service && from === 100 && state === 200) service.sold += quantity
-    if (service && state === 310) service.sold -= quantity
+    if (service && from === 100 && state === 200) service.sold++
+    if (service && state === 310) service.sold--
   }
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))
   if (packet && state === 110) packet.status = 0

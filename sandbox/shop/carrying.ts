@@ -18,8 +18,11 @@ import { answer, pageOf, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { shops } from './places'
-import { ofShop, promotionOf } from './sellerListings'
-import { anyService, shelf } from './shelf'
+import { promotionOf, publisherOf } from './sellerListings'
+import { anyService, ofShop, shelf } from './shelf'
+import { figuresOf } from './visits'
+import { newestFirst } from '../clock'
+import { stockOf } from '../shopping/products'
 import { world } from '../world'
 
 interface Carried {
@@ -28,19 +31,18 @@ interface Carried {
   off?: boolean
 }
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, place) => from + place)
-const state = world({
+interface State {
+  trucks: Record<string, number[]>
+  carried: Record<string, Carried[]>
+}
+const state = world<State>({
   full: () => ({
-    trucks: { 1003: [504, 506, ...ids(5127, 10)] } as Record<string, number[]>,
+    trucks: { 1003: [504, 506, ...ids(5127, 10)] },
     carried: {
       1003: [503, 509, ...ids(5137, 11)].map((productId, place): Carried => ({ productId, off: place > 10 })),
-    } as Record<string, Carried[]>,
-    shared: {} as Record<string, number[]>,
+    },
   }),
-  empty: () => ({
-    trucks: {} as Record<string, number[]>,
-    carried: {} as Record<string, Carried[]>,
-    shared: {} as Record<string, number[]>,
-  }),
+  empty: () => ({ trucks: {}, carried: {} }),
 })
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
 export const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
@@ -54,9 +56,7 @@ function offer(service: Service) {
     productImage: service.image,
     price: service.price,
     commission: promotionOf(service),
-    salesVolume: service.sold,
-    positiveRating: 90 + (service.productId % 10),
-    viewCount: service.sold * 9 + 31,
+    ...figuresOf(service),
     storeName: shop.name,
     executorName: personOf(shop.userId)?.name ?? '',
     headImg: portraitOf(shop.userId),
@@ -160,27 +160,25 @@ answer(batchDeleteProductShare, ({ productIds }, { user }) => {
 // --- products of colleagues ---
 answer(storeSharedProductsList, ({ keyword, order, sidx, ...page }, { user }) => {
   const shop = shops.mine[user.userId]
-  const rows = (shop ? ofShop(shop.storeId) : [])
-    .filter(({ publisher, name }) => publisher && !sameId(publisher, user.userId) && name.includes(keyword))
+  const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
+    .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
+    .filter(({ name }) => name.includes(keyword))
     .map(service => ({
       id: service.productId,
       productName: service.name,
       productImage: service.image,
       price: service.price,
-      stockNum: 36,
-      viewCount: service.sold * 9 + 31,
-      likeCount: service.sold,
-      shareCount: service.sold >> 2,
+      stockNum: stockOf(service),
+      ...figuresOf(service),
+      likeCount: figuresOf(service).collectCount,
       canShare: true,
-      isShared: (state.shared[user.userId] ?? []).includes(service.productId),
+      isShared: carriedBy(user.userId).some(({ productId }) => productId === service.productId),
     }))
-  const field = ({ price: 'price', sales_rank: 'likeCount', listing_time: 'id' } as const)[sidx || 'listing_time']
-  return pageOf(
-    rows.sort((a, b) => (a[field] - b[field]) * (order === 'asc' ? 1 : -1)),
-    page,
-  )
+  const field = ({ price: 'price', sales_rank: 'likeCount' } as const)[sidx as string]
+  if (field) rows.sort((a, b) => b[field] - a[field])
+  return pageOf(order === 'asc' ? rows.reverse() : rows, page)
 })
 answer(addStoreSharedProducts, ({ productId }, { user }) => {
-  ;(state.shared[user.userId] ??= []).push(Number(productId))
+  carriedBy(user.userId).unshift({ productId: Number(productId) })
   return null
 })

@@ -1,5 +1,5 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
-import { portraitOf } from '../accounts'
+import { countBy, mapValues } from 'es-toolkit'
 import {
   type StatPeriod,
   type StatRankingEntry,
@@ -41,28 +41,71 @@ import {
   getWorksData,
   getWorksVisitorData,
 } from '@/api/shop/report'
-import { sameId } from '@/utils/text/id'
+import { TargetKind } from '@/api/works/works'
+import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
-import { catalogue, serviceOf } from '../shopping/catalogue'
-import { shown, trade } from '../orders/orders'
-import { counted, isSold, ordersOf, salesOf, within, type Days } from '../orders/sales'
+import { ago, newestFirst } from '../clock'
+import { SHOP } from '../marks'
+import { isSold, shown, trade } from '../orders/orders'
+import { counted, ordersOf, salesOf, within, type Days } from '../orders/sales'
+import { catalogue, faceOf } from '../shopping/catalogue'
+import { ratingOf } from '../shopping/comments'
 import { fen } from '../shopping/products'
 import { sellersFor } from '../team/members'
-import {
-  counters,
-  countOf,
-  DAYS,
-  during,
-  hours,
-  productsOf,
-  things,
-  visitedShop,
-  visits,
-  type Counter,
-  type Thing,
-} from './visits'
-import { ago } from '../clock'
+import { shops } from './places'
+import { onSaleOf } from './sellerListings'
+import { roomsOf } from './showrooms'
+import { deeds, SHOWROOM, type Counter } from './visits'
+
+export const DAYS: Record<StatPeriod, Days> = { 5: [0, Infinity], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
+
+// --- what is looked at ---
+/** `before`: what it had before each deed was kept. */
+const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => ({
+  kind,
+  id,
+  name,
+  img,
+  before,
+})
+type Item = ReturnType<typeof item>
+const shopOf = ({ userId }: Account) => shops.mine[userId]
+const productsOf = (user: Account) =>
+  shopOf(user) ? sellersFor(user).flatMap(id => onSaleOf(id, shopOf(user)!.storeId)) : []
+const things: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {
+  products: user =>
+    productsOf(user).map(({ productId, name, image }) => item(TargetKind.service, productId, name, image)),
+  home: user => (shopOf(user) ? [item(SHOP, shopOf(user)!.storeId)] : []),
+  works: ({ userId }) =>
+    catalogue.works
+      .filter(work => sameId(work.userId, userId))
+      .map(({ id, content, images, likes, views, kept, shares }) =>
+        item(TargetKind.work, id, content, images[0], {
+          viewNumber: views,
+          praiseNumber: likes,
+          collectNumber: kept,
+          shareNumber: shares,
+        }),
+      ),
+  showrooms: ({ userId }) =>
+    roomsOf(userId).map(({ id, name, imgUrl, praiseNum, shareNum }) =>
+      item(SHOWROOM, id, name, imgUrl, { praiseNumber: praiseNum, shareNumber: shareNum }),
+    ),
+}
+export type Thing = keyof typeof things
+
+/** In these days, or in the hour with which a time begins. */
+type When = Days | string
+const countOf = ({ kind, id, before }: Item, counter: Counter, when: When) =>
+  deeds[counter](kind, id).filter(
+    typeof when === 'string' ? ({ createTime }) => createTime.startsWith(when) : within(when),
+  ).length + (when[1] === Infinity ? (before[counter] ?? 0) : 0)
+/** A counter of all items together; `seen` is how many of them were looked at. */
+export function sumOf(user: Account, thing: Thing, counter: Counter | 'seen', when: When) {
+  const counts = things[thing](user).map(one => countOf(one, counter === 'seen' ? 'viewNumber' : counter, when))
+  return counter === 'seen' ? counts.filter(Boolean).length : counts.reduce((sum, count) => sum + count, 0)
+}
 
 // --- visits ---
 const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
@@ -82,10 +125,11 @@ const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
   ['showrooms', 'seen', getUniverseVisitedGoods],
   ['showrooms', 'collectNumber', getUniverseCollect],
 ]
+const hours = Array.from({ length: 24 }, (_, hour) => String(hour).padStart(2, '0'))
 for (const [thing, counter, endpoint] of trends)
   answer(endpoint, (_, { user }) => {
     const dayOf = (day: number) =>
-      hours.map(hour => ({ number: countOf(user, thing, counter, (item, of) => visits(item, of, day, hour)) }))
+      hours.map(hour => ({ number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`) }))
     return { today: dayOf(0), yesterday: dayOf(1) }
   })
 
@@ -94,7 +138,7 @@ const totals = <Name extends string>(user: Account, fields: Record<Name, [Thing,
     Object.fromEntries(
       Object.entries<[Thing, Counter | 'seen']>(fields).map(([name, [thing, counter]]) => [
         name,
-        countOf(user, thing, counter, (item, of) => during(item, of, days)),
+        sumOf(user, thing, counter, days),
       ]),
     ) as Record<Name, number>
   return { total: of(DAYS[5]), today: of(DAYS[1]), yesterday: of(DAYS[2]) }
@@ -133,7 +177,7 @@ export function tradeOf(user: Account, days: Days) {
   const sellers = sellersFor(user)
   const paid = salesOf(sellers, days)
   const open = counted(ordersOf(sellers, 1).filter(within(days)))
-  const visitor = countOf(user, 'products', 'visitor', (item, of) => during(item, of, days))
+  const visitor = sumOf(user, 'products', 'visitor', days)
   return {
     ...paid,
     perCustomer: Math.round(fen(paid.salesAmount) / (paid.buyerNumber || 1)) / 100,
@@ -163,10 +207,34 @@ answer(dataCenterTransactionData, ({ type }, { user }) => {
     beforeConversionRate: then.conversionRate,
   }
 })
-answer(getPatronData, (_, { user }) =>
-  visitedShop(user) ? { payRegularBuyers: 37.5, regularVisitor: 22 } : { payRegularBuyers: 0, regularVisitor: 0 },
-)
-answer(getComprehensiveData, (_, { user }) => (visitedShop(user) ? { starLevel: 4, completion: 96 } : {}))
+/** How many in a hundred people have come more than once. */
+function regular(people: Id[]) {
+  const times = Object.values(countBy(people, String))
+  return times.length ? Math.round((times.filter(count => count > 1).length / times.length) * 1000) / 10 : 0
+}
+answer(getPatronData, (_, { user }) => ({
+  payRegularBuyers: regular(
+    ordersOf(sellersFor(user))
+      .filter(isSold)
+      .map(({ userId }) => userId),
+  ),
+  regularVisitor: regular(
+    things.products(user).flatMap(({ kind, id }) => deeds.visitor(kind, id).map(({ userId }) => userId)),
+  ),
+}))
+/** Stars by the buyers' reviews, and how many in a hundred orders are completed. */
+export function serviceOf(user: Account) {
+  const sold = ordersOf(sellersFor(user)).filter(isSold)
+  const done = sold.filter(({ orderStatus }) => orderStatus === 230).length
+  return {
+    mark: ratingOf(productsOf(user).map(({ productId }) => productId)).mark,
+    completion: Math.round((done / (sold.length || 1)) * 100),
+  }
+}
+answer(getComprehensiveData, (_, { user }) => {
+  const { mark, completion } = serviceOf(user)
+  return { starLevel: Math.round(mark), completion }
+})
 
 // --- rankings ---
 const buyersOf = (id: unknown, days = DAYS[5]) =>
@@ -176,26 +244,17 @@ const buyersOf = (id: unknown, days = DAYS[5]) =>
       within(days)(order) &&
       order.orderDetail.some(({ productId }) => sameId(productId, id as number)),
   )
+const figuresAt = (one: Item, days = DAYS[5]) => mapValues(deeds, (_, counter) => countOf(one, counter, days))
 function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
-  const rows = things[thing](user).map((item): StatRankingEntry => {
-    const bought = counted(buyersOf(item.id, DAYS[type]))
-    const seen = Object.fromEntries(counters.map(counter => [counter, during(item, counter, DAYS[type])])) as Record<
-      Counter,
-      number
-    >
-    return {
-      id: item.id,
-      targetId: item.id,
-      name: item.name,
-      imgUrl: item.img,
-      ...seen,
-      ...(thing === 'products' && {
-        salesVolume: bought.salesVolume,
-        salesAmount: bought.salesAmount,
-        payBuyer: bought.buyerNumber,
-        collectPay: Math.min(bought.buyerNumber, seen.collectNumber),
-      }),
-    }
+  const days = DAYS[type]
+  const rows = things[thing](user).map((one): StatRankingEntry => {
+    const { id, kind, name, img: imgUrl } = one
+    const row = { id, targetId: id, name, imgUrl, ...figuresAt(one, days) }
+    if (thing !== 'products') return row
+    const buyers = buyersOf(id, days)
+    const { buyerNumber: payBuyer, ...sales } = counted(buyers)
+    const kept = deeds.collectNumber(kind, id).filter(deed => buyers.some(({ userId }) => sameId(userId, deed.userId)))
+    return { ...row, ...sales, payBuyer, collectPay: kept.length }
   })
   return rows.filter(({ viewNumber }) => viewNumber).sort((a, b) => b[by]! - a[by]!)
 }
@@ -212,15 +271,8 @@ for (const [thing, endpoints] of rankings)
     answer(endpoint, ({ type }, { user }) => ranked(thing, user, type, by as Counter))
 
 // --- who is behind a product's figures ---
-const visitsOf = (id: unknown, counter: Counter) => {
-  const product = productsOf(serviceOf(id)?.storeId).find(product => sameId(product.id, id))
-  return product ? during(product, counter, DAYS[5]) : 0
-}
 answer(getProductInfo, ({ id }) => ({
-  collectNumber: visitsOf(id, 'collectNumber'),
-  shareNumber: visitsOf(id, 'shareNumber'),
-  viewNumber: visitsOf(id, 'viewNumber'),
-  visitor: visitsOf(id, 'visitor'),
+  ...figuresAt(item(TargetKind.service, id)),
   ...counted(buyersOf(id)),
 }))
 const lists = [
@@ -232,20 +284,13 @@ const lists = [
 for (const [counter, endpoint] of lists)
   answer(endpoint, query =>
     pageOf(
-      Array.from({ length: visitsOf(query.id, counter) }, (_, index) => {
-        const { userId, name } = catalogue.persons[index % catalogue.persons.length]!
-        return {
-          headImg: portraitOf(userId),
-          nickName: name,
-          createTime: ago(index * 67 + 12, 'minute'),
-        }
-      }),
+      deeds[counter](TargetKind.service, query.id).map(({ userId, createTime }) => ({ ...faceOf(userId), createTime })),
       query,
     ),
   )
 answer(getOrderQueryList, query =>
   pageOf(
-    buyersOf(query.id)
+    newestFirst(buyersOf(query.id))
       .map(shown)
       .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
         headImg,

@@ -1,5 +1,4 @@
 // the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
-import dayjs from 'dayjs'
 import { workBusinessCardInfo } from '@/api/jobs'
 import {
   type ProductCategory,
@@ -14,19 +13,22 @@ import {
   productsAdd,
   specificationHistory,
   specifications,
+  storeInfo,
   subscriptionMessage,
   update,
 } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { people } from '../accounts'
 import { answer, done, Refusal } from '../answers'
-import { catalogue, personOf, shopOf, type Service } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
-import { cityOfCode, located } from '../home/cities'
+import { cityOfCode } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
-import { deliveryOf, skusOf, specificationsOf, stock } from '../shopping/products'
-import { shops } from './places'
-import { anyService, takeOut } from './shelf'
+import { offered } from '../shopping/offered'
+import { skusOf, stock } from '../shopping/products'
+import { ROOM, shops } from './places'
+import { anyService, ofShop, takeOut } from './shelf'
+import { now } from '../clock'
 import { world } from '../world'
 
 // --- categories and their specifications ---
@@ -75,7 +77,7 @@ const sent = (productId: number, productName: string, more: Pick<Listing, 'state
   productId,
   storeId: 301,
   userId: 1003,
-  request: { ...requestOf(catalogue.services[0]!), productName },
+  request: { ...catalogue.services[0]!.record!, productName },
   ...more,
 })
 export const listings = world({
@@ -92,35 +94,33 @@ export const listings = world({
 const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
 
-/** A record tells what is left: what was sold before it is off its stock. */
-const countAfresh = (service: Service) => skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId)))
-
 /** Puts a product on sale, as the platform's reviewers do: buyers find it at once, as it was sent. */
 export function approve(productId: number) {
   const listing = listings.rows.find(row => row.productId === productId && row.state === 'underReview')!
   listing.state = 'onSale'
   const { request, storeId, userId } = listing
   const place = catalogue.services.findIndex(service => service.productId === productId)
-  const service: Service = {
-    sold: 0,
-    ...(sameId(shopOf(storeId)?.userId, userId) ? {} : { publisher: Number(userId) }),
+  const service = offered(request, {
     ...anyService(productId),
+    ...(!sameId(shopOf(storeId)?.userId, userId) && { publisher: Number(userId) }),
     productId,
     storeId: Number(storeId),
-    name: request.productName ?? '',
-    image: request.images[0]?.src ?? '',
-    price: Math.min(...request.skus.map(({ price }) => price)),
     category: categoryOf(request.categoryId)?.top.title ?? '',
     city: cityOfCode(request.publishCity) ?? '',
-    tags: request.freight === null && request.deliveryMethod.includes('2') ? [{ type: 3, name: '包邮' }] : [],
-    about: request.detailedDescription,
-    record: request,
-  }
+  })
   takeOut(productId)
   catalogue.services.splice(Math.max(place, 0), 0, service)
-  countAfresh(service)
+  skusOf(service).forEach(({ skuId }) => stock.taken.delete(String(skuId))) // the record tells what is left
 }
 
+/** One product more than its edition holds needs a higher one. */
+answer(storeInfo, (_, { user }) => {
+  const shop = shops.mine[user.userId]?.shop
+  return {
+    id: shop?.storeId ?? '',
+    isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= ROOM,
+  }
+})
 answer(productsAdd, ({ draftsId, ...request }, { user }) => {
   const shop = shops.mine[user.userId]
   if (!shop) return new Refusal(4013, '您还没有小店')
@@ -146,70 +146,27 @@ answer(update, ({ productId, ...request }, { user }) => {
   return null
 })
 
-/** A service from before the seller could publish it himself. */
-export function requestOf(service: Service): ProductPublishRequest {
-  const { name, about, image, price } = service
-  const deliveryMethod = deliveryOf(service)
-  const named = specificationsOf(service)
-  const [place] = located({ latitude: 30.28, longitude: 120.16 })
-  return {
-    categoryId:
-      childrenOf(fields.find(({ title }) => title === service.category)?.id).find(({ title }) => name.includes(title))
-        ?.id ?? 19,
-    productName: name,
-    detailedDescription: about.replace(/<\/p><p>/g, '\n').replace(/<[^>]+>/g, ''),
-    images: [image, image.replace(/(-\w+)?\.png/, '-teal.png')].map(src => ({ src, name: src.split('/').pop()! })),
-    video: { src: '', name: '' },
-    serviceContracts: null,
-    specifications: named.map(({ specification, options }) => ({
-      specification,
-      options: options.map(({ value }) => ({ value })),
-    })),
-    skus: skusOf(service).map(({ price, stockNum, properties }) => ({
-      price: Number(price),
-      stockNum,
-      sku: '',
-      properties: properties.map(({ value }, place) => ({ name: named[place]!.specification, value })),
-    })),
-    deliveryMethod,
-    freight: deliveryMethod.includes('2') ? 12 : null,
-    isPublic: true,
-    commissionAmount: null,
-    commissionPercentage: price > 1000 ? 5 : null,
-    productExecutor: { executorId: null, commissionAmount: null, commissionPercentage: null },
-    discount: { type: 1, discountValue: null, minSpend: null },
-    publishAddress: '浙江省杭州市拱墅区中山北路581号西湖文化广场',
-    publishProvince: place!.code,
-    publishLatitude: 30.28,
-    publishLongitude: 120.16,
-  }
-}
-/** As it was published; from now on changes are made to that. */
-export function recordOf(service: Service) {
-  if (!service.record) {
-    service.record = requestOf(service)
-    countAfresh(service)
-  }
-  return service.record
-}
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   const service = anyService(productId)
-  const request =
-    listings.rows.find(row => sameId(row.productId, productId))?.request ??
-    service?.record ??
-    (service && requestOf(service))
+  const listing = listings.rows.find(row => sameId(row.productId, productId) && row.state !== 'onSale')
+  const request = listing?.request ?? service?.record
   if (!request) return new Refusal(4001, '该商品不存在')
-  const { images, video, serviceContracts, discount, productExecutor, categoryId, ...rest } = request
+  const left = listing || !service ? request.skus : skusOf(service)
+  const { images, video, serviceContracts, discount, productExecutor, skus, ...rest } = request
   const { type, minSpend, discountValue } = discount
   const { executorId, ...share } = productExecutor
-  const found = categoryOf(categoryId)
+  const found = categoryOf(request.categoryId)
   const mark = (list: ProductCategory[], chosen?: Id) =>
     list.map(category => ({ ...category, isChecked: sameId(category.id, chosen) }))
   return {
     ...rest,
+    skus: skus.map((sku, place) => ({ ...sku, stockNum: left[place]!.stockNum })),
     productName: request.productName ?? '',
     freight: request.freight === null ? null : Number(request.freight),
-    categories: [mark(topLevel(), found?.top.id), ...(found?.sons.length ? [mark(found.sons, categoryId)] : [])],
+    categories: [
+      mark(topLevel(), found?.top.id),
+      ...(found?.sons.length ? [mark(found.sons, request.categoryId)] : []),
+    ],
     images: images.map(({ src, ...image }) => ({ ...image, url: src })),
     video: video.src ? { url: video.src, name: video.name, id: 1 } : null,
     serviceContracts: serviceContracts?.map(({ src, name }, id) => ({ name, id, url: src })),
@@ -234,7 +191,7 @@ answer(productSave, ({ id, productData, businessType }, { user }) => {
     userId: user.userId,
     productData,
     businessType,
-    saveTime: dayjs().format('YYYY-MM-DD HH:mm'),
+    saveTime: now().slice(0, 16),
   }
   return null
 })

@@ -2,7 +2,8 @@
 import { queryCardAndStore, queryMyStore } from '@/api/basics'
 import type { MyStoreInfo } from '@/api/shop/shop'
 import { answer } from '../answers'
-import { catalogue, type OpenedShop } from '../shopping/catalogue'
+import { offers } from '../consult/consultCards'
+import { catalogue, EDITIONS, personOf, type OpenedShop } from '../shopping/catalogue'
 import { world } from '../world'
 
 /** Somebody's place in a shop. What the shop itself is, stands in its record. */
@@ -29,6 +30,18 @@ export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined =>
   const { shop, ...place } = shops.mine[userId]
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
 }
+/** What the editions cost and bring; the first holds so many products, the others any number. */
+export const ROOM = 30
+export const editions = EDITIONS.map((name, place) => ({
+  id: 71 + place,
+  name,
+  price: [0, 365, 1980, 4980][place]!,
+  storeVersion: (place + 1) as OpenedShop['storeVersion'],
+  bgImg: '',
+  versionAccountNum: [0, 2, 6, 10][place]!,
+  versionAiAssistantNum: [50, 200, 300, 400][place]!,
+  versionUniverseNum: [0, 0, 1, 3][place]!,
+}))
 /** Whether the shop is there; while its opening waits for money or a review it is not. */
 export const hasShop = (userId: string | number) => (shops.mine[userId]?.storeStatus ?? 0) > 0
 answer(queryMyStore, (_, { user }) => {
@@ -39,7 +52,7 @@ answer(queryMyStore, (_, { user }) => {
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
   hasStore: hasShop(user.userId),
-  consultService: user.role === 'professional',
+  consultService: offers(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,
 }))

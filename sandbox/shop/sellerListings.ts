@@ -1,7 +1,7 @@
 // a seller's lists of his products: by state, with their actions, prices and stocks
 import {
-  type ExecutorCommission,
   type ProductListing,
+  type ProductPublishRequest,
   countListItems,
   deleteShop,
   delistedProductsList,
@@ -24,18 +24,18 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
-import { draftsOf, listings, recordOf, requestOf } from './listings'
-import { fen, skusOf } from '../shopping/products'
+import { newestFirst } from '../clock'
+import { offered } from '../shopping/offered'
+import { draftsOf, listings } from './listings'
+import { fen, offerOf, skusOf, stockOf } from '../shopping/products'
 import { shops } from './places'
-import { shelf, takeOut } from './shelf'
+import { ofShop, shelf, takeOut } from './shelf'
+import { figuresOf } from './visits'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
-import { MEMBER } from '../shopping/stocked'
 
 // --- whose they are ---
-const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
-/** Some products of the first shop's owner are carried out by a member. */
-const executorOf = (service: Service) =>
-  service.record?.productExecutor.executorId ?? (service.productId % 6 === 5 ? MEMBER : publisherOf(service))
+export const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
+const executorOf = (service: Service) => service.record!.productExecutor.executorId ?? publisherOf(service)
 
 /** Runs on the caller's products, or on a member's for the owner of their shop. */
 const inList =
@@ -49,49 +49,40 @@ const inList =
       : new Refusal(4014, '仅店主可以进行此操作')
   }
 
-export const ofShop = (storeId: Id) =>
-  [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
 export const onSaleOf = (userId: Id, storeId: Id) =>
   ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
 const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && sameId(row.userId, userId))
 
 // --- a row ---
-/** What a promoter earns with a sale, in yuan. */
-export function promotionOf({ price, record }: Service) {
-  const share = Number(record?.commissionPercentage ?? (record ? 0 : 5))
-  return record?.commissionAmount ? Number(record.commissionAmount) : Math.round((fen(price) * share) / 100) / 100
-}
-const shareOf = (service: Service): ExecutorCommission | undefined =>
-  shelf.shares[service.productId] ??
-  (sameId(executorOf(service), publisherOf(service)) ? undefined : { isFixed: false, commissionPercentage: 10 })
+type Share = Pick<ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>
+/** What a share of a sale comes to, in yuan. */
+const shareOf = (price: number, { commissionAmount, commissionPercentage }: Share) =>
+  Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
+/** What a promoter earns with a sale. */
+export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
 
 function rowOf(service: Service, userId: Id): ProductListing {
-  const { productId, name, image, price, sold, record, originalPrice } = service
-  const { isFixed, commissionAmount, commissionPercentage } = shareOf(service) ?? { isFixed: true }
-  const { type, minSpend, discountValue } = record?.discount ?? { type: 1 }
-  const offer = type === 1 ? `满${minSpend}件${discountValue}折` : `满${minSpend}减${discountValue}`
+  const { productId, name, image, price, record } = service
   return {
     id: productId,
     productName: name,
     productImage: image,
     price,
-    discountDescription: discountValue ? offer : originalPrice ? `原价${originalPrice}` : '',
-    stockNum: skusOf(service).reduce((sum, { stockNum }) => sum + stockNum, 0),
-    viewCount: sold * 9 + 31,
-    collectCount: sold >> 2,
-    salesVolume: sold,
+    discountDescription: offerOf(service),
+    stockNum: stockOf(service),
+    ...figuresOf(service),
     topId: (shelf.pinned[userId] ?? []).includes(productId) ? productId : 0,
     executorId: executorOf(service),
     commission: promotionOf(service),
-    commissionPercentageAmount: isFixed
-      ? (commissionAmount ?? 0)
-      : Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100,
+    commissionPercentageAmount: shareOf(price, record!.productExecutor),
   }
 }
 /** What is pinned comes first, then what is new. */
-const sorted = (rows: ProductListing[]) =>
-  rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId) || Number(b.id) - Number(a.id))
+const listed = (services: Service[], userId: Id) =>
+  newestFirst(services)
+    .map(service => rowOf(service, userId))
+    .sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
 const found = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
   rows.filter(({ productName }) => productName.includes(keyword))
 
@@ -111,23 +102,9 @@ answer(
 answer(
   productList,
   inList((userId, query, storeId) => {
-    if (query.status === 1)
-      return pageOf(
-        found(sorted(onSaleOf(userId, storeId).map(service => rowOf(service, userId))), query.keyword),
-        query,
-      )
+    if (query.status === 1) return pageOf(found(listed(onSaleOf(userId, storeId), userId), query.keyword), query)
     const rows = waitingOf(userId).map(({ productId, request, state, reason = '' }) => ({
-      ...rowOf(catalogue.services[0]!, userId),
-      id: productId,
-      productName: request.productName ?? '',
-      productImage: request.images[0]?.src ?? '',
-      price: Math.min(...request.skus.map(({ price }) => price)),
-      stockNum: request.skus.reduce((sum, { stockNum }) => sum + stockNum, 0),
-      discountDescription: '',
-      viewCount: 0,
-      collectCount: 0,
-      salesVolume: 0,
-      topId: 0,
+      ...rowOf(offered(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
       auditStatus: state === 'refused' ? 0 : 1,
       auditReason: reason,
     }))
@@ -155,7 +132,7 @@ answer(
   executeProductsList,
   inList((userId, query, storeId) => {
     const rows = ofShop(storeId).filter(service => sameId(executorOf(service), userId))
-    return pageOf(found(sorted(rows.map(service => rowOf(service, userId))), query.keyword), query)
+    return pageOf(found(listed(rows, userId), query.keyword), query)
   }),
 )
 answer(productDrafts, ({ keyWord, ...page }, { user }: { user: Account }) => {
@@ -225,21 +202,22 @@ answer(productTop, ({ productId, isTop }, { user }) => {
 answer(
   getProductsExecutorCommissions,
   inList((_, { productId: [id] }) => {
-    const share = serviceOf(id) && shareOf(serviceOf(id)!)
-    return share ? [share] : []
+    const { executorId, commissionAmount, commissionPercentage } = serviceOf(id)?.record?.productExecutor ?? {}
+    return executorId ? [{ isFixed: !!Number(commissionAmount), commissionAmount, commissionPercentage }] : []
   }),
 )
 answer(
   saveProductsExecutorCommissions,
   inList((_, { productsExecutorCommissions }) => {
-    for (const { productId, ...share } of productsExecutorCommissions)
-      shelf.shares[productId] = { ...share, isFixed: share.commissionAmount !== undefined }
+    for (const { productId, commissionAmount = null, commissionPercentage = null } of productsExecutorCommissions)
+      Object.assign(serviceOf(productId)!.record!.productExecutor, { commissionAmount, commissionPercentage })
     return null
   }),
 )
 
 // --- prices and stocks ---
 const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
+const placeOf = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
 /** Of those that the user has published or carries out. */
 const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
   ofShop(storeId).filter(
@@ -252,7 +230,7 @@ answer(
   getProductsPrices,
   inList((userId, { productId }, storeId) =>
     chosen(userId, storeId, productId).map(service => {
-      const { commissionAmount, commissionPercentage, discount } = service.record ?? requestOf(service)
+      const { commissionAmount, commissionPercentage, discount } = service.record!
       const skus = skusOf(service)
       const prices = skus.map(({ price }) => Number(price))
       return {
@@ -277,9 +255,8 @@ answer(
     for (const { productId, skuPrices = [], ...offer } of productsPrices) {
       const [service] = chosen(userId, storeId, [productId])
       if (!service) return none
-      const record = Object.assign(recordOf(service), offer)
-      for (const { skuId, price } of skuPrices)
-        record.skus[Number(skuId) - service.productId * 10]!.price = Number(price)
+      const record = Object.assign(service.record!, offer)
+      for (const { skuId, price } of skuPrices) record.skus[placeOf(service, skuId)]!.price = Number(price)
       service.price = Math.min(...record.skus.map(({ price }) => price))
     }
     return null
@@ -300,10 +277,10 @@ answer(
     for (const { productId, skuStocks } of productsStocks) {
       const [service] = chosen(userId, storeId, [productId])
       if (!service) return none
-      const { skus } = recordOf(service)
+      const { skus } = service.record!
       const left = skusOf(service)
       for (const { skuId, stockNum, operateType } of skuStocks) {
-        const at = Number(skuId) - service.productId * 10
+        const at = placeOf(service, skuId)
         skus[at]!.stockNum += operateType === 1 ? stockNum : -Math.min(stockNum, left[at]!.stockNum)
       }
     }

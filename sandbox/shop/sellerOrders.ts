@@ -9,9 +9,8 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { now } from '../clock'
-import { act, changeContact, listed, orderFor, STATES, to, trade } from '../orders/orders'
+import { act, changeContact, listed, orderFor, priced, STATES, to, trade } from '../orders/orders'
 import { ordersOf } from '../orders/sales'
-import { fen } from '../shopping/products'
 import { sellersFor } from '../team/members'
 
 const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
@@ -46,15 +45,8 @@ answer(orderDetailByOrderNo, ({ orderNo }, { user }) =>
 answer(
   editPrice,
   act([100], (order, { skuPrice }: { orderId: unknown; skuPrice: unknown }) => {
-    const [item] = order.orderDetail
-    item!.salesPrice = Number(skuPrice)
-    order.payPrice = order.orderPrice =
-      Math.max(
-        fen(item!.salesPrice) * item!.quantity -
-          fen(order.redPacketAmount ?? 0) +
-          fen(order.orderLogisticsFreight ?? 0),
-        0,
-      ) / 100
+    order.orderDetail[0]!.salesPrice = Number(skuPrice)
+    priced(order)
     return null
   }),
 )

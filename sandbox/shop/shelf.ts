@@ -1,7 +1,7 @@
 // products that are off sale, and how sellers have arranged the others
-import type { ExecutorCommission } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
+import { offered } from '../shopping/offered'
 import { world } from '../world'
 
 interface OffSale {
@@ -12,29 +12,26 @@ interface OffSale {
   reason: string
 }
 const past = (productId: number, name: string, type: number, text: string, reason: string): OffSale => ({
-  service: { ...catalogue.stocked[0]!, productId, name },
+  service: offered({ ...catalogue.stocked[0]!.record!, productName: name }, { ...catalogue.stocked[0]!, productId }),
   type,
   text,
   reason,
 })
-export const shelf = world({
+/** `pinned`: by user, the last one first. */
+export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>({
   full: () => ({
     off: [
       past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
       past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
       past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
     ],
-    /** By user, the last one first. */
-    pinned: { 1003: [511] } as Record<string, number[]>,
-    shares: {} as Record<string, ExecutorCommission>,
+    pinned: { 1003: [511] },
   }),
-  empty: () => ({
-    off: [] as OffSale[],
-    pinned: {} as Record<string, number[]>,
-    shares: {} as Record<string, ExecutorCommission>,
-  }),
+  empty: () => ({ off: [], pinned: {} }),
 })
 
+export const ofShop = (storeId: Id) =>
+  [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
 /** A product, be it on sale or not. */
 export const anyService = (id: unknown) =>
   serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id as Id))?.service

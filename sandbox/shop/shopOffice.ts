@@ -2,7 +2,6 @@
 import dayjs from 'dayjs'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
 import {
-  type StoreEditionOffer,
   myMerchantEnterprise,
   querySmAiAssistantProduct,
   storeUpperRenew,
@@ -16,23 +15,11 @@ import { orderOf } from '../orders/orders'
 import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { shops } from './places'
-import { EDITIONS } from '../shopping/catalogue'
+import { editions, ROOM, shops } from './places'
 import { accountsOf, addCards, inShop, sellersFor, staff } from '../team/members'
 
-const offer = (storeVersion: 1 | 2 | 3 | 4, price: number): StoreEditionOffer => ({
-  id: 70 + storeVersion,
-  name: EDITIONS[storeVersion - 1]!,
-  price,
-  storeVersion,
-  bgImg: '',
-  versionAccountNum: storeVersion * 2,
-  versionAiAssistantNum: storeVersion * 100,
-  versionUniverseNum: storeVersion - 1,
-})
-const offers = [offer(1, 0), offer(2, 365), offer(3, 1980), offer(4, 4980)]
 /** The present edition for another year, or a higher one with what it brings. */
-sell('Drelby小店', offers, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
+sell('Drelby小店', editions, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
   const { shop } = shops.mine[userId]!
   const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
   if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
@@ -42,7 +29,7 @@ sell('Drelby小店', offers, ({ storeVersion, versionAccountNum, versionAiAssist
 answer(storeUpperRenewInfoV2, (_, { user }) => {
   const shop = shops.mine[user.userId]?.shop
   if (!shop) return new Refusal(4013, '您还没有小店')
-  const { id, name, price, versionUniverseNum } = offers[shop.storeVersion - 1]!
+  const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
   return {
     id,
     price,
@@ -54,10 +41,10 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
     endTime: shop.endTime,
     headImg: shop.img,
     name: shop.name,
-    versionProductNum: shop.storeVersion > 1 ? 0 : 30,
+    versionProductNum: shop.storeVersion > 1 ? 0 : ROOM,
     versionAccountNum: staff.cards[shop.storeId] ?? 0,
     versionAiAssistantNum: shop.assistantUses,
-    upperRenewList: offers,
+    upperRenewList: editions,
     storeAccountVOs: [],
   }
 })
@@ -84,7 +71,9 @@ sell('AI助理', assistantPacks, ({ quantity }, userId, times) => {
 })
 answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (wanted, { user }) =>
-  wanted.district ? franchiseOrder(user, wanted) : orderPack(user.userId, wanted.skuId, wanted.quantity),
+  wanted.district
+    ? franchiseOrder(user, wanted)
+    : orderPack(user.userId, wanted.skuId, wanted.quantity, 1, wanted.address),
 )
 
 // --- its orders in figures ---
@@ -114,15 +103,10 @@ answer(
     const accounts = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(search ?? ''))
     if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
     return pageOf(
-      accounts.map(({ userId, headImg = '', nickName, mobile, orderNum, shopkeeper }) => ({
-        id: userId,
-        storeId: shop.storeId,
-        headImg,
-        nickName,
-        mobile,
-        orderNumber: orderNum,
-        shopkeeperName: shopkeeper ? '店主' : '',
-      })),
+      accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {
+        const shopkeeperName = shopkeeper ? '店主' : ''
+        return { ...account, id: account.userId, storeId: shop.storeId, orderNumber, shopkeeperName }
+      }),
       page,
     )
   }),

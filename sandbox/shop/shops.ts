@@ -24,31 +24,25 @@ import { countOf, isMarked, setMark, SHOP } from '../marks'
 import { onMoved, orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops, type Place } from './places'
+import { addCards } from '../team/members'
+import { editions, hasShop, ROOM, shops, type Place } from './places'
+import { visit } from './visits'
 import { world } from '../world'
 
-const edition = (
-  id: number,
-  name: string,
-  price: number,
-  storeVersion: 1 | 2 | 3 | 4,
-  introductions: string[],
-  productPrices?: number,
-): StorePackage => ({
-  id,
+const packages = editions.map(({ id, name, price, storeVersion, ...brings }): StorePackage => ({
+  id: id + 10,
   name,
   price,
-  productPrices,
   storeVersion,
-  introductions,
+  introductions: [
+    price ? '商品数量不限' : `可发布${ROOM}个服务商品`,
+    `赠送AI助理${brings.versionAiAssistantNum}次`,
+    ...(brings.versionAccountNum ? [`团队账号卡${brings.versionAccountNum}张`] : []),
+    ...(brings.versionUniverseNum ? [`3D小宇宙${brings.versionUniverseNum}个`] : []),
+    ...(storeVersion > 3 ? ['专属客服'] : []),
+  ],
   img: `edition${storeVersion}.png`,
-})
-const packages = [
-  edition(81, '个人基础版', 0, 1, ['可发布30个服务商品', '赠送AI助理50次']),
-  edition(82, '个人旗舰版', 365, 2, ['商品数量不限', '赠送AI助理200次', '团队账号卡2张'], 299),
-  edition(83, '公司机构基础版', 1980, 3, ['商品数量不限', '团队账号卡6张', '3D小宇宙1个']),
-  edition(84, '公司机构旗舰版', 4980, 4, ['商品数量不限', '团队账号卡10张', '3D小宇宙3个', '专属客服']),
-]
+}))
 answer(querySmStoreProduct, () => [{ productSpecifications: packages }])
 answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 open(querySmStoreProduct, listCategory)
@@ -71,7 +65,7 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
     about: '',
     star: 5,
     storeVersion: chosen.storeVersion,
-    assistantUses: chosen.storeVersion * 50,
+    assistantUses: editions[chosen.storeVersion - 1]!.versionAiAssistantNum,
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
@@ -91,6 +85,7 @@ function openShop(place: Place) {
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
+  addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
   if (!personOf(userId))
     writeCard(userId, { name: user.realName || user.nickName, position: '店主', workUnit: shop.name })
 }
@@ -138,6 +133,7 @@ open(autoAddress, findRecommendCards)
 answer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
+  visit(SHOP, shop.storeId, user.userId, shop.userId)
   return {
     storeId: shop.storeId,
     userId: shop.userId,

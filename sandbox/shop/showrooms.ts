@@ -1,5 +1,5 @@
 // 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
-import { portraitOf } from '../accounts'
+import { getPageMountUniverse } from '@/api/card'
 import {
   type UniverseEntry,
   delMountUniverse,
@@ -11,28 +11,31 @@ import {
 } from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import type { StoredFile } from '../files'
+import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
+import { shops } from './places'
+import { deeds, SHOWROOM } from './visits'
 
-type Room = Pick<UniverseEntry, 'id' | 'name' | 'imgUrl' | 'privilege' | 'realName' | 'shopkeeperText'> & {
-  userId: number
-}
-
-const room = (id: number, name: string, userId: number, realName: string, shopkeeperText: string): Room => ({
+const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
   name,
   userId,
-  realName,
+  storeId: 301,
   shopkeeperText,
   imgUrl: `/files/works/universe-${id}.jpg`,
-  privilege: userId === 1003 ? 0 : 1,
+  privilege: (userId === 1003 ? 0 : 1) as UniverseEntry['privilege'],
+  praiseNum: 96,
+  shareNum: 31,
 })
+type Room = ReturnType<typeof room>
 const showrooms = world({
   full: () => ({
     rooms: [
-      room(3101, '律所前台与会客厅', 1003, '周慕云', '店主'),
-      room(3102, '线上调解室', 1003, '周慕云', '店主'),
-      room(3103, '合同样本陈列馆', 1301, '陈嘉树', '律师'),
+      room(3101, '律所前台与会客厅', 1003, '店主'),
+      room(3102, '线上调解室', 1003, '店主'),
+      room(3103, '合同样本陈列馆', 1301, '律师'),
     ],
     /** By the user whose shop it is, the newest first. */
     mounted: { 1003: [{ id: 3101, on: true }] } as Record<string, { id: Id; on: boolean }[]>,
@@ -42,31 +45,71 @@ const showrooms = world({
 
 export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
-function entryOf({ userId, ...room }: Room, user: Account): UniverseEntry {
+const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
+function entryOf({ userId, storeId: _, ...room }: Room, user: Account): UniverseEntry {
   const place = mountsOf(user).find(({ id }) => sameId(id, room.id))
+  const { nickName: realName, headImg } = faceOf(userId)
   return {
     ...room,
-    headImg: portraitOf(userId),
-    universeUrl: `/files/universe/index.html?id=${room.id}&from=shop`,
+    realName,
+    headImg,
+    universeUrl: addressOf(room.id, 'shop'),
     loginUser: sameId(userId, user.userId),
     mount: !!place,
     mountStatus: place?.on ? 1 : 0,
-    browseNum: 1280,
-    praiseNum: 96,
-    shareNum: 31,
+    browseNum: deeds.viewNumber(SHOWROOM, room.id).length,
   }
 }
+/** His own, and those that his colleagues share. */
+const mayMount = (user: Account) => (room: Room) =>
+  sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, shops.mine[user.userId]?.storeId))
 
 answer(pageStoreUniverse, ({ type, name = '', ...page }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user).map(({ id }) => roomOf(id)!)
-      : showrooms.rooms.filter(room => (sameId(room.userId, user.userId) || room.privilege) && room.name.includes(name))
+      : showrooms.rooms.filter(mayMount(user)).filter(room => room.name.includes(name))
   return pageOf(
     rooms.map(room => entryOf(room, user)),
     page,
   )
 })
+/** What visitors of somebody's card can enter. */
+export const roomsOf = (userId: Id) =>
+  (showrooms.mounted[userId] ?? []).filter(({ on }) => on).map(({ id }) => roomOf(id)!)
+answer(getPageMountUniverse, query =>
+  pageOf(
+    roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
+      id,
+      name,
+      imgUrl,
+      universeType: 0,
+      universeUrl: addressOf(id, 'card'),
+    })),
+    query,
+  ),
+)
+open(getPageMountUniverse)
+
+/** A room that turns with the finger; its cover hangs on each wall. */
+export function showroomPage({ searchParams }: URL): StoredFile {
+  const { name = '3D小宇宙', imgUrl = '' } = roomOf(searchParams.get('id')!) ?? {}
+  const wall = (turn: number) =>
+    `<div class="wall" style="transform:rotateY(${turn}deg) translateZ(-50vmax)"><img src="${imgUrl}"><p>${name}</p></div>`
+  return {
+    type: 'text/html; charset=utf-8',
+    bytes: `<!DOCTYPE html><html lang="zh-CN"><meta name="viewport" content="width=device-width,minimum-scale=1"><title>${name}</title>
+<style>
+main{position:fixed;inset:0;overflow:hidden;perspective:50vmax;touch-action:none;background:linear-gradient(#dfe4ee 50%,#a2784f 50%);font:2.4vmax system-ui;color:#3a4256}
+#room,.wall{position:absolute;inset:0;transform-style:preserve-3d}
+.wall{width:100vmax;height:100vmax;left:calc(50% - 50vmax);top:calc(50% - 50vmax);background:linear-gradient(#f7f8fb 70%,#b98f66 70%);display:grid;place-content:center;text-align:center;backface-visibility:hidden}
+img{width:32vmax;height:20vmax;object-fit:cover;border:1vmax solid #fff;box-shadow:0 1vmax 3vmax #0004}
+small{position:absolute;bottom:24px;width:100%;text-align:center;font-size:14px;color:#fff}
+</style><main><div id="room">${[0, 90, 180, 270].map(wall).join('')}</div><small>拖动画面，环顾四周</small></main>
+<script>let turn=0,from;const show=()=>room.style.transform='translateZ(50vmax) rotateY('+turn+'deg)';show()
+onpointerdown=e=>from=e.x;onpointerup=()=>from=undefined;onpointermove=e=>{if(from!==undefined){turn-=(e.x-from)/4;from=e.x;show()}}</script>`,
+  }
+}
 
 const onRoom =
   (run: (id: Id, user: Account) => void, refused: (id: Id, user: Account) => unknown) =>
@@ -78,7 +121,10 @@ const onRoom =
 const placeOf = (id: Id, user: Account) => mountsOf(user).find(place => sameId(place.id, id))
 answer(
   mount,
-  onRoom((id, user) => mountsOf(user).unshift({ id, on: false }), placeOf),
+  onRoom(
+    (id, user) => mountsOf(user).unshift({ id, on: false }),
+    (id, user) => placeOf(id, user) || !mayMount(user)(roomOf(id)!),
+  ),
 )
 answer(
   delMountUniverse,

@@ -1,73 +1,73 @@
-// who looks at a shop, made up by the hour and the same at every call; only at those that have been open for long
+// who looks at what a shop shows; every figure is counted over the people behind it
 import dayjs from 'dayjs'
-import type { StatPeriod } from '@/api/shop/report'
-import type { Account } from '../accounts'
-import type { Days } from '../orders/sales'
-import { catalogue } from '../shopping/catalogue'
+import { uniqBy } from 'es-toolkit'
+import { TargetKind } from '@/api/works/works'
+import { sameId, type Id } from '@/utils/text/id'
+import { ago, now } from '../clock'
+import { marksOn, onMarked, people, SHOP, type Act } from '../marks'
+import { catalogue, serviceOf, shopOf, workOf, type Service } from '../shopping/catalogue'
+import { ratingOf } from '../shopping/comments'
+import { world } from '../world'
 
-export const DAYS: Record<StatPeriod, Days> = { 5: [0, 89], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
+export const SHOWROOM = 'showroom'
+/** What somebody has done, and when. */
+export interface Deed {
+  userId: Id
+  createTime: string
+}
+const keyOf = (kind: Id, target: Id) => `${kind}/${target}`
+/** So many views in so many days, the newest first and most of them lately; everybody looks twice. */
+const past = (kind: Id, target: number, count: number, days: number): [string, Deed[]] => [
+  keyOf(kind, target),
+  Array.from({ length: count }, (_, n) => ({
+    userId: people[((n >> 1) * 7 + target) % people.length]!,
+    createTime: ago(Math.round(days * 1440 * (((n >> 1) * 2 + 1) / count) ** 2) + (n % 2) * 3, 'minute'),
+  })),
+]
+const visits = world({
+  full: () => ({
+    of: Object.fromEntries([
+      ...[...catalogue.services, ...catalogue.stocked].map(({ productId, sold, createTime }) =>
+        past(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
+      ),
+      ...catalogue.works.map(({ id, comments }) => past(TargetKind.work, id, comments * 3 + 9, 180)),
+      ...catalogue.shops.map(({ storeId }) => past(SHOP, storeId, 240, 300)),
+      ...[3101, 3102, 3103].map(id => past(SHOWROOM, id, 60, 200)),
+    ]),
+  }),
+  empty: () => ({ of: {} as Record<string, Deed[]> }),
+})
+/** Nobody visits himself. */
+export function visit(kind: Id, target: Id, userId: Id, owner?: Id) {
+  if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })
+}
+onMarked.push(({ act, kind, target, userId }) => {
+  const owner = Number(kind) === TargetKind.work ? workOf(target) : shopOf(serviceOf(target)?.storeId)
+  if (act === 'see') visit(kind, target, userId, owner?.userId)
+})
 
-export interface Item {
-  id: number
-  name: string
-  img: string
+const marked = (act: Act) => (kind: Id, target: Id) =>
+  marksOn(act, kind, target).map(({ userId, time }): Deed => ({ userId, createTime: time }))
+const views = (kind: Id, target: Id) => visits.of[keyOf(kind, target)] ?? []
+/** Who is behind each figure of a thing. A visitor counts once a day. */
+export const deeds = {
+  viewNumber: views,
+  visitor: (kind: Id, target: Id) =>
+    uniqBy(views(kind, target), ({ userId, createTime }) => `${userId} ${createTime.slice(0, 10)}`),
+  praiseNumber: marked('like'),
+  collectNumber: marked('keep'),
+  shareNumber: marked('share'),
 }
-const OF_VIEWS = { viewNumber: 1, visitor: 0.6, praiseNumber: 0.1, collectNumber: 0.06, shareNumber: 0.03 }
-export type Counter = keyof typeof OF_VIEWS
-export const counters = Object.keys(OF_VIEWS) as Counter[]
+export type Counter = keyof typeof deeds
 
-const chance = (...parts: number[]) => {
-  const value = Math.sin(parts.reduce((sum, part, place) => sum + part * (12.9898 + place * 7.31), 1)) * 43758.5453
-  return value - Math.floor(value)
-}
-const busy = (hour: number) => Math.max(0, Math.sin(((hour - 6) / 18) * Math.PI))
-export const hours = Array.from({ length: 24 }, (_, hour) => hour)
-export function visits({ id }: Item, counter: Counter, day: number, hour: number) {
-  if (!day && hour > dayjs().hour()) return 0
-  const views = busy(hour) * (2 + (id % 5)) * (0.4 + chance(id, day, hour))
-  return Math.floor(views * OF_VIEWS[counter] + chance(id, day, hour, OF_VIEWS[counter]))
-}
-export function during(item: Item, counter: Counter, [from, to]: Days) {
-  let count = 0
-  for (let day = from; day <= to; day++) for (const hour of hours) count += visits(item, counter, day, hour)
-  return count
-}
-
-// --- what is looked at ---
-const KNOWN_SHOPS = [301, 303, 304, 305]
-export const visitedShop = (user: Account) =>
-  catalogue.shops.find(({ userId, storeId }) => userId === user.userId && KNOWN_SHOPS.includes(storeId))
-export const productsOf = (storeId?: number): Item[] =>
-  catalogue.services
-    .filter(service => service.storeId === storeId && KNOWN_SHOPS.includes(storeId))
-    .map(({ productId, name, image }) => ({ id: productId, name, img: image }))
-const showrooms = ['律所前台与会客厅', '线上调解室', '合同样本陈列馆'].map((name, place) => ({
-  id: 3101 + place,
-  name,
-  img: `/files/goods/${['box-blue', 'film-teal', 'contract-sand'][place]}.png`,
-}))
-export const things = {
-  products: (user: Account) => productsOf(visitedShop(user)?.storeId),
-  home: (user: Account): Item[] => (visitedShop(user) ? [{ id: 304, name: '', img: '' }] : []),
-  works: (user: Account): Item[] =>
-    visitedShop(user)
-      ? catalogue.works
-          .filter(({ userId }) => userId === user.userId)
-          .map(({ id, content, images }) => ({ id, name: content, img: images[0]! }))
-      : [],
-  showrooms: (user: Account) => (visitedShop(user) ? showrooms : []),
-}
-export type Thing = keyof typeof things
-
-/** A counter of all items together; `seen` is how many of them were looked at. */
-export function countOf(
-  user: Account,
-  thing: Thing,
-  counter: Counter | 'seen',
-  of: (item: Item, counter: Counter) => number,
-) {
-  const items = things[thing](user)
-  return counter === 'seen'
-    ? items.filter(item => of(item, 'viewNumber')).length
-    : items.reduce((sum, item) => sum + of(item, counter), 0)
+/** A product's figures, wherever it is shown. */
+export function figuresOf({ productId, sold }: Service) {
+  const count = (counter: Counter) => deeds[counter](TargetKind.service, productId).length
+  return {
+    viewCount: count('viewNumber'),
+    collectCount: count('collectNumber'),
+    shareCount: count('shareNumber'),
+    salesVolume: sold,
+    positiveRating: ratingOf([productId]).positive,
+  }
 }

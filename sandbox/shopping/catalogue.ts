@@ -6,6 +6,8 @@ import type { BusinessCard } from '@/api/card'
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, userOf } from '../accounts'
+import { ago } from '../clock'
+import { offered, sample } from './offered'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { sampleWorks, type Work } from '../works/works'
@@ -55,9 +57,12 @@ export interface Service {
   category: string
   city: string
   tags: { type: number; name: string }[]
+  /** How many orders it has brought. */
   sold: number
   about: string
-  /** As its seller has published it; the first services are older than that. */
+  /** When it went on sale. */
+  createTime?: string
+  /** As its seller has published it; the minutes of professionals and positions have none. */
   record?: ProductPublishRequest
   /** The member of the shop whose product it is; none: its owner's. */
   publisher?: number
@@ -65,147 +70,59 @@ export interface Service {
   places?: number
 }
 /** His name is that of his account until his card says another. */
-function person(
-  userId: number,
-  name: string,
-  position: string,
-  company: string,
-  field: string,
-  city: string,
-  labels: string[],
-  about: string,
-  score: number,
-  perMinute?: number,
-): Person {
+function person({ name = '', ...about }: Partial<Person> & { userId: number }): Person {
   let onCard = ''
   return {
-    userId,
-    position,
-    company,
-    field,
-    city,
-    labels,
-    about,
-    score,
-    perMinute,
+    position: '',
+    company: '',
+    field: '互联网',
+    city: '杭州市',
+    labels: [],
+    about: '',
+    score: 600,
+    ...about,
     get name() {
-      return onCard || (userOf(userId)?.nickName ?? name)
+      return onCard || (userOf(about.userId)?.nickName ?? name)
     },
     set name(text) {
       onCard = text
     },
   }
 }
+type Cells = [string, string, string, string, string, string, string, string, string, string, string]
+const table = (text: string) =>
+  text
+    .trim()
+    .split('\n')
+    .map(line => line.split('|') as Cells)
 
-const persons = () => [
-  person(
-    1002,
-    '沈青禾',
-    '产品经理',
-    '青禾工作室',
-    '互联网',
-    '杭州市',
-    ['产品设计', '用户研究'],
-    '把复杂的事讲简单，把简单的事做扎实。',
-    742,
-  ),
-  person(
-    1003,
-    '周慕云',
-    '执业律师',
-    '知衡法律服务',
-    '法律',
-    '杭州市',
-    ['合同审查', '劳动争议', '公司治理'],
-    '十年诉讼与非诉经验，帮企业把风险留在签字之前。',
-    868,
-    6,
-  ),
-  person(
-    1004,
-    '林知远',
-    '注册会计师',
-    '知远财税',
-    '财税',
-    '上海市',
-    ['审计', '税务筹划'],
-    '十二年审计与税务经验，帮小微企业把账理清、把税算明白。',
-    901,
-    4,
-  ),
-  person(
-    1005,
-    '欧阳若曦',
-    '品牌顾问',
-    '拾光品牌管理（上海）有限公司',
-    '设计',
-    '上海市',
-    ['品牌定位', '新消费', '渠道'],
-    '从一句话的定位开始，陪品牌走到货架前。',
-    786,
-    5,
-  ),
-  person(
-    1101,
-    '陆时安',
-    '摄影师',
-    '拾影工作室',
-    '影像',
-    '杭州市',
-    ['宣传片', '产品摄影'],
-    '用镜头说清楚一件产品的好。',
-    812,
-    3,
-  ),
-  person(1102, '顾南乔', '插画师', '南风视觉', '设计', '深圳市', ['海报', '包装', '插画'], '画得准，也交得快。', 755),
-  person(
-    1103,
-    '许一诺',
-    '心理咨询师',
-    '一诺心理',
-    '心理',
-    '南京市',
-    ['情绪管理', '亲子关系'],
-    '安静地听，认真地陪。',
-    833,
-    8,
-  ),
-  person(
-    1104,
-    '程砚秋',
-    '申论讲师',
-    '砚秋写作课',
-    '教育',
-    '南京市',
-    ['申论', '公文写作'],
-    '把材料读薄，把观点写厚。',
-    797,
-    2,
-  ),
-  person(
-    1105,
-    '宋予白',
-    '工程造价师',
-    '予白工程咨询',
-    '工程',
-    '深圳市',
-    ['预算审核', '招投标'],
-    '每一笔造价都算得清来处。',
-    728,
-  ),
-  person(
-    1106,
-    '白浅川',
-    '营养师',
-    '浅川健康',
-    '健康',
-    '杭州市',
-    ['体重管理', '慢病饮食'],
-    '吃得好一点，其实不难。',
-    769,
-    3,
-  ),
-]
+/** The last figure is the price of a minute. */
+const persons = () =>
+  table(`
+1002|沈青禾|产品经理|青禾工作室|互联网|杭州市|产品设计 用户研究|把复杂的事讲简单，把简单的事做扎实。|742|
+1003|周慕云|执业律师|知衡法律服务|法律|杭州市|合同审查 劳动争议 公司治理|十年诉讼与非诉经验，帮企业把风险留在签字之前。|868|6
+1004|林知远|注册会计师|知远财税|财税|上海市|审计 税务筹划|十二年审计与税务经验，帮小微企业把账理清、把税算明白。|901|4
+1005|欧阳若曦|品牌顾问|拾光品牌管理（上海）有限公司|设计|上海市|品牌定位 新消费 渠道|从一句话的定位开始，陪品牌走到货架前。|786|5
+1101|陆时安|摄影师|拾影工作室|影像|杭州市|宣传片 产品摄影|用镜头说清楚一件产品的好。|812|3
+1102|顾南乔|插画师|南风视觉|设计|深圳市|海报 包装 插画|画得准，也交得快。|755|
+1103|许一诺|心理咨询师|一诺心理|心理|南京市|情绪管理 亲子关系|安静地听，认真地陪。|833|8
+1104|程砚秋|申论讲师|砚秋写作课|教育|南京市|申论 公文写作|把材料读薄，把观点写厚。|797|2
+1105|宋予白|工程造价师|予白工程咨询|工程|深圳市|预算审核 招投标|每一笔造价都算得清来处。|728|
+1106|白浅川|营养师|浅川健康|健康|杭州市|体重管理 慢病饮食|吃得好一点，其实不难。|769|3`).map(
+    ([id, name, position, company, field, city, labels, about, score, price]) =>
+      person({
+        userId: Number(id),
+        name,
+        position,
+        company,
+        field,
+        city,
+        labels: labels.split(' '),
+        about,
+        score: Number(score),
+        perMinute: Number(price) || undefined,
+      }),
+  )
 
 const shop = (storeId: number, userId: number, name: string, about: string, star: number): OpenedShop => ({
   storeId,
@@ -215,7 +132,7 @@ const shop = (storeId: number, userId: number, name: string, about: string, star
   about,
   star,
   storeVersion: 2,
-  endTime: '2027-06-30',
+  endTime: ago(-190).slice(0, 10),
   assistantUses: 86,
 })
 const shops = () => [
@@ -226,72 +143,55 @@ const shops = () => [
   shop(305, 1104, '砚秋写作课', '申论批改与公文写作', 4.6),
 ]
 
-const service = (
-  productId: number,
-  storeId: number,
-  name: string,
-  cover: string,
-  price: number,
-  category: string,
-  city: string,
-  tags: [number, string][],
-  sold: number,
-  originalPrice?: number,
-): Service => ({
-  productId,
-  storeId,
-  name,
-  image: `/files/goods/${cover}.png`,
-  price,
-  originalPrice,
-  category,
-  city,
-  sold,
-  tags: tags.map(([type, name]) => ({ type, name })),
-  about: `<p>${name}。</p><p>下单后一个工作日内联系您确认需求，按约定时间交付，交付前可免费修改两次。</p>`,
-})
-const services = () => [
-  service(
-    501,
-    301,
-    '合同审查与修改，执业律师一对一',
-    'contract-blue',
-    299,
-    '法律',
-    '杭州市',
-    [
-      [1, '严选'],
-      [5, '放心购'],
-    ],
-    326,
-    399,
-  ),
-  service(502, 304, '门店开业海报设计，当天出稿', 'poster-sand', 88, '设计', '深圳市', [[2, '热销']], 1204),
-  service(503, 303, '企业宣传短片，拍摄剪辑一站完成', 'film-violet', 1680, '影像', '杭州市', [[3, '包邮']], 47),
-  service(504, 302, '小规模公司代理记账（按季）', 'chart-teal', 600, '财税', '上海市', [[1, '严选']], 518, 750),
-  service(505, 301, '劳动仲裁全程代理', 'contract-ink', 3200, '法律', '杭州市', [[5, '放心购']], 39),
-  service(506, 304, '产品包装设计，含三稿提案', 'box-sand', 1280, '设计', '深圳市', [], 86),
-  service(507, 302, '年度汇算清缴与税务自查', 'chart-blue', 1200, '财税', '上海市', [[2, '热销']], 213),
-  service(
-    508,
-    305,
-    '申论大作文逐句批改',
-    'contract-violet',
-    39.9,
-    '教育',
-    '南京市',
-    [
-      [2, '热销'],
-      [1, '严选'],
-    ],
-    2310,
-    59,
-  ),
-  service(509, 303, '淘品牌产品摄影，十张精修', 'box-violet', 460, '影像', '杭州市', [], 154),
-  service(510, 305, '公文写作陪练，一对一四周', 'poster-teal', 899, '教育', '南京市', [[5, '放心购']], 62),
-  service(511, 301, '股权架构方案设计', 'chart-ink', 5800, '法律', '杭州市', [[1, '严选']], 18),
-  service(512, 304, '品牌标志设计，含使用手册', 'poster-blue', 2600, '设计', '深圳市', [[1, '严选']], 75, 3200),
-]
+const TAGS: Record<string, number> = { 严选: 1, 热销: 2, 放心购: 5 }
+/** The first has two specifications, with a gap and an empty stock. */
+const contracts = (): Partial<ProductPublishRequest> => {
+  const named = { 合同类型: ['劳动合同', '买卖合同', '房屋租赁合同'], 交付时间: ['24小时', '加急4小时'] }
+  const [kinds, times] = Object.values(named) as [string[], string[]]
+  return {
+    specifications: Object.entries(named).map(([specification, values]) => ({
+      specification,
+      options: values.map(value => ({ value })),
+    })),
+    skus: [36, 3, 0, 12, 8].map((stockNum, place) => ({
+      price: 299 + (place % 2) * 100,
+      stockNum,
+      properties: [
+        { name: '合同类型', value: kinds[place >> 1]! },
+        { name: '交付时间', value: times[place % 2]! },
+      ],
+    })),
+  }
+}
+/** Its shop, name, cover, price, category, city and tags, how often it was sold, how many days ago it was published, its former price. */
+const services = () =>
+  table(`
+501|301|合同审查与修改，执业律师一对一|contract-blue|299|法律|杭州市|严选 放心购|35|400|399
+502|304|门店开业海报设计，当天出稿|poster-sand|88|设计|深圳市|热销|42|380
+503|303|企业宣传短片，拍摄剪辑一站完成|film-violet|1680|影像|杭州市||6|360
+504|302|小规模公司代理记账（按季）|chart-teal|600|财税|上海市|严选|19|340|750
+505|301|劳动仲裁全程代理|contract-ink|3200|法律|杭州市|放心购|5|320
+506|304|产品包装设计，含三稿提案|box-sand|1280|设计|深圳市||9|300
+507|302|年度汇算清缴与税务自查|chart-blue|1200|财税|上海市|热销|14|280
+508|305|申论大作文逐句批改|contract-violet|39.9|教育|南京市|热销 严选|58|260|59
+509|303|淘品牌产品摄影，十张精修|box-violet|460|影像|杭州市||11|240
+510|305|公文写作陪练，一对一四周|poster-teal|899|教育|南京市|放心购|2|28
+511|301|股权架构方案设计|chart-ink|5800|法律|杭州市|严选|4|200
+512|304|品牌标志设计，含使用手册|poster-blue|2600|设计|深圳市|严选|0|26|3200`).map(
+    ([id, shop, name, cover, price, category, city, tags, sold, age, former]) => {
+      const more = { 501: contracts(), 503: { freight: null } }[id as '501']
+      return offered(sample(name, cover, Number(price), { category, city }, more), {
+        productId: Number(id),
+        storeId: Number(shop),
+        category,
+        city,
+        sold: Number(sold),
+        originalPrice: Number(former) || undefined,
+        createTime: ago(Number(age)),
+        tags: tags.split(' ').flatMap(name => (name ? { type: TAGS[name]!, name } : [])),
+      })
+    },
+  )
 
 export const catalogue = world({
   full: () => {
@@ -329,7 +229,7 @@ export const faceOf = (userId: Id) => ({
 })
 /** Somebody changes his card. With the first one all others find him. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
-  if (!personOf(userId)) catalogue.persons.push(person(Number(userId), '', '', '', '互联网', '杭州市', [], '', 600))
+  if (!personOf(userId)) catalogue.persons.push(person({ userId: Number(userId) }))
   const owner = personOf(userId)!
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name

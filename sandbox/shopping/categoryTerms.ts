@@ -1,22 +1,24 @@
 import type { ProductCategory } from '@/api/shop/product'
 
-/** How the services of a category reach their buyers, and whether they are sold in several specifications. */
-const terms: Record<string, [property: string, isManySpecification?: true]> = {
-  合同: ['1', true],
-  仲裁: ['4'],
-  股权: ['1,3,4'],
-  海报: ['1'],
-  包装: ['1,2', true],
-  标志: ['1'],
-  短片: ['2,4'],
-  摄影: ['2'],
-  记账: ['3'],
-  税务: ['4'],
-  申论: ['1'],
-  公文: ['3'],
-  其他服务: ['4'],
+/** Each category's id, how its services reach their buyers, and whether they are sold in several specifications. */
+const terms: Record<string, [id: number, property: string, isManySpecification?: true]> = {
+  合同: [110, '1', true],
+  仲裁: [111, '4'],
+  股权: [112, '1,3,4'],
+  海报: [120, '1'],
+  包装: [121, '1,2', true],
+  标志: [122, '1'],
+  短片: [130, '2,4'],
+  摄影: [131, '2'],
+  记账: [140, '3'],
+  税务: [141, '4'],
+  申论: [150, '1'],
+  公文: [151, '3'],
+  其他服务: [19, '4'],
 }
 export function termsOf(title: string): Pick<ProductCategory, 'property' | 'isManySpecification'> {
-  const [property, isManySpecification = false] = terms[title] ?? ['']
+  const [, property, isManySpecification = false] = terms[title] ?? [0, '']
   return { property, isManySpecification }
 }
+/** By a word of its name. */
+export const categoryFor = (name: string) => Object.entries(terms).find(([title]) => name.includes(title))?.[1][0] ?? 19

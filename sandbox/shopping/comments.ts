@@ -13,10 +13,10 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
-import { catalogue, faceOf, workOf } from './catalogue'
-import { ownOrder } from '../orders/orders'
+import { catalogue, faceOf, workOf, type Service } from './catalogue'
+import { ownOrder, trade } from '../orders/orders'
 import { world } from '../world'
-import { ago } from '../clock'
+import { ago, newestFirst } from '../clock'
 
 interface Entry extends NewComment {
   id: number
@@ -47,6 +47,9 @@ const opinions: [star: number, text: string][] = [
   [4, '整体不错，中间改过两稿，最后满意。'],
 ]
 
+const reviewed = ({ productId }: Service) =>
+  trade.orders.filter(({ isSettle, orderDetail }) => isSettle && orderDetail[0]!.productId === productId)
+
 /** Every other comment on a work joins the thread of the first; some answer one another. */
 function said() {
   const users = catalogue.persons.map(({ userId }) => userId)
@@ -68,21 +71,14 @@ function said() {
       })
     }
   }
-  for (const { productId, image } of catalogue.services) {
-    const count = productId === 501 ? 25 : productId % 6
-    for (let n = 0; n < count; n++) {
+  // four of five buyers have said something
+  for (const service of [...catalogue.services, ...catalogue.stocked])
+    for (const [n, order] of reviewed(service).entries()) {
       const [star, content] = opinions[n % opinions.length]!
-      add({
-        type: 21,
-        target: productId,
-        userId: users[(n + productId) % users.length]!,
-        content,
-        star,
-        files: n % 4 ? '' : image,
-        createTime: timeOf((count - n) * 1500),
-      })
+      const { orderId: relation, userId, createTime } = order
+      const files = n % 4 ? '' : service.image
+      if (n % 5 < 4) add({ type: 21, target: service.productId, relation, userId, content, star, files, createTime })
     }
-  }
   for (const [n, content] of [
     '第一次用就上手了，步骤讲得很清楚。',
     '每天都在用，省了不少时间。',
@@ -181,6 +177,16 @@ export function say(body: NewComment, user: Account) {
     tellAuthor(user, answered.userId, '收到新的回复', `回复了您：${body.content}`, workPage(work))
 }
 
+/** What the reviews of these products come to: the average, and how many in a hundred are good. */
+export function ratingOf(products: Id[]) {
+  const stars = products.flatMap(target => about({ type: 21, target }).map(({ star = 5 }) => star))
+  const good = stars.filter(star => star > 3).length
+  return {
+    mark: Math.round((stars.reduce((sum, star) => sum + star, 0) / (stars.length || 1)) * 10) / 10,
+    positive: stars.length ? Math.round((good / stars.length) * 100) : 100,
+  }
+}
+
 /** Five stars are the best, four the better. */
 const scoreOf = ({ star = 5 }: Entry) => (star > 4 ? 3 : star > 3 ? 2 : 1)
 const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): ProductReview => ({
@@ -192,7 +198,7 @@ const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): 
   fileList: files ? files.split(',') : [],
 })
 answer(findPageCommentsByTarget, body => {
-  const all = about(body).reverse()
+  const all = newestFirst(about(body).reverse())
   const count = (score: number) => all.filter(entry => scoreOf(entry) === score).length
   return {
     commentList: pageOf(

@@ -63,7 +63,7 @@ const product = (productId: number, storeId: number, name: string, price: number
   city,
   tags: [],
   sold: 0,
-  about: `<p>${name}。</p>`,
+  about: `${name}。`,
 })
 export const consultations = (persons: Person[]): Service[] => [
   product(PLATFORM_CARD, 3000, '平台咨询卡', 50),

@@ -1,4 +1,6 @@
+import { ago } from '../clock'
 import type { Service } from './catalogue'
+import { offered, sample } from './offered'
 
 /** What shops sell beside their best-known services: their own lists and the commission market show it, searches do not. */
 const law =
@@ -17,17 +19,29 @@ export function stocked(): Service[] {
   const all = [[301, '法律', 'contract', law] as const, ...others].flatMap(([storeId, category, cover, names]) =>
     names.split(' ').map((name, place) => ({ storeId, category, cover, name, place })),
   )
-  return all.map(({ storeId, category, cover, name, place }, index) => ({
-    productId: 5101 + index,
-    storeId,
-    name,
-    image: `/files/goods/${cover}-${colours[place % 5]}.png`,
-    price: [99, 168, 260, 399, 680, 1200][(place * 5 + storeId) % 6]!,
-    category,
-    city: '杭州市',
-    tags: [],
-    sold: (place * 37 + storeId) % 90,
-    about: `<p>${name}。</p><p>下单后一个工作日内联系您。</p>`,
-    ...(storeId === 301 && place > 21 && { publisher: MEMBER }),
-  }))
+  return all.map(({ storeId, category, cover, name, place }, index) => {
+    const city = '杭州市'
+    const price = [99, 168, 260, 399, 680, 1200][(place * 5 + storeId) % 6]!
+    const executorId = storeId === 301 && place % 6 === 4 ? MEMBER : null
+    return offered(
+      sample(
+        name,
+        `${cover}-${colours[place % 5]}`,
+        price,
+        { category, city },
+        {
+          productExecutor: { executorId, commissionAmount: null, commissionPercentage: executorId && 10 },
+        },
+      ),
+      {
+        productId: 5101 + index,
+        storeId,
+        category,
+        city,
+        sold: place % 5,
+        createTime: ago(240 - index * 3),
+        ...(storeId === 301 && place > 21 && { publisher: MEMBER }),
+      },
+    )
+  })
 }

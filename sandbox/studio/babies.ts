@@ -9,7 +9,7 @@ import {
 } from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { begin } from '../progress'
-import { orderOf } from '../orders/orders'
+import { orderOf, priced } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
 import { world } from '../world'
 
@@ -61,7 +61,8 @@ answer(paintingInfantIndex, () => ({
 answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
   const order = orderOf(orderId)
   if (!order) return new Refusal(4001, '订单不存在')
-  order.payPrice = Number(actualPaymentAmount)
+  order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
+  priced(order)
   return null
 })
 /** Paid, a prediction is painted. */

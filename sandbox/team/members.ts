@@ -20,6 +20,7 @@ import { carriedBy } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { shops, type Place } from '../shop/places'
+import { ago, now } from '../clock'
 import { world } from '../world'
 
 const names =
@@ -27,7 +28,9 @@ const names =
     ' ',
   )
 export const positions = ['律师', '律师助理', '客服', '市场专员']
-const member = (nickName: string, index: number): StoreAccount => ({
+/** `since`: when he came. */
+type Member = StoreAccount & { groupId?: Id; since: string }
+const member = (nickName: string, index: number): Member => ({
   userId: 1301 + index,
   nickName,
   mobile: `1371000${1301 + index}`,
@@ -36,16 +39,18 @@ const member = (nickName: string, index: number): StoreAccount => ({
   orderNum: 0,
   shopkeeper: 0,
   status: index === 2 ? 23 : 1,
-  endTime: `2027-0${(index % 9) + 1}-15`,
+  endTime: ago(-30 - index * 9).slice(0, 10),
+  since: ago(200 - index * 5).slice(0, 16),
 })
-const ownerOf = (userId: Id): StoreAccount => {
-  const { nickName = '', mobile = '', headImg = '' } = userOf(userId) ?? {}
-  return { userId, nickName, mobile, headImg, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
+const ownerOf = (userId: Id): Member => {
+  const { nickName = '', mobile = '', headImg = '', joined = ago(400) } = userOf(userId) ?? {}
+  const since = joined.slice(0, 16)
+  return { userId, nickName, mobile, headImg, since, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
 }
 
 /** By shop. An owner is no row of `members`. */
 export const staff = world<{
-  members: Record<string, (StoreAccount & { groupId?: Id })[]>
+  members: Record<string, Member[]>
   cards: Record<string, number>
 }>({
   full: () => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }),
@@ -71,7 +76,7 @@ export const accountsOf = (shop: Shop) => {
 /** Whose orders somebody handles: an owner those of his whole shop. */
 export function sellersFor({ userId }: Account) {
   const shop = shops.mine[userId]
-  return shop?.shopkeeper ? accountsOf(shop).map(account => account.userId) : [userId]
+  return shop?.shopkeeper ? [userId, ...membersOf(shop.storeId).map(account => account.userId)] : [userId]
 }
 
 answer(
@@ -115,7 +120,8 @@ answer(
       mobile: person.mobile,
       headImg: person.headImg,
       positionName: Number(positionId) < 0 ? undefined : positionName,
-      orderNum: 0,
+      endTime: ago(-365).slice(0, 10),
+      since: now().slice(0, 16),
       groupId: Math.max(Number(storeGroupId), 0),
     })
     shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
@@ -170,7 +176,7 @@ answer(
       position: positionName,
       workUnit: shop.shop.name,
       detailAddress: card.name ? card.detailAddress : '',
-      createTime: '2026-06-15 09:30',
+      createTime: account.since,
     }
   }),
 )

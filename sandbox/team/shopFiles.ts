@@ -1,5 +1,4 @@
 // the files of a shop: folders within folders, which departments read or change
-import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import {
   addCatalogue,
@@ -19,6 +18,7 @@ import { objects, type StoredFile } from '../files'
 import { inShop } from './members'
 import type { shops } from '../shop/places'
 import { departmentsOf } from './team'
+import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
 type Shop = (typeof shops.mine)[string]
@@ -36,15 +36,7 @@ const ending = (name: string) => name.split('.').pop()!.toLowerCase()
 const kindOf = (name: string) => ({ jpg: 11, png: 12, jpeg: 13 })[ending(name)] ?? 2
 
 function entry(diskId: number, parentId: Id, filename: string, rights?: DiskPermission[], url?: string): Entry {
-  const about = {
-    diskId,
-    parentId,
-    storeId: 301,
-    filename,
-    createTime: dayjs()
-      .subtract(diskId % 100, 'day')
-      .format('YYYY-MM-DD HH:mm'),
-  }
+  const about = { diskId, parentId, storeId: 301, filename, createTime: now().slice(0, 16) }
   if (rights) return { ...about, filetype: 0, rights }
   const filetype = kindOf(filename)
   return {
@@ -72,7 +64,7 @@ const folders = () => ({
     entry(8030, 8003, '门店海报.png'),
     entry(8031, 8003, '服务介绍长文案_最终确认版_市场部与诉讼部共同修订.docx'),
     ...Array.from({ length: 22 }, (_, index) => entry(8040 + index, 8003, `活动照片${index + 1}.jpg`)),
-  ],
+  ].map((entry, place) => ({ ...entry, createTime: ago(place + 1).slice(0, 16) })),
 })
 export const disk = world<ReturnType<typeof folders>>({
   full: folders,
@@ -93,7 +85,7 @@ const mayRead = (shop: Shop, userId: Id, { diskId, parentId, filetype }: Entry) 
   rightIn(shop, userId, filetype ? parentId : diskId) >= 0
 /** What stands in a folder, as far as somebody may see it; `deep` looks into those below too. */
 function contents(shop: Shop, userId: Id, folder: Id, deep = false): Entry[] {
-  const here = disk.entries.filter(
+  const here = newestFirst(disk.entries).filter(
     entry => sameId(entry.parentId, folder) && sameId(entry.storeId, shop.storeId) && mayRead(shop, userId, entry),
   )
   return deep

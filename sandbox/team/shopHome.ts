@@ -20,10 +20,9 @@ import { answer, done, Refusal } from '../answers'
 import type { Account } from '../accounts'
 import { ordersOf, salesOf } from '../orders/sales'
 import { carriedBy } from '../shop/carrying'
-import { tradeOf } from '../shop/figures'
+import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
 import { onSaleOf } from '../shop/sellerListings'
 import { mountsOf } from '../shop/showrooms'
-import { countOf, DAYS, during, type Thing } from '../shop/visits'
 import { catalogue, EDITIONS } from '../shopping/catalogue'
 import { accountsOf, inShop, sellersFor, staff } from './members'
 import { shops } from '../shop/places'
@@ -65,15 +64,14 @@ answer(storeReportData, (_, { user }) => itemsOf(user))
 answer(
   storeData,
   inShop(({ shop }, _, user) => {
-    const { salesAmount, salesVolume, buyerNumber } = salesOf(sellersFor(user))
+    const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
+    const { mark, completion } = serviceOf(user)
     return {
       storeVersionName: EDITIONS[shop.storeVersion - 1]!,
       endTime: shop.endTime,
       upper: shop.storeVersion !== 4,
-      mark: shop.star,
-      rateCompletion: Math.round(
-        (ordersOf(sellersFor(user)).filter(({ orderStatus }) => orderStatus === 230).length / (salesVolume || 1)) * 100,
-      ),
+      mark,
+      rateCompletion: completion,
       employerNumber: buyerNumber,
       totalSalesVolume: salesAmount,
       totalEarnings: salesAmount,
@@ -94,7 +92,7 @@ answer(storeModuleData, (_, { user }) => {
     Object.entries(MEASURES).flatMap(([name, counter]) =>
       [DAYS[5], DAYS[2]].map((days, place) => [
         `${prefix}${place ? '' : 'Total'}${name}`,
-        countOf(user, thing, counter, (item, of) => during(item, of, days)),
+        sumOf(user, thing, counter, days),
       ]),
     )
   return {

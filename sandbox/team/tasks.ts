@@ -32,7 +32,7 @@ import { answer, pageOf, Refusal } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
 import { accountsOf, inShop } from './members'
-import type { shops } from '../shop/places'
+import { shops } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -94,10 +94,12 @@ const make = (
   remark: '',
   userId: userId!,
   createUserId: createUserId!,
-  createTime: `${day(from)} 09:12:30`,
+  createTime: `${day(Math.min(from, 0) - 1)} 09:12:30`,
   joined,
   shares: {},
-  log: [{ userId: createUserId!, createTime: `${day(from)} 09:12:30`, remark: `发布了任务“${taskTitle}”` }],
+  log: [
+    { userId: createUserId!, createTime: `${day(Math.min(from, 0) - 1)} 09:12:30`, remark: `发布了任务“${taskTitle}”` },
+  ],
   ...more,
 })
 const samples = () => ({
@@ -201,12 +203,12 @@ answer(
     ),
   ),
 )
-answer(getMyWorkbenchTaskSchedule, (_, { user }) =>
-  [0, 1, 2].map(taskType => ({
-    taskType,
-    taskCount: tasks.entries.filter(({ userId, status }) => sameId(userId, user.userId) && status === taskType).length,
-  })),
-)
+/** Each opens the list of all tasks in that state. */
+answer(getMyWorkbenchTaskSchedule, (_, { user }) => {
+  const shop = shops.mine[user.userId]
+  const seen = shop ? visible(shop, user.userId, 0) : []
+  return [0, 1, 2].map(taskType => ({ taskType, taskCount: seen.filter(({ status }) => status === taskType).length }))
+})
 answer(
   userTaskListByDate,
   inShop((shop, { taskType, date }, { userId }) =>

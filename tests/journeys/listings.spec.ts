@@ -10,7 +10,6 @@ import {
   saveProductsStocks,
 } from '@/api/shop/product'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
-import { recordOf } from '../../sandbox/shop/listings'
 import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
 import { drag, picture } from './album'
@@ -48,7 +47,7 @@ test('stock changes once, however often one taps; prices reach the list and the 
   await field.fill('5')
   sandbox.next(saveProductsStocks, {
     http: 500,
-    when: () => !!(recordOf(serviceOf(5122)!).skus[0]!.stockNum += 5),
+    when: () => !!(serviceOf(5122)!.record!.skus[0]!.stockNum += 5),
   })
   await button(page, '确认').click()
   await expect(shown(page, '请核对当前库存')).toBeVisible()

@@ -38,7 +38,7 @@ test('a collection shows what the user keeps: likes count once, what is let go o
   await expect(pageOf(page, 'pages_first_one/videoList/videoList')).toHaveCount(0)
 
   await page.getByText('小规模公司代理记账').click()
-  await pageOf(page, 'pages_potential_stores/preview/preview').locator('.i-solid-star').first().click()
+  await pageOf(page, 'pages_potential_stores/preview/preview').locator('.i-solid-star.text-brand').click()
   await expect(page.getByText('取消收藏').or(page.locator('.i-lucide-star')).first()).toBeVisible()
   await page.goBack()
   await expect(page.getByText('小规模公司代理记账')).toHaveCount(0)

@@ -40,7 +40,9 @@ test('a membership is bought once: the plan on the button, its card by post, one
   const orders = sandbox.sent(wordsAndMember)
   expect(orders).toHaveLength(1)
   expect(orders[0]).toMatchObject({ skuId: 9803, quantity: 1, address: expect.stringContaining('文三路188号') })
-  expect(trade.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toHaveLength(1)
+  expect(trade.orders.filter(({ orderDetail }) => orderDetail[0]!.productTitle === '会员 钻石会员')).toMatchObject([
+    { payPrice: 209, orderDetail: [{ buyerDeliveryMethodContact: '沈青禾 13812346021 杭州市文三路188号' }] },
+  ])
 })
 
 test('a wrong code stops the first tap, and a lost answer makes no second order', async ({ page, sandbox }) => {

@@ -162,7 +162,7 @@ test("a member looks around in a colleague's product and changes only its title"
     executorShare: { checked: true, commissionIndex: 1, commissionAmount: '8', commissionPercentage: '' },
     promotion: { checked: true, commissionIndex: 2, commissionAmount: '', commissionPercentage: '5' },
   })
-  listings.rows.push({ productId: 900, storeId: 301, userId: 1003, request, state: 'onSale' })
+  listings.rows.push({ productId: 900, storeId: 301, userId: 1003, request, state: 'refused' })
   await startAs(page, 'partner')
   await page.goto('/#/pages_shop/publish/publish?editId=900')
   await page.getByText('服务分类').click()

@@ -6,7 +6,7 @@ import { detail, productPlacardImage, productQrCode } from '@/api/shop/product'
 import { type SmOrderRequest, getSmOrderDiscount, myDefaultAddress, productAddSmOrder } from '@/api/shopping/shopping'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
-import { catalogue } from '../../sandbox/shopping/catalogue'
+import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
 import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
@@ -246,7 +246,7 @@ test('a price that has risen since the checkout showed it is asked for before it
   await toCheckout(page, 502)
   await email(page).fill('a@b.cn')
   await expect(page.getByText('￥88.00').last()).toBeVisible()
-  catalogue.services.find(({ productId }) => productId === 502)!.price = 880
+  serviceOf(502)!.record!.skus[0]!.price = 880
   const question = page.getByText('订单金额为￥880.00，页面显示为￥88.00，是否继续支付？')
   await button(page, '提交订单').click()
   await expect(question).toBeVisible()

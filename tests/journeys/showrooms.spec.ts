@@ -1,6 +1,7 @@
 import { pageStoreUniverse, privilege, universeEnable } from '@/api/shop/showroom'
 import { buildURL } from '@/utils/pages/buildURL'
 import { expect, startAs, test } from './fixture'
+import { button, seen } from './screen'
 
 test('a showroom is mounted once it is switched on; a search without a hit can be changed', async ({
   page,
@@ -63,4 +64,14 @@ test('a showroom opens at its whole address, and its page cannot take the place 
   const room = page.locator('iframe').contentFrame()
   await room.getByText('进入').click()
   await expect(room.getByText('留在展厅')).toBeVisible()
+})
+
+test("whoever reads a card enters the showroom of its owner's shop", async ({ page, edition }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_card/myCard/cardDetail/index?userId=1003')
+  await seen(page, '进入3D小宇宙').click()
+  await button(page, '进入').click()
+  await expect(page.locator('iframe')).toHaveAttribute('src', /universe.+id=3101/)
+  if (edition === 'phone') return // there it is a web view of its own
+  await expect(page.locator('iframe').contentFrame().getByText('律所前台与会客厅').first()).toBeVisible()
 })

@@ -29,6 +29,7 @@ import { commonWorkDataSave } from '@/api/studio/wordArt'
 import { searchWork } from '@/api/works/plaza'
 import { addCollect, addLike, createWorkComment, getWorkCommentByTargetId, smAddOrCancel } from '@/api/works/works'
 import { ago } from '../../sandbox/clock'
+import { objects } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
 
 test('a browser that leaves in the middle of a request leaves the others their sandbox', async () => {
@@ -65,6 +66,17 @@ const as =
   }
 
 type Caller = ReturnType<typeof as>
+test("what somebody has uploaded is saved, never opened; the platform's own pages open", async () => {
+  const sandbox = await startSandbox()
+  objects.set('page.html', { type: 'text/html', bytes: '<script>1</script>' })
+  const saved = async (path: string) => (await fetch(sandbox.origin + path)).headers.get('content-disposition')
+  expect([await saved('/oss/page.html'), await saved('/files/universe/index.html?id=3101')]).toEqual([
+    'attachment',
+    null,
+  ])
+  objects.delete('page.html')
+  sandbox.stop()
+})
 
 test('what one does on one screen shows on the others, under one name, and those whom it concerns hear of it', async () => {
   const sandbox = await startSandbox()

@@ -1,0 +1,62 @@
+// what shops have on offer: one maker for the samples, which bring a past, and for what sellers publish, which begins at zero
+import { type ProductPublishRequest, TagType } from '@/api/shop/product'
+import { now } from '../clock'
+import { atCity, cityNamed } from '../home/cities'
+import type { Service } from './catalogue'
+import { categoryFor } from './categoryTerms'
+
+const FREE = TagType.freeOfFreight
+export const offered = (
+  record: ProductPublishRequest,
+  more: Pick<Service, 'productId' | 'storeId' | 'category' | 'city'> & Partial<Service>,
+): Service => ({
+  sold: 0,
+  createTime: now(),
+  ...more,
+  name: record.productName ?? '',
+  image: record.images[0]?.src ?? '',
+  price: Math.min(...record.skus.map(({ price }) => price)),
+  about: record.detailedDescription,
+  tags: [
+    ...(record.freight === null && record.deliveryMethod.includes('2') ? [{ type: FREE, name: '包邮' }] : []),
+    ...(more.tags ?? []).filter(({ type }) => type !== FREE),
+  ],
+  record,
+})
+
+/** Goods go by post, designs by e-mail, the rest is done by phone. */
+const ways: Record<string, string> = { 影像: '2,4', 设计: '1', 教育: '3' }
+export function sample(
+  productName: string,
+  cover: string,
+  price: number,
+  { category, city }: Pick<Service, 'category' | 'city'>,
+  more: Partial<ProductPublishRequest> = {},
+): ProductPublishRequest {
+  const { code, pcode } = cityNamed(city)
+  const [publishLatitude, publishLongitude] = atCity(city)
+  const deliveryMethod = ways[category] ?? '4'
+  return {
+    categoryId: categoryFor(productName),
+    productName,
+    detailedDescription: `${productName}。\n下单后一个工作日内联系您确认需求，按约定时间交付，交付前可免费修改两次。`,
+    images: [cover, cover.replace(/-\w+$/, '-teal')].map(name => ({ src: `/files/goods/${name}.png`, name })),
+    video: { src: '', name: '' },
+    serviceContracts: [{ src: '/files/server/contract.pdf', name: '服务合同.pdf' }],
+    specifications: [],
+    skus: [{ price, stockNum: 36, sku: '', properties: [] }],
+    deliveryMethod,
+    freight: deliveryMethod.includes('2') ? 12 : null,
+    isPublic: true,
+    commissionAmount: null,
+    commissionPercentage: 5,
+    productExecutor: { executorId: null, commissionAmount: null, commissionPercentage: null },
+    discount: { type: 1, discountValue: null, minSpend: null },
+    publishAddress: `${city}中山北路581号`,
+    publishProvince: pcode,
+    publishCity: code,
+    publishLatitude,
+    publishLongitude,
+    ...more,
+  }
+}

@@ -1,0 +1,71 @@
+// a product's page: what its seller has published, with its figures
+import {
+  detail,
+  type ProductTag,
+  productPlacardImage,
+  productQrCode,
+  type ShareTarget,
+  ShareTargetType,
+} from '@/api/shop/product'
+import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
+import { TargetKind } from '@/api/works/works'
+import { sameId, type Id } from '@/utils/text/id'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { serviceRow } from '../home/home'
+import { setMark } from '../marks'
+import { figuresOf } from '../shop/visits'
+import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
+import { deliveryOf, offerOf } from './products'
+
+const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
+answer(detail, (body, { user }) => {
+  const service = serviceOf('productId' in body ? body.productId : body.sharedId)
+  if (!service) return new Refusal(4001, '该商品不存在')
+  const { productId, name, about, image, price, tags, record } = service
+  const shop = shopOf(service.storeId)!
+  const { nickName, headImg: avatar } = faceOf(shop.userId)
+  const executor = faceOf(record?.productExecutor.executorId ?? shop.userId)
+  if (user.userId) setMark('see', user.userId, TargetKind.service, productId, true)
+  return {
+    id: productId,
+    productName: name,
+    detailedDescription: about,
+    productImages: record?.images.map(({ src }) => ({ url: src })) ?? [{ url: image }],
+    video: record?.video.src ? { url: record.video.src } : null,
+    minPrice: price,
+    discountDescription: offerOf(service),
+    ...figuresOf(service),
+    tags: [...tags, RETURNABLE],
+    style: '',
+    serviceContracts: (record?.serviceContracts ?? []).map(({ name, src }) => ({ name, url: src })),
+    deliveryMethod: deliveryOf(service),
+    email: '',
+    user: { userId: shop.userId, storeId: shop.storeId, avatar, realName: nickName, storeName: shop.name },
+    executor: { executorId: executor.userId, executorName: executor.nickName, executorAvatar: executor.headImg },
+  }
+})
+answer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
+  pageOf(
+    catalogue.services
+      .filter(service => sameId(shopOf(service.storeId)!.userId, executorId) && !sameId(service.productId, productId))
+      .map(service => ({ ...serviceRow(service, user.userId), type: 1 }) as RecommendedProduct),
+    { limit: -1 },
+  ),
+)
+
+// --- sharing it ---
+const shared =
+  <Data>(give: (caller: Caller, productId: Id) => Data) =>
+  ({ type, productId }: ShareTarget, caller: Caller) => {
+    if (type === ShareTargetType.product) setMark('share', caller.user.userId, TargetKind.service, productId, true)
+    return give(caller, productId)
+  }
+answer(
+  productQrCode,
+  shared(({ user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode })),
+)
+answer(
+  productPlacardImage,
+  shared((_, productId) => `/files/papers/service${productId}.png`),
+)
+open(detail, userRecommendProductsList)

@@ -1,0 +1,163 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Endpoint } from '@/api/endpoint'
+import { getFinanceAccountDetail } from '@/api/funds'
+import { orderStoreRefund, pageOrderList } from '@/api/jobs'
+import { cancelRefund, orderRefund } from '@/api/orders/order'
+import {
+  commissionList,
+  countListItems,
+  detail,
+  edit,
+  getProductsPrices,
+  productList,
+  productPlacardImage,
+  productSharePage,
+  productsAdd,
+  productsSkus,
+} from '@/api/shop/product'
+import {
+  getBrowseQueryList,
+  getCollectQueryList,
+  getOrderQueryList,
+  getProductInfo,
+  getShareQueryList,
+  getTradingStatement,
+  getUserStoreData,
+  getVisitorQueryList,
+  shopGeneralSituation,
+  storeReportData,
+} from '@/api/shop/report'
+import { getOrderCountByStatus, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
+import { pageStoreUniverse } from '@/api/shop/showroom'
+import { findPageCommentsByTarget, productAddSmOrder } from '@/api/shopping/shopping'
+import { TargetKind, addCollect } from '@/api/works/works'
+import type { PageResult } from '@/utils/calls/request'
+import { userOf } from '../../sandbox/accounts'
+import { find, keyOf } from '../../sandbox/answers'
+import { orderOf, pay } from '../../sandbox/orders/orders'
+import { approve, listings } from '../../sandbox/shop/listings'
+import { serviceOf } from '../../sandbox/shopping/catalogue'
+import { reset } from '../../sandbox/world'
+import '../../sandbox/subjects'
+
+beforeEach(() => reset())
+
+const all = { page: 1, limit: 9999, keyword: '', keyWord: '', name: '', userId: '' }
+const as =
+  (userId: number) =>
+  <Body, Data>({ method, path }: Endpoint<Body, Data>, body: object = {}) =>
+    find(keyOf(method, path)).entry!.give(body as never, { user: userOf(userId)!, token: '', origin: '' }) as Data
+const [buyer, owner, competitor] = [as(1002), as(1003), as(1004)]
+const lengthOf = (list: Endpoint<never, PageResult<unknown>>, query: object) => {
+  const { data, total } = owner(list, { ...all, ...query })
+  expect(data).toHaveLength(total)
+  return total
+}
+
+/** A figure, and the list that it opens. */
+function figures(id: number) {
+  const shown = buyer(detail, { productId: id })
+  const info = owner(getProductInfo, { id })
+  const row = owner(productList, { ...all, status: 1 }).data.find(row => row.id === id)!
+  const [listed, waiting] = [owner(countListItems), owner(getOrderCountByStatus)]
+  const [items, trade, shop] = [
+    owner(storeReportData),
+    owner(getTradingStatement, { type: 5 }),
+    owner(getUserStoreData),
+  ]
+  const { best, better, total } = (({ commentList, ...reviews }) => ({
+    best: reviews.bestCommentNum,
+    better: reviews.betterCommentNum,
+    total: commentList.total,
+  }))(buyer(findPageCommentsByTarget, { ...all, type: 21, target: id }))
+  const sold = owner(pageOrderList, { ...all, queryStatus: 0 }).data.filter(
+    ({ orderStatus }) => orderStatus >= 200 && orderStatus !== 310,
+  )
+  return {
+    views: [lengthOf(getBrowseQueryList, { id }), info.viewNumber, row.viewCount, shown.viewCount],
+    visitors: [lengthOf(getVisitorQueryList, { id }), info.visitor],
+    collections: [lengthOf(getCollectQueryList, { id }), info.collectNumber, row.collectCount, shown.collectCount],
+    shares: [lengthOf(getShareQueryList, { id }), info.shareNumber, shown.shareCount],
+    sales: [lengthOf(getOrderQueryList, { id }), info.salesVolume, row.salesVolume, shown.salesVolume],
+    praise: [total ? Math.round(((best + better) / total) * 100) : 100, shown.positiveRating],
+    'sales of the shop': [sold.length, trade.salesVolume, shop.orderNumber],
+    orders: [
+      lengthOf(pageOrderList, { queryStatus: 0 }),
+      items.orderNumber,
+      owner(shopGeneralSituation).totalOrderNumber,
+    ],
+    'orders to send': [lengthOf(pageOrderList, { queryStatus: 2 }), waiting[1]!.orderCount],
+    products: [lengthOf(productList, { status: 1 }), items.serviceNumber, listed[0]!.tabItemCount, shop.productsNumber],
+    carried: [lengthOf(productSharePage, { status: 0, userId: undefined }), items.productNumber],
+    showrooms: [lengthOf(pageStoreUniverse, { type: 3 }), items.universeNumber, shop.universeNumber],
+    people: [lengthOf(pageStoreAccountV2, {}), owner(shopGeneralSituation).employeeNumber],
+  }
+}
+const isOne = ([first, ...others]: unknown[]) => others.every(figure => figure === first)
+
+test('each figure of a shop and of its products is that of the list that it opens', () => {
+  for (const id of [501, 505, 5104])
+    expect(
+      Object.entries(figures(id)).filter(([, same]) => !isOne(same)),
+      String(id),
+    ).toEqual([])
+})
+
+test('a new product begins at zero and first in its lists, on the same terms for its seller, others and its buyers', () => {
+  const { record } = serviceOf(509)!
+  const sent = {
+    ...record!,
+    productName: '茶席布置',
+    freight: 8,
+    commissionPercentage: 20,
+    discount: { type: 1, minSpend: 3, discountValue: 8.5 },
+    productExecutor: { executorId: 1301, commissionAmount: 30, commissionPercentage: null },
+  }
+  owner(productsAdd, sent)
+  const { productId } = listings.rows[0]!
+  approve(productId)
+
+  const offer = { commission: 92, discountDescription: '满3件8.5折', commissionPercentageAmount: 30 }
+  expect(owner(productList, { ...all, status: 1 }).data[1]).toMatchObject({ id: productId, ...offer, viewCount: 0 }) // one is pinned
+  expect(owner(getProductsPrices, { userId: '', productId: [productId] })).toMatchObject([
+    { commissionPercentage: 20, productDiscounts: { minSpend: 3, discountValue: 85 } },
+  ])
+  expect(owner(edit, { productId })).toMatchObject({
+    commissionPercentage: 20,
+    executorCommissionAmount: 30,
+    freight: 8,
+  })
+  expect(competitor(commissionList, { ...all, categoryId: '' }).data[0]).toMatchObject({ productId, commission: 92 })
+  expect(figures(productId)).toMatchObject({ collections: [0, 0, 0, 0], sales: [0, 0, 0, 0], shares: [0, 0, 0] })
+
+  const [sku] = buyer(productsSkus, { productId })
+  buyer(addCollect, { type: TargetKind.service, target: productId })
+  buyer(productPlacardImage, { type: 1, productId })
+  const { orderId } = buyer(productAddSmOrder, { skuId: sku!.skuId, quantity: 3 })
+  const order = orderOf(orderId)!
+  expect(order).toMatchObject({ originalPrice: 1380, fullDiscountTotal: 207, payPrice: 1181 }) // 3 × 460 − 15 % + 8
+  pay(order)
+  const after = figures(productId)
+  expect(after).toMatchObject({ collections: [1, 1, 1, 1], sales: [1, 1, 1, 1], shares: [1, 1, 1] })
+  expect(Object.entries(after).filter(([, same]) => !isOne(same))).toEqual([])
+  buyer(orderRefund, { orderId, applyRefundAmount: 1181, refundReason: '不想要了' })
+  expect(owner(getOrderCountByStatus)[2]!.orderCount).toBe(lengthOf(pageOrderList, { queryStatus: 5 }))
+  buyer(cancelRefund, { orderId })
+  expect(owner(shopOrderDetail, { orderId })).toMatchObject({ orderStatus: 200, refundReason: undefined })
+
+  buyer(orderRefund, { orderId, applyRefundAmount: 1181 })
+  owner(orderStoreRefund, { orderId, action: true })
+  const flow = owner(getFinanceAccountDetail, {
+    ...all,
+    storeId: 301,
+    beginDay: '',
+    endDay: '',
+    transactionType: '',
+    type: '',
+  })
+  expect(flow.data.filter(({ businessNo }) => businessNo === order.orderNo)).toMatchObject([
+    { businessTypeText: '订单退款', transactionAmount: 1181 },
+    { businessTypeText: '退款解冻' },
+    { businessTypeText: '订单付款' },
+  ])
+})
