@@ -142,6 +142,22 @@ const slides = () =>
     '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="ppt/presentation.xml"/></Relationships>`,
     'ppt/presentation.xml': `<p:presentation xmlns:p="${office}/presentationml/2006/main"><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`,
   })
+/** A sheet with one short table. */
+const table = () => {
+  const rows = [
+    ['项目', '金额'],
+    ['差旅', '1280'],
+    ['办公', '460'],
+  ]
+  const cell = (text: string) => `<c t="inlineStr"><is><t>${text}</t></is></c>`
+  return zip({
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.sheet.main+xml"/><Override PartName="/xl/sheet.xml" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.worksheet+xml"/></Types>`,
+    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="xl/workbook.xml"/></Relationships>`,
+    'xl/workbook.xml': `<workbook xmlns="${office}/spreadsheetml/2006/main" xmlns:r="${office}/officeDocument/2006/relationships"><sheets><sheet name="Sheet1" sheetId="1" r:id="r1"/></sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/worksheet" Target="sheet.xml"/></Relationships>`,
+    'xl/sheet.xml': `<worksheet xmlns="${office}/spreadsheetml/2006/main"><sheetData>${rows.map(row => `<row>${row.map(cell).join('')}</row>`).join('')}</sheetData></worksheet>`,
+  })
+}
 
 const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   mp3: ['audio/wav', once(ringtone)], // each recording has it, in each new world
@@ -150,6 +166,7 @@ const makers: Record<string, [type: string, make: () => string | Buffer]> = {
   pdf: ['application/pdf', pdf],
   docx: [WORD, () => word(['示例文档'])],
   pptx: ['application/vnd.openxmlformats-officedocument.presentationml.presentation', slides],
+  xlsx: ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', table],
   txt: ['text/plain; charset=utf-8', () => '示例文本'],
 }
 

@@ -1,4 +1,5 @@
 // the writing assistant: it answers by keyword
+import type { Endpoint } from '@/api/endpoint'
 import {
   type AssistantDialogueEntry,
   type AssistantOption,
@@ -9,7 +10,8 @@ import {
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import { answer, pageOf, Refusal } from '../answers'
-import { foundFor } from '../library/texts'
+import { foundFor, textAbout } from '../library/texts'
+import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 
 type Entry = AssistantDialogueEntry
@@ -23,10 +25,13 @@ const SPEECH = `各位来宾，大家上午好！
 最后，祝愿各位身体健康、工作顺利。谢谢大家！`
 
 const history = (): Entry[] =>
-  Array.from({ length: 22 }, (_, index) => [
-    { id: index * 2 + 1, action: 0, message: `第${index + 1}份周报怎么写开头？` },
-    { id: index * 2 + 2, action: 1, message: `先写本周完成的${index + 1}件事，再写结果和下周安排。`, type: 1 },
-  ]).flat()
+  [
+    ['周报怎么写开头？', '第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。'],
+    ['“贵公司”和“你们公司”哪个更合适？', '写给客户用“贵公司”；同事之间说“你们公司”更自然。一份文件里只用一种。'],
+  ].flatMap(([question, answer], place) => [
+    { id: place * 2 + 1, action: 0, message: question! },
+    { id: place * 2 + 2, action: 1, message: answer!, type: 1 },
+  ])
 
 const desk = world<{ of: Record<string, Entry[]>; count: number }>({
   full: () => ({ of: { 1002: history() }, count: 100 }),
@@ -90,5 +95,12 @@ answer(instruct, () => [
   command('CLEAR_DIALOGUE', '清空对话'),
 ])
 
-answer(shareWriteFile, (_, { origin }) => `${origin}/files/word/sample.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`)
+answer(
+  shareWriteFile,
+  ({ text }, { origin }) =>
+    `${origin}${keepWord(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
+)
 answer(queryLabelldByld, ({ id }) => `label${id}`)
+/** The AI writer of the office. */
+const ofOffice = { method: 'POST', path: '/sandbox/writer' } as unknown as Endpoint<{ query: string }, string>
+answer(ofOffice, ({ query }) => [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'))

@@ -21,7 +21,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
 }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIAid/informationAi/informationAi')
-  await expect(page.getByText('第22份周报怎么写开头？')).toBeVisible()
+  await expect(page.getByText('周报怎么写开头？')).toBeVisible()
 
   // two questions at once; the first answer comes last
   const answer = sandbox.hold(send)
