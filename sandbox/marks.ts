@@ -67,7 +67,7 @@ const marks = world<{ all: Mark[] }>({
     ])
     const kept: [kind: Id, target: Id][] = [
       [21, 504],
-      ['MB', 'template1'],
+      ['MB', 'template10'],
       [19, 700],
       ['WK', 'text0'],
       [AI_WORK, 7102],

@@ -170,7 +170,6 @@ const slides = () =>
     '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="ppt/presentation.xml"/></Relationships>`,
     'ppt/presentation.xml': `<p:presentation xmlns:p="${office}/presentationml/2006/main"><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`,
   })
-
 const makers: Record<string, [type: string, make: (title: string) => string | Buffer]> = {
   mp3: ['audio/wav', once(ringtone)], // each recording has it, in each new world
   ttf: ['font/ttf', font],

@@ -3,7 +3,7 @@ import { queryShenLunProduct } from '@/api/essays/essay'
 import type { PackSpecification } from '@/api/shopping/platformOrder'
 import { answer } from '../answers'
 import { sell } from '../orders/platformOrder'
-import { addToPack } from '../writing/uses'
+import { addToPack, uses } from '../writing/uses'
 import { dictionary } from '../funds/wallet'
 
 const packs: PackSpecification[] = [
@@ -11,7 +11,10 @@ const packs: PackSpecification[] = [
   { id: 9602, name: '中级包', price: 99, originalPrice: 299, quantity: 30 },
   { id: 9603, name: '高级包', price: 298, originalPrice: 998, quantity: 100 },
 ]
-sell('申论批改', packs, ({ quantity }, userId, times) => addToPack(0, userId, quantity! * times))
+sell('申论批改', packs, ({ quantity }, userId, times) => {
+  addToPack(0, userId, quantity! * times)
+  uses.buyers.push(userId)
+})
 answer(queryShenLunProduct, () => [{ id: 96, productSpecifications: packs }])
 dictionary.SHEN_LUN_CONFIG = [
   { text: 'entity_book_open', values: '1' },

@@ -1,4 +1,6 @@
 // what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
+import dayjs from 'dayjs'
+import { partition } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import {
   type ExpansionHistoryDetail,
@@ -40,17 +42,22 @@ import {
   memory,
   pageQuery,
 } from '@/api/writing/corpus'
+import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
-import type { StoredFile } from '../files'
+import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
+import { findingsOf } from '../writing/proofreading'
 import { askJob, startJob, stopJob } from '../longWork'
 import { figuresOf, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
+import { fileAbout } from '../library/texts'
+import { linesAt, linesOfWord } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { faceOf } from '../shopping/catalogue'
+import { about } from '../shopping/comments'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -59,41 +66,53 @@ const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 const upload = <Answer>(path: string) =>
   ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
 // --- golden sentences ---
-const sentences: [title: string, text: string, origin: string][] = [
-  ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛'],
-  ['乡村振兴', '<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>', '农村工作通讯'],
-  ['科技创新', '<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>', ''],
-  ['生态文明', '<p>良好生态环境是最公平的公共产品，是最普惠的民生福祉。</p>', '求是'],
+const sentences: [topic: string, text: string, origin: string, ...labels: string[]][] = [
+  ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛', '民生保障'],
+  [
+    '乡村振兴',
+    '<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>',
+    '农村工作通讯',
+    '产业发展',
+  ],
+  ['科技创新', '<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>', '', '实干担当'],
+  ['生态文明', '<p>良好生态环境是最公平的公共产品，是最普惠的民生福祉。</p>', '求是', '民生保障'],
   ['文化自信', '<p>让文物说话，让历史说话，让文化说话，古老的文明便有了年轻的表达。</p>', '光明日报'],
+  ['营商环境', '<p>把麻烦留给自己，把方便让给群众：少跑一趟路，就多一分信任。</p>', '经济日报', '实干担当'],
+  ['实干担当', '<p>空谈误事，实干成事。目标写在纸上，答案写在路上。</p>', '人民论坛'],
+  ['民生保障', '<p>老人的一餐饭，孩子的一张课桌，都是沉甸甸的大事。</p>', '半月谈', '基层治理'],
+  ['青年成长', '<p>把青春种在泥土里，才能长出结实的年轮。</p>', '中国青年报', '乡村振兴'],
+  ['法治建设', '<p>法律的生命在于实施，公平的分量在于每一件小案。</p>', '法治日报', '基层治理'],
+  ['数字政府', '<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>', '', '营商环境'],
+  ['科技创新', '<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>', '科技日报', '青年成长'],
 ]
 const materials = () =>
-  Array.from({ length: 28 }, (_, index): EceMaterial & { examination: 1 | 2; top: boolean } => {
-    const [topic, text, origin] = sentences[index % sentences.length]!
-    return {
+  sentences.map(
+    ([title, text, origin, ...similarLabelList], index): EceMaterial & { examination: 1 | 2; top: boolean } => ({
       esId: 3000 + index,
       indexNo: index,
       contentMd5: `ece${index}`,
-      title: index < sentences.length ? topic : `${topic}·之${Math.floor(index / sentences.length) + 1}`,
+      title,
       text,
-      hot: ((index * 37) % 90) + 3,
+      hot: 93 - index * 7,
       publishTime: time(index * 9),
       origin,
-      eceLabelsList: [topic, '为民服务'],
-      similarLabelList: index % 3 ? ['民生保障', '实干担当'] : [],
-      praiseNum: index % 7,
-      collectNum: index % 4,
+      eceLabelsList: [title, '为民服务'],
+      similarLabelList,
+      praiseNum: 0,
+      collectNum: 0,
       examination: index % 2 ? 2 : 1,
       top: index % 9 === 0,
-    }
-  })
+    }),
+  )
 
 // --- articles, pictures and videos ---
+/** By subject; what they are takes turns: a text to listen to, a video, pictures, a document. */
 const titles = [
-  '今年省考公告解读：这些岗位放宽了专业限制',
-  '三分钟学会写提纲',
-  '一图读懂基层减负',
-  '申论小题作答规范手册',
-]
+  '今年省考公告解读：这些岗位放宽了专业限制 三分钟看懂职位表 一图读懂报名流程 报名常见问题解答 基层工作经历怎么认定 资格审查带什么材料',
+  '老街更新为什么要留住街坊 县城图书馆的夜晚 一图读懂基层减负 “土特产”里的大文章 社区食堂的经济账 指尖上的负担怎么减',
+  '概括题怎么做到不漏点 三分钟学会写提纲 一图记住公文格式 申论小题作答规范手册 开头三句别再喊口号 考场时间怎么分配',
+  '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
+].map(line => line.split(' '))
 function contents() {
   const items: (ContentItem & { category?: number })[] = []
   const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
@@ -105,9 +124,9 @@ function contents() {
       coverImg: `/files/works/content${id % 9}.jpg`,
       commonTopicId: 1103 + (id % 3),
       isPraise: false,
-      praiseNum: (id * 9) % 70,
-      commentNum: [40, 41, 100, 101].includes(id) ? 12 : 0,
-      collectionNum: id % 6,
+      praiseNum: 68 - (items.length % 9) * 7,
+      commentNum: 0,
+      collectionNum: 0,
       shareNum: 0,
       url: [
         '/files/word/sample.docx',
@@ -126,27 +145,18 @@ function contents() {
     isPlayBack: 0,
     anchor: '程砚秋',
     keynoteSpeaker: '顾明',
-    liveStreamingTime: '12月1日 19:30',
+    liveStreamingTime: dayjs().subtract(3, 'day').format('M月D日 19:30'),
     url: '/files/works/content0.jpg',
   })
   add(43, 0, '秋天的第一场读书会')
-  for (let category = 0; category < 4; category++)
-    for (let n = 0; n < 25; n++)
-      add(
-        100 * (category + 1) + n,
-        ([3, 2, 1, 0] as const)[n % 4]!,
-        n < 4 ? titles[[0, 1, 2, 3][n]!]! : `${titles[n % 4]}（${Math.floor(n / 4) + 1}）`,
-        { category },
-      )
-  const chain = (...ids: number[]) =>
-    ids.forEach((id, place) =>
-      Object.assign(
-        items.find(item => item.id === id)!,
-        { preId: ids[place - 1], nextId: ids[place + 1] },
-      ),
-    )
-  chain(101, 105, 109, 113, 117)
-  chain(102, 106, 110)
+  titles.forEach((subject, category) =>
+    subject.forEach((title, n) => add(100 * (category + 1) + n, ([3, 2, 1, 0] as const)[n % 4]!, title, { category })),
+  )
+  // from one video or picture to the next
+  for (const kind of [1, 2]) {
+    const feed = items.filter(({ category, contentType }) => category !== undefined && contentType === kind)
+    feed.forEach((item, place) => Object.assign(item, { preId: feed[place - 1]?.id, nextId: feed[place + 1]?.id }))
+  }
   return items
 }
 
@@ -160,24 +170,34 @@ const passages: [title: string, text: string, label: string][] = [
   ['把会议开到田埂上', '干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。', '乡村振兴'],
   ['一枚印章管审批', '过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。', '营商环境'],
 ]
-const corpus = () => ({
-  entries: Array.from({ length: 25 }, (_, index): CorpusEntry => {
-    const [title, text, label] = passages[index % 3]!
-    return {
-      esId: 900 + index,
-      title: index < 3 ? title : `${title}（${Math.floor(index / 3) + 1}）`,
+type OfUser<Row> = Row & { userId: Id }
+/** What one may quote of a file: its longer paragraphs, each called by its beginning. */
+const passagesOf = (lines: string[], origin: string, userId: Id): OfUser<CorpusEntry>[] =>
+  lines
+    .filter(text => text.length > 12)
+    .map(text => ({
+      esId: reading.next++,
+      userId,
+      title: text.split(/[，。：；]/)[0]!.slice(0, 16),
       text,
-      publishTime: time(index * 20),
-      labels: [{ label }, { label: '典型案例' }],
-      origin: '2026年调研材料',
-    }
-  }),
-  files: Array.from({ length: 12 }, (_, index): CorpusFile => ({
-    id: 700 + index,
-    filename: `基层调研材料${index + 1}.docx`,
-    url: '/files/word/sample.docx',
-    createTime: time(index * 50),
+      publishTime: time(0),
+      labels: [],
+      origin,
+    }))
+const SURVEY = '2026年调研材料.docx'
+const corpus = () => ({
+  entries: passages.map(([title, text, label], index): OfUser<CorpusEntry> => ({
+    esId: 900 + index,
+    userId: 1002,
+    title,
+    text,
+    publishTime: time(index * 20),
+    labels: [{ label }, { label: '典型案例' }],
+    origin: SURVEY,
   })),
+  files: [
+    { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
+  ] as OfUser<CorpusFile>[],
 })
 
 // --- expanded answers ---
@@ -195,40 +215,21 @@ const marked = (text: string) =>
   })
 type Expansion = Required<ExpansionHistoryDetail> & { userId: Id }
 const original = '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。'
-const findings = () => {
-  const [sentence, sentence_fixed] = [
-    '我们要按照部属解决难题，把服务按其做到位。',
-    '我们要按照部署解决难题，把服务按期做到位。',
-  ]
-  const found = (operation: 1 | 2 | 3, ori_frag: string, correct_frag: string, explain: string) => ({
-    operation,
-    ori_frag,
-    correct_frag,
-    explain,
-    explain_long: operation === 2 ? `“${ori_frag}”应为“${correct_frag}”。` : '',
-  })
-  return [
-    {
-      sentence,
-      sentence_fixed,
-      source: sentence,
-      vec_fragment: [
-        found(1, '部属', '部署', '<b>错别字</b>'),
-        found(2, '按其', '按期', '<b>错别字</b>'),
-        found(3, sentence, sentence_fixed, '整句修改'),
-      ],
-    },
-  ]
-}
-const expansion = (id: number, userId: Id, originalContent: string, vcRecordId: Id = 57): Expansion => ({
+const expansion = (
+  id: number,
+  userId: Id,
+  originalContent: string,
+  vcRecordId: Id = 57,
+  createTime = time(0),
+): Expansion => ({
   id,
   userId,
   vcRecordId,
-  createTime: time(id % 50),
+  createTime,
   originalContent,
   verificationContent: originalContent,
   expansionContent: marked(originalContent),
-  datailsList: findings(),
+  datailsList: findingsOf(originalContent).map(found => ({ ...found, source: found.sentence })),
 })
 
 export const reading = world({
@@ -236,13 +237,19 @@ export const reading = world({
     materials: materials(),
     contents: contents(),
     corpus: corpus(),
-    expansions: Array.from({ length: 12 }, (_, index) => expansion(8001 + index, 1002, original)),
+    expansions: [
+      original,
+      '办好一件小事，胜过开十次会。窗口多开半小时，群众就少请半天假。',
+      '乡村要留住人，先要留得住日子：有活干，有学上，有病能看。',
+    ].map((text, place) => expansion(8001 + place, 1002, text, 57 + place, time(place * 30 + 2))),
+    next: 1000,
   }),
   empty: () => ({
     materials: [] as ReturnType<typeof materials>,
     contents: [] as ReturnType<typeof contents>,
-    corpus: { entries: [] as CorpusEntry[], files: [] as CorpusFile[] },
+    corpus: { entries: [] as OfUser<CorpusEntry>[], files: [] as OfUser<CorpusFile>[] },
     expansions: [] as Expansion[],
+    next: 1000,
   }),
 })
 const GOLD = 'ece'
@@ -251,6 +258,8 @@ const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
   ...material,
   collection: isMarked('keep', userId, GOLD, material.contentMd5),
   praise: isPraised(userId, material.contentMd5),
+  praiseNum: countOf('like', 'text', material.contentMd5),
+  collectNum: countOf('keep', GOLD, material.contentMd5),
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Exams of provinces and cities have fewer. */
@@ -267,20 +276,21 @@ function found({ eceAreaId, keyword, top, examinationType, sortType, orderBy }: 
   )
   return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
 }
+const ofToday = () => reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === time(0).slice(0, 10))
 answer(pageEceData, (query, { user }) => {
-  const rows = query.type === 1 ? reading.materials.slice(0, 12) : found(query)
+  const rows = query.type === 1 ? ofToday() : found(query)
   const page = pageOf(rows, query)
   return { ...page, data: page.data.map(row => shown(row, user.userId)) }
 })
 answer(queryeceDataALLAndToDayCount, query => ({
-  toDayCount: reading.materials.length && 12,
-  allCount: found(query).length * 1000,
+  toDayCount: ofToday().length,
+  allCount: found(query).length,
 }))
 answer(handbookList, query => {
   const { data, total } = pageOf(
-    reading.materials.slice(0, 12).map((_, index) => ({
-      fileName: `金句手册第${index + 1}期`,
-      url: `/files/word/sample.docx?no=${index}`,
+    reading.materials.slice(0, 4).map(({ title }, index) => ({
+      fileName: `金句手册：${title}`,
+      url: fileAbout(title),
       createTime: time(index * 170),
     })),
     query,
@@ -341,6 +351,8 @@ const content = (item: ContentItem, userId: Id): ContentItem => ({
   fansNum: figuresOf(item.commonTopicId!).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
+  collectionNum: countOf('keep', 'AIQO', item.id),
+  commentNum: about({ type: TargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, item.commonTopicId!),
 })
@@ -375,37 +387,47 @@ answer(praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
   return null
 })
-answer(pageQuery, ({ keyword, type, orderBy, ...query }) => {
-  const rows = reading.corpus.entries.filter(({ title, text, labels }) =>
+const mine = <Row extends { userId: Id }>(rows: Row[], userId: Id) => rows.filter(row => sameId(row.userId, userId))
+const bare = <Row extends { userId: Id }>({ userId: _, ...row }: Row) => row
+answer(pageQuery, ({ keyword, type, orderBy, ...query }, { user }) => {
+  const rows = mine(reading.corpus.entries, user.userId).filter(({ title, text, labels }) =>
     type === 2 ? labels?.some(({ label }) => label === keyword) : `${title}${text}`.includes(keyword),
   )
-  return pageOf(orderBy === 'ASC' ? rows.reverse() : rows, query)
+  return pageOf((orderBy === 'ASC' ? rows.reverse() : rows).map(bare), query)
 })
-answer(
-  materialDetail,
-  ({ esId }) => reading.corpus.entries.find(entry => sameId(entry.esId, esId)) ?? new Refusal(4004, '该语料已删除'),
-)
-answer(delMaterialData, ({ esIds }) => {
+answer(materialDetail, ({ esId }, { user }) => {
+  const entry = mine(reading.corpus.entries, user.userId).find(entry => sameId(entry.esId, esId))
+  return entry ? bare(entry) : new Refusal(4004, '语料已删除')
+})
+answer(delMaterialData, ({ esIds }, { user }) => {
   const gone = [esIds].flat().map(String)
-  reading.corpus.entries = reading.corpus.entries.filter(({ esId }) => !gone.includes(String(esId)))
+  reading.corpus.entries = reading.corpus.entries.filter(
+    ({ esId, userId }) => !gone.includes(String(esId)) || !sameId(userId, user.userId),
+  )
   return null
 })
-answer(memory, () => ({ usedSpace: `${reading.corpus.files.length}M`, totalSpace: '100M' }))
-answer(listFiles, query => {
-  const { data, total } = pageOf(reading.corpus.files, query)
+answer(memory, (_, { user }) => ({
+  usedSpace: `${mine(reading.corpus.files, user.userId).length}M`,
+  totalSpace: '100M',
+}))
+answer(listFiles, (query, { user }) => {
+  const { data, total } = pageOf(mine(reading.corpus.files, user.userId).map(bare), query)
   return { records: data, total }
 })
-answer(deleteFiles, ({ ids }) => {
-  reading.corpus.files = reading.corpus.files.filter(({ id }) => !sameId(id, ids))
+answer(deleteFiles, ({ ids }, { user }) => {
+  reading.corpus.files = reading.corpus.files.filter(
+    ({ id, userId }) => !sameId(id, ids) || !sameId(userId, user.userId),
+  )
   return null
 })
-answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }) => {
-  reading.corpus.files.unshift({
-    id: 700 + reading.corpus.files.length + 100,
-    filename: fileName || file.name || '文档.docx',
-    url: '/files/word/sample.docx',
-    createTime: time(0),
-  })
+answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }, { user, origin }) => {
+  const { userId } = user
+  const id = reading.next++
+  const filename = fileName || file.name || '文档.docx'
+  const key = `corpus/${id}.docx`
+  objects.set(key, file)
+  reading.corpus.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
+  reading.corpus.entries.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
   return null
 })
 
@@ -432,7 +454,7 @@ answer(listExpansionHistoryRecord, (query, { user }) => pageOf(own(user.userId),
 answer(listExpansionHistoryDetailById, ({ id }) => {
   const polished = briefcase.polished.find(one => sameId(one.id, id))
   const record = polished
-    ? expansion(Number(id), polished.userId, polished.originalContent)
+    ? expansion(Number(id), polished.userId, polished.originalContent, 57, polished.createTime)
     : reading.expansions.find(one => sameId(one.id, id))
   if (!record) return new Refusal(4004, '记录不存在')
   return {
@@ -457,16 +479,25 @@ answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }
   return null
 })
 
-const imported = (): QuestionImport => ({
-  question: '关于社区养老的调研',
-  materialList: [
-    '<p>社区食堂办起来之后，老人们不再为一日三餐发愁。</p><p>账目每月张贴在门口，谁都可以核对。</p>',
-    '<p>不少老人饭后留下来下棋、读报，食堂成了街坊的客厅。</p>',
-  ],
-  questionList: ['<p>请概括社区养老的三点经验。（20分）</p>'],
-})
-answer(uploadFileByUrl, () => ({ data: imported() }))
-answer(upload<{ data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), () => ({ data: imported() }))
-answer(extractWordDocumentContent, () => original)
+const example = [
+  '关于社区养老的调研',
+  '社区食堂办起来之后，老人们不再为一日三餐发愁。账目每月张贴在门口，谁都可以核对。',
+  '不少老人饭后留下来下棋、读报，食堂成了街坊的客厅。',
+  '请概括社区养老的三点经验。（20分）',
+]
+/** The first line is the title; what gives points is a question. */
+function imported(lines: string[]): { data: QuestionImport } {
+  const [question, ...rest] = lines.length ? lines : example
+  const [questionList, materialList] = partition(
+    rest.map(line => `<p>${line.replace(/</g, '&lt;')}</p>`),
+    line => /\d分[）)]/.test(line),
+  )
+  return { data: { question, materialList, questionList } }
+}
+answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
+answer(upload<{ data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
+  imported(linesOfWord(file.bytes)),
+)
+answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || original)
 
 open(homeContentList, getContentById, getHomeContentById, pageEceData, eceTopicMore, nextEceData)

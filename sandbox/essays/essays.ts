@@ -31,12 +31,12 @@ import {
   toDayQuestion,
 } from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
-import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
+import type { Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
-import { addToPack, packOf, takeFromPack } from '../writing/uses'
+import { addToPack, takeFromPack, uses } from '../writing/uses'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -47,6 +47,8 @@ interface PracticeSet extends TrainingQuestionRow {
   kind: 0 | 1 | 2 | 4
   material: PracticeMaterial[]
   questions: (SetQuestion & { owner?: Id })[]
+  /** For the exam of the state alone: provinces and cities ask less. */
+  national?: boolean
 }
 interface Saved extends EssayAnswerRecord {
   userId: Id
@@ -78,23 +80,39 @@ const topics = [
     ],
     questions: ['概括该县为基层减负的举措。（15分）', '围绕“指尖上的负担”写一篇文章。（40分）'],
   },
+  {
+    title: '老街巷的更新与保护',
+    texts: [
+      '<p>石桥巷的老房子漏雨多年。改造没有推倒重来，而是修屋顶、通管线、留门脸，六十户居民一户没搬走。</p>',
+      '<p>修好的院子里开起了书店和裁缝铺。老师傅说：“街坊还在，这条街才算活着。”</p>',
+    ],
+    questions: ['概括石桥巷改造的特点。（20分）', '就“留住街坊才留住老街”谈谈你的理解。（30分）'],
+  },
+  {
+    title: '县城里的公共文化空间',
+    texts: [
+      '<p>县图书馆过去下午五点关门，上班的人去不了。如今开到晚上九点，夜间借阅量占了一半。</p>',
+      '<p>馆里把活动交给读者办：谁会讲故事谁来讲，谁会修琴谁来教。一年办了二百多场，没有多花一分钱。</p>',
+    ],
+    questions: ['分析该馆受欢迎的原因。（15分）', '为该馆写一份向全县推广的短文。（35分）'],
+  },
 ]
-const person = (index: number) => 1002 + (index % 4)
-function practiceSet(id: number, kind: PracticeSet['kind'], index: number): PracticeSet {
-  const { title, texts, questions } = topics[index % topics.length]!
-  const year = 2026 - (index % 6)
+function practiceSet(
+  id: number,
+  kind: PracticeSet['kind'],
+  index: number,
+  more: Partial<PracticeSet> = {},
+): PracticeSet {
+  const { title, texts, questions } = topics[index]!
+  const date = time(index * 30)
   return {
     id,
     kind,
-    question:
-      kind === 1 ? `${year}年国考申论：${title}` : index < 3 ? title : `${title}（${Math.floor(index / 3) + 1}）`,
-    hot: ((index * 53) % 900) + 12,
-    questionDate: time(index * 30).slice(0, 10),
-    type: kind === 2 && index % 5 === 1 ? 4 : kind,
-    addLock: kind === 2 && index % 5 === 2,
-    ...(kind === 2 && { sourceType: index % 2 ? 1 : 2, sourceDesc: index % 4 ? '青禾申论小组' : '' }),
-    shareAnswersCount: (index * 7) % 40,
-    ...(kind === 4 && { userId: person(index), share: 1 }),
+    question: kind === 1 ? `${Number(date.slice(0, 4)) - index}年国考申论：${title}` : title,
+    hot: 912 - index * 137,
+    questionDate: date.slice(0, 10),
+    type: kind,
+    national: index > 2,
     material: texts.map((material, place) => ({ id: id * 10 + place, material })),
     questions: questions.map((question, place) => ({
       id: id * 10 + 5 + place,
@@ -102,6 +120,7 @@ function practiceSet(id: number, kind: PracticeSet['kind'], index: number): Prac
       self: false,
       materialNos: place ? texts.map((_, no) => no + 1) : [1],
     })),
+    ...more,
   }
 }
 const written = (title: string) =>
@@ -112,24 +131,42 @@ const written = (title: string) =>
     materialTagsSearchResult: [{ label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] }],
     resultTagsSearchResult: [{ label: '治理', textInfo: [{ text: '民之所忧，我必念之。', title: '新年贺词' }] }],
   })
-const own =
-  '社区食堂解决了老人的一日三餐，也让邻里重新坐到一起。要让它长久办下去，需要政府、企业和居民共同出力：政府减免租金，企业管好后厨，居民参与监督，形成良性循环，这样的食堂才能越办越红火。'
-
+const GROUP = '青禾申论小组'
 const sets = () => [
   practiceSet(4000, 0, 0),
-  ...([1, 2, 4] as const).flatMap(kind =>
-    Array.from({ length: 25 }, (_, index) => practiceSet(4000 + kind * 100 + index, kind, index)),
-  ),
+  ...topics.map((_, index) => practiceSet(4100 + index, 1, index)),
+  practiceSet(4200, 2, 0, { sourceType: 2, sourceDesc: GROUP }),
+  practiceSet(4201, 2, 1, { sourceType: 1, type: 4 }),
+  practiceSet(4202, 2, 2, { sourceType: 2, sourceDesc: GROUP, addLock: true }),
+  practiceSet(4203, 2, 3, { sourceType: 1, addLock: true }),
+  practiceSet(4400, 4, 4, { userId: 1003, share: 1 }),
+  practiceSet(4401, 4, 1, { userId: 1004, share: 1 }),
 ]
-const saved = (): Saved[] =>
-  Array.from({ length: 14 }, (_, index) => ({
-    id: 9000 + index,
-    userId: index < 3 ? 1002 : 1003 + (index % 3),
-    questionId: 41005 + (index % 2),
-    answers: index % 3 ? own : written('让社区食堂飘出长久的香'),
-    answersType: index % 3 ? 0 : 1,
-    share: index === 1 ? 0 : 1,
-    createTime: time(index * 5 + 1),
+/** Who has answered what, and whether others may read it. */
+const saved = () =>
+  (
+    [
+      [1002, 41005, written('让社区食堂飘出长久的香')],
+      [
+        1002,
+        41006,
+        '困难有二：租金减免到期，志愿者流动大。建议把志愿服务与居民积分挂钩，并请企业以晚餐收入补贴午餐。',
+        false,
+      ],
+      [1003, 41005, '一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。'],
+      [1004, 41005, '街道出场地，居民出人手，老人出八元钱：三方各出一点，食堂就办起来了。'],
+      [1005, 41006, '食堂的账要公开，菜要合口味，帮手要稳定。先解决账，才谈得上长久。'],
+      [1003, 41015, '统一标准是底气，统一品牌是名气，年轻人回来才有后劲。'],
+      [1004, 40005, '把闲置礼堂改成食堂，每餐八元，凭卡用餐，顺便让邻里重新坐到一起。'],
+    ] as [userId: number, questionId: number, answers: string, isShared?: boolean][]
+  ).map(([userId, questionId, answers, isShared = true], place): Saved => ({
+    id: 9000 + place,
+    userId,
+    questionId,
+    answers,
+    answersType: answers.startsWith('{') ? 1 : 0,
+    share: isShared ? 1 : 0,
+    createTime: time(place * 5 + 1),
   }))
 
 /** `notice`: the next one who shares an answer is told what that means. */
@@ -150,44 +187,49 @@ answer(queryShenLunType, () => [
   { areaCode: 45, eceAreas: [{ id: 2, areaCode: 45, name: '广西壮族自治区' }] },
   { areaCode: 4401, eceAreas: [{ id: 3, areaCode: 4401, name: '广州市' }] },
 ])
-/** A pack has been bought, on top of what everybody begins with. */
-const opened = (userId: Id) => packOf(0, userId) > 3
-answer(checkVipOrShunLunbuy, (_, { user }) => opened(user.userId))
-function shown({ kind: _, material, questions, ...row }: PracticeSet, userId: Id): TrainingQuestionRow {
-  const mine = ownAnswers(userId).filter(({ questionId }) => questions.some(({ id }) => sameId(id, questionId)))
+/** Members and who has bought a pack read the locked papers, too. */
+const opened = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || uses.buyers.includes(userId)
+answer(checkVipOrShunLunbuy, (_, { user }) => opened(user))
+const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
+function shown(set: PracticeSet, user: Account): TrainingQuestionRow {
+  const { kind: _, national: _national, material, questions: _questions, ...row } = set
+  const { userId } = user
+  const mine = ownAnswers(userId).filter(one => isOf(set, one))
   return {
     ...row,
     materials: material.map(({ material }) => material.replace(/<\/?p>/g, '')).join('<br>'),
     answer: mine.length > 0,
     answerDate: byNewest(mine)[0]?.createTime.slice(0, 10),
     collection: isMarked('keep', userId, QUESTIONS, row.id),
-    addLock: row.addLock && !opened(userId),
+    addLock: row.addLock && !opened(user),
+    shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
 }
-const UPLOADED = 5000
-const isUploaded = ({ id }: PracticeSet) => Number(id) > UPLOADED
-/** Exams of provinces and cities have fewer questions; what users have uploaded comes first, the newest on top. */
 answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
-  const rows = essays.sets.filter(
-    (set, index) =>
-      set.kind === Number(type) &&
-      (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
-      (Number(examType) === 1 || isUploaded(set) || index % 2 === 0) &&
-      set.question.includes(question ?? ''),
-  )
-  const [uploaded, others] = partition(rows, isUploaded)
-  const { data, total } = pageOf([...uploaded.reverse(), ...others], { page })
-  return { records: data.map(set => shown(set, user.userId)), total }
+  const rows = essays.sets
+    .filter(
+      set =>
+        set.kind === Number(type) &&
+        (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
+        (Number(examType) === 1 || !set.national) &&
+        set.question.includes(question ?? ''),
+    )
+    .sort((one, other) => other.questionDate!.localeCompare(one.questionDate!))
+  const { data, total } = pageOf(rows, { page })
+  return { records: data.map(set => shown(set, user)), total }
 })
 answer(myAnswersQuestionList, (query, { user }) =>
   pageOf(
-    essays.sets.map(set => shown(set, user.userId)).filter(row => row.answer),
+    essays.sets
+      .map(set => shown(set, user))
+      .filter(row => row.answer)
+      .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
     query,
   ),
 )
 answer(collectionList, (query, { user }) =>
   pageOf(
-    essays.sets.map(set => shown(set, user.userId)).filter(row => row.collection),
+    essays.sets.map(set => shown(set, user)).filter(row => row.collection),
     query,
   ),
 )
@@ -249,7 +291,7 @@ answer(saveTimu, (body, { user }) => {
   let set = setOf(body.id)
   if (!set) {
     set = {
-      id: Math.max(UPLOADED, ...essays.sets.map(({ id }) => Number(id))) + 1,
+      id: Math.max(5000, ...essays.sets.map(({ id }) => Number(id))) + 1,
       kind: 4,
       question: '',
       material: [],
@@ -257,9 +299,8 @@ answer(saveTimu, (body, { user }) => {
       userId: user.userId,
       questionDate: time(0).slice(0, 10),
       hot: 0,
-      shareAnswersCount: 0,
     }
-    essays.sets.push(set)
+    essays.sets.unshift(set)
   }
   Object.assign(set, { question: body.questionMain, share: body.share })
   for (const { mid, content } of body.material) {

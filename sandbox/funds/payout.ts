@@ -98,7 +98,7 @@ answer(unbindUserBankCard, ({ id }, { user }) => {
 
 // --- the contract ---
 answer(getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
-answer(getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/agreement` }))
+answer(getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contract` }))
 answer(userSign, (_, { user }) => {
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证', '请先完成实名认证')
   payout.signed.add(String(user.userId))

@@ -9,6 +9,7 @@ import {
   getAppTypeList,
   pageUserSubscribeList,
 } from '@/api/home/apps'
+import { sum } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { about } from '../shopping/comments'
@@ -25,26 +26,23 @@ const categories = [
 /** Title, what it does, category, where it lives: a page of the app, a page of the office host, or nowhere yet. */
 const apps = (
   [
-    ['拍照解题', '拍下题目，一步一步讲清楚', 1, 'web:/works/solve?from=app', '热门'],
-    ['AI写作助手', '公文、总结、发言稿，先有一版再打磨', 2, 'web:/works/writer', '热门', 'AI'],
+    ['拍照解题', '拍道题就有思路，拍张照就成文章', 1, '/pages_AIAid/photoAnswer/photoAnswer', '热门'],
+    ['AI写作助手', '公文、总结、发言稿，先有一版再打磨', 2, 'web:/office/markdown', '热门', 'AI'],
     ['AI绘画', '一句话画出你想的画面', 5, '/pages_draw/AIDraw/AIDraw', '', 'AI'],
     ['申论批改', '逐句批改，给出得分点', 1, '/pages_adhibition/essayModule/essayModule'],
-    ['合同体检', '上传合同，标出风险条款', 4, 'web:/works/contract', '', '新'],
-    ['论文提纲', '从题目到三级提纲', 2, '/pages_AIThesis/home/home'],
+    ['文档核校', '上传文档，找出错字和病句', 2, '/pages_editor/textCheck/textCheck', '', '新'],
+    ['AI论文', '给一个题目，写出完整的论文', 2, '/pages_AIThesis/home/home'],
     ['会议纪要', '录音变成条理清楚的纪要', 3, '/pages_AIAid/audioRecord/audioRecord'],
     ['法律评估', '几个问题，看清胜算与成本', 4, '/pages_AIAid/evaluate/evaluate'],
     ['我的文档', '写文档、找模板，随时接着改', 3, '/pages_editor/home/home'],
     ['AI文档', '本地文件、收藏文档，一处打开', 3, '/pages_editor/editWord/editWord'],
     ['文件收集', '一个链接，收齐大家的材料', 3, '/pages_editor/setTerm/setTerm'],
-    ['营养食谱', '按你的口味和目标排好一周', 5, 'web:/works/diet'],
-    ['表格整理', '乱糟糟的表，一键归位', 3, 'web:/works/table'],
-    ['英语口语陪练', '每天十五分钟，开口就不难', 1, 'web:/works/english'],
-    ['简历优化', '把经历写成面试官想看的样子', 3, 'web:/works/resume'],
+    ['公文排版', '标题、正文、落款，一键排好', 3, '/pages_AIAid/typeSetting/typeSetting'],
+    ['简历助手', '挑一份模板，把经历写清楚', 3, '/pages_editor/moreResume/moreResume'],
     ['合伙人计划', '邀请好友，一起赚取佣金', 3, '/pages_draw/partnerProject/partnerProject'],
     ['选品中心', '挑选服务来推广，每单都有佣金', 3, '/pages_draw/shoping/shoping'],
     ['文档工具', 'PDF、表格、扫描件，一键转换', 3, '/pages_invoice/quick_tools/quick_tools'],
     ['AI短视频', '一句话，一条短视频', 5, '/pages_AIAid/AiVideo/AiVideo'],
-    ['拍题写作', '拍道题就有思路，拍张照就成文章', 1, '/pages_AIAid/photoAnswer/photoAnswer'],
     ['AI生成PPT', '一份文档、一个标题，几分钟成稿', 3, '/pages_ppt/generate/new', '', '新'],
     ['AI公文包', '起草、润色公文，积累自己的语料', 2, '/pages_adhibition/AIBriefcase/AIBriefcase', '', 'AI'],
     ['名片识别', '拍下纸质名片，变成电子名片', 3, '/pages_adhibition/ElectronicHome/ElectronicHome'],
@@ -67,6 +65,8 @@ const apps = (
   hotText,
   tagText,
   heat: 9800 - index * 300,
+  likes: 128 - index * 4,
+  subscribers: 2300 - index * 70,
 }))
 
 /** What users have done, as "user/app". */
@@ -78,10 +78,12 @@ const centre = world({
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
 
 function appOf(
-  { id, title, brief, address, hotText, tagText, heat }: (typeof apps)[number],
+  { id, title, brief, address, hotText, tagText, heat, likes, subscribers }: (typeof apps)[number],
   caller: Caller,
 ): CentreApp {
   const mine = keyOf(caller, id)
+  const said = about({ type: 17, target: id })
+  const stars = said.flatMap(({ star }) => star ?? [])
   return {
     id,
     title,
@@ -96,21 +98,23 @@ function appOf(
     subscribeId: centre.subscribed.has(mine) ? 700 + Math.abs(id) : 0,
     praiseId: isLiked(caller.user.userId, 17, id) ? 1 : 0,
     isUsed: centre.used.has(mine) ? 0 : 1,
-    praiseCount: 128 + likesOf(17, id),
-    subscribeCount: 2,
-    subscribeCountUnit: 'W',
-    commentCount: about({ type: 17, target: id }).length,
-    star: 4.8,
+    praiseCount: likes + likesOf(17, id),
+    subscribeCount: subscribers + [...centre.subscribed].filter(one => one.endsWith(`/${id}`)).length,
+    commentCount: said.length,
+    star: stars.length ? Number((sum(stars) / stars.length).toFixed(1)) : 5,
     description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/app${Math.abs(id)}.jpg">`,
   }
 }
-export const appsFor = (caller: Caller) => centre.apps.map(app => appOf(app, caller))
+/** The platform's own figures are for its staff. */
+const appsOf = ({ user }: Caller) =>
+  centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
+export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))
 const found = (id: Id) => centre.apps.find(app => sameId(app.id, id))
 
 answer(getAppTypeList, () => (centre.apps.length ? categories : []))
 answer(getAppDataList, (body, caller) =>
   pageOf(
-    centre.apps
+    appsOf(caller)
       .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
       .map(app => appOf(app, caller)),
     body,

@@ -19,8 +19,10 @@ import {
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, open, pageOf, rows } from '../answers'
 import { allTexts, shelves } from '../library/texts'
+import { ago } from '../clock'
 import { world } from '../world'
 
+/** Categories with those below them, and their packages. */
 const tree: [name: string, label: string, children: string[], packages: string[]][] = [
   [
     '党内法规',
@@ -46,7 +48,7 @@ const category = (
   labelId,
   levelName: conName,
   img: `/files/works/library${id}.jpg`,
-  addNum: (id * 7) % 12,
+  addNum: 0,
   isLeaf: children.length ? 0 : 1,
   children,
 })
@@ -70,28 +72,45 @@ const packages = tree.flatMap(([, label, below, names], index) =>
   })),
 )
 
-const words = [
-  ['关于进一步规范合同管理工作的通知', '各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。'],
-  ['优化营商环境若干措施', '围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。'],
-  ['年度重点工作任务分解方案', '把全年目标分解到季度、责任到人，按月通报进度。'],
-  ['劳动争议调解办法', '当事人可以就劳动报酬、工伤医疗费、经济补偿等事项申请调解。'],
-  ['数据安全管理实施细则', '对重要数据实行分类分级保护，定期开展风险评估。'],
+const words: [fileName: string, nodeText: string, inPackage: string][] = [
+  [
+    '关于进一步规范合同管理工作的通知',
+    '各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。',
+    '公司治理',
+  ],
+  ['优化营商环境若干措施', '围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。', '数字经济'],
+  ['年度重点工作任务分解方案', '把全年目标分解到季度、责任到人，按月通报进度。', '政府工作报告'],
+  ['劳动争议调解办法', '当事人可以就劳动报酬、工伤医疗费、经济补偿等事项申请调解。', '劳动合同'],
+  ['数据安全管理实施细则', '对重要数据实行分类分级保护，定期开展风险评估。', '数字经济'],
+  ['合同法律常用条文摘录', '签合同前最该读的几条：要约、承诺、违约责任与解除。', '民法典分编'],
+  ['小微企业税费优惠汇编', '按税种列出条件、幅度与申报方式，一页一项。', '小微企业减税'],
+  ['稳岗返还申领办法', '不裁员、少裁员的企业，可以领回一部分失业保险费。', '稳岗就业'],
+  ['商标注册申请指南', '从查询到领证，每一步要交什么、等多久。', '知识产权'],
+  ['部门年度总结范例', '先说结果，再说做法，最后说不足与打算。', '年度总结范例'],
+  ['政府工作报告起草要点', '结构、数据与表述三方面的要求，附常见错误。', '政府工作报告'],
+  ['基层组织生活工作指引', '把会开短、把事议清、把决定落到人。', '基层组织工作'],
+  ['干部选拔任用工作流程', '六个步骤的材料清单与时间要求。', '干部选拔任用'],
+  ['纪律处分案例选编', '以案说规，讲清界限在哪里。', '纪律处分条例'],
+  ['巡视整改工作方案', '对照反馈意见建立台账，限期整改。', '巡视工作'],
+  ['章程学习辅导提纲', '分两讲学习，每讲附思考题。', '党章与准则'],
 ]
-const texts = Array.from({ length: 23 }, (_, index): LibraryText => {
-  const [fileName, nodeText] = words[index % words.length]!
+/** `label`: that of its package. */
+const texts = words.map(([fileName, nodeText, inPackage], index): LibraryText & { label: string } => {
+  const createTime = ago((index * 5) % 7)
   return {
     textMd5: `text${index}`,
     bizid: index,
     dataType: 'WK',
     topUserType: 1,
     tyxTopicId: 1,
-    fileName: index < 5 ? fileName! : `${fileName}（${Math.floor(index / 5) + 1}）`,
+    fileName,
     nodeText,
     hot: 940 - index * 31,
-    createTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
-    publishTime: `2026-11-${String(28 - index).padStart(2, '0')}`,
+    createTime,
+    publishTime: createTime.slice(0, 10),
     origin: '政策法规司',
     authoritative: 98 - index,
+    label: packages.find(({ conName }) => conName === inPackage)!.labelId,
   }
 })
 const sentences = [
@@ -109,7 +128,7 @@ const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '�
   libraryName: '申论',
   content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`,
   hot: 18 - index * 5,
-  publishTime: '2026-11-28',
+  publishTime: ago(1),
   dataType: 'KX',
   collection: index === 1,
 }))
@@ -120,7 +139,7 @@ const passages: Passage[] = ['坚持的力量', '一盏灯的温度', '向下扎
   title: `<b>${title}</b>`,
   text: '<p>真正的坚持，是在没有掌声的时候依然把脚步放稳。</p>',
   hot: 66 - index * 8,
-  publishTime: '2026-11-20',
+  publishTime: ago(index + 2),
   origin: index ? '人民文学' : '',
   labels: [{ label: '奋斗' }, { label: '成长' }],
   collect: index === 1,
@@ -167,15 +186,22 @@ const library = world({
 
 export const libraryTexts = () => library.texts
 shelves.push(libraryTexts, () => library.sentences)
-/** A package of templates has those that its name speaks of, any other one all texts; nothing for another label. */
+/** A package of templates has those that its name speaks of; nothing for another label. */
 export function packageTexts(label: string) {
   const known = library.packages.find(({ labelId }) => labelId === label)
-  if (!known || !label.startsWith('ZLmob')) return known && library.texts
-  return allTexts().filter(
-    ({ dataType, fileName }) => dataType === 'MB' && fileName.includes(known.conName.slice(0, 2)),
-  )
+  return known && label.startsWith('ZLmob')
+    ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(known.conName.slice(0, 2)))
+    : known && library.texts.filter(text => text.label === label)
 }
-export const libraryCategories = () => library.categories
+/** With how many of their texts are of today. */
+export const libraryCategories = () =>
+  library.categories.map(category => ({
+    ...category,
+    addNum: library.packages
+      .filter(({ under }) => under.includes(category.labelId))
+      .flatMap(({ labelId }) => packageTexts(labelId)!)
+      .filter(({ publishTime }) => publishTime === ago(0).slice(0, 10)).length,
+  }))
 
 const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
   ...item,
@@ -184,7 +210,7 @@ const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: st
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
-answer(newYxLibrary, () => library.categories)
+answer(newYxLibrary, libraryCategories)
 answer(applicationPageData, (body, { user }) =>
   pageOf(
     library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
@@ -216,12 +242,12 @@ answer(packageSubscriptList, body =>
 open(packageSubscriptList)
 
 /** Really sorted, so that one sees what a tap does. */
-const sorted = ({ field, sort }: { field: string; sort: string }) => {
+const sorted = (texts: LibraryText[], { field, sort }: { field: string; sort: string }) => {
   const by = (text: LibraryText) =>
-    field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.publishTime!)
-  return [...library.texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
+    field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
+  return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
-answer(libraryTextPage, body => pageOf(sorted(body), body))
+answer(libraryTextPage, body => pageOf(sorted(packageTexts(String(body.labelId)) ?? library.texts, body), body))
 open(newYxLibrary, applicationPageData, libraryTextPage)
 
 rows(() => library.sentences, libraryGoldTextPage)

@@ -1,6 +1,5 @@
 // the job marketplace: positions that shops publish, what they are sorted by, and who finds them
 import { portraitOf } from '../accounts'
-import dayjs from 'dayjs'
 import {
   type JobCategory,
   type JobListItem,
@@ -38,6 +37,7 @@ import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
 import { shops } from '../shop/places'
 import { world } from '../world'
+import { ago, now } from '../clock'
 
 // --- what positions are sorted by ---
 const options = (names: string): JobOption[] => names.split(' ').map((name, value) => ({ value, name }))
@@ -58,13 +58,15 @@ answer(educations, () => lists.educationRequirement)
 answer(jobTag, () => lists.jobTag)
 answer(salary, () => lists.salary)
 
+/** Positions under it lie there. */
+const HONG_KONG = 10220
 /** The last one has nothing below it. */
 const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
 教育培训:课程顾问 写作讲师|生活服务:店长 咖啡师|香港职位:跨境电商 金融合规|其他:`
   .split(/[|\n]/)
   .map((line, place) => {
     const [title, below = ''] = line.split(':')
-    const id = title === '香港职位' ? 10220 : 11 + place
+    const id = title === '香港职位' ? HONG_KONG : 11 + place
     const sons = below.split(' ').filter(Boolean)
     return {
       top: { id, title: title!, img: `/files/yx/job${place}.png` } as JobCategory,
@@ -72,6 +74,7 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
     }
   })
 const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
+const nearby = sons.filter(({ top }) => top.id !== HONG_KONG)
 const categoryOf = (id: unknown) => sons.find(son => sameId(son.id, id))
 answer(getJobClassification, () => tree.map(({ top }) => top))
 answer(children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
@@ -89,6 +92,10 @@ interface Position {
   createTime: string
   /** Offered in its shop by other members; false: already carried by the viewer. */
   shared?: boolean
+  /** Its publisher keeps it to himself. */
+  own?: boolean
+  views: number
+  recommended: number
 }
 const OWNER = 1003
 const at = {
@@ -102,7 +109,7 @@ const about =
 function posting(place: number, userId: Id, jobName: string, city: keyof typeof at, more: Partial<JobPosting> = {}) {
   const [workLatitude, workLongitude] = at[city]
   const [province, town, district] = located({ latitude: workLatitude, longitude: workLongitude })
-  const category = sons.find(({ title }) => jobName.includes(title)) ?? sons[place % sons.length]!
+  const category = sons.find(({ title }) => jobName.includes(title)) ?? nearby[place % nearby.length]!
   return {
     jobName,
     jobDescription: about,
@@ -125,6 +132,14 @@ function posting(place: number, userId: Id, jobName: string, city: keyof typeof 
     workLongitude,
     workLatitude,
     price: [500, 800, 300, 1200][place % 4]!,
+    ...(category.top.id === HONG_KONG && {
+      workAddress: `湾仔区文华道${80 + place}号`,
+      workProvince: '810000',
+      workCity: '810100',
+      workDistrict: '810102',
+      workLatitude: 22.28,
+      workLongitude: 114.17,
+    }),
     expectedDuration: '15',
     jobNumber: place === 1 ? 1 : 3 + (place % 5),
     executorId: userId,
@@ -154,8 +169,11 @@ export const positions = world({
         publisher: userId,
         posting: posting(place, userId, jobName, city),
         state: 'open',
-        createTime: dayjs().subtract(place, 'day').format('YYYY-MM-DD HH:mm'),
+        createTime: ago(place),
         shared: place % 3 === 2,
+        own: place === 6,
+        views: 728 - place * 15,
+        recommended: 30 - (place % 30),
         ...more,
       }
     }
@@ -294,6 +312,7 @@ answer(detail, ({ productId }, { user }) => {
   if (!position) return new Refusal(4001, '该职位不存在')
   const { posting, storeId, publisher, createTime } = position
   if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
+  if (!sameId(publisher, user.userId)) position.views++
   const { city, district } = placeNames(posting)
   return {
     productId: position.productId,
@@ -302,7 +321,7 @@ answer(detail, ({ productId }, { user }) => {
     ...wage(posting),
     price: posting.price,
     discountPrice: posting.price,
-    viewCount: 128 + position.productId,
+    viewCount: position.views,
     createTime,
     workCity: city,
     workDistrict: district,
@@ -345,7 +364,9 @@ answer(jobAdd, (posting, { user }) => {
     publisher: user.userId,
     posting,
     state: 'review',
-    createTime: dayjs().format('YYYY-MM-DD HH:mm'),
+    createTime: now(),
+    views: 0,
+    recommended: 0,
   })
   return null
 })
@@ -440,7 +461,7 @@ export function removePosition(id: unknown, storeId: Id) {
 const BY = {
   listing_time: ({ createTime }: Position) => Date.parse(createTime),
   price: ({ posting }: Position) => Number(posting.price),
-  sales_rank: ({ productId }: Position) => (productId * 7) % 31,
+  sales_rank: ({ recommended }: Position) => recommended,
 } as Record<string, (position: Position) => number>
 answer(storeSharedProductsList, ({ keyword, sidx, order, ...page }, { user }: Caller) => {
   const storeId = shops.mine[user.userId]?.storeId
@@ -451,7 +472,7 @@ answer(storeSharedProductsList, ({ keyword, sidx, order, ...page }, { user }: Ca
     found.map(position => ({
       ...own(position),
       id: position.productId,
-      canShare: position.productId % 10 !== 7,
+      canShare: !position.own,
       isShared: !position.shared,
     })),
     page,

@@ -1,5 +1,4 @@
 // documents of the information base as their readers see them: hearts and stars, comments, summaries, what a download costs
-import dayjs from 'dayjs'
 import {
   type DocumentComment,
   type RecommendSettings,
@@ -19,12 +18,12 @@ import {
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal, Whole } from '../answers'
-import { countOf, isMarked, setMark } from '../marks'
+import { countOf, isMarked, PERSON, setMark } from '../marks'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
 import { isSaved } from './saved'
-import { fileOfText, textOf } from './texts'
+import { fileOfText, summaryOf, textOf } from './texts'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -34,28 +33,31 @@ export const readers = world<{
   comments: Said[]
   downloads: Record<Id, DownloadRecord[]>
   /** Points paid, payment by payment. */
-  payments: { textMd5?: string; amount: number }[]
+  payments: { userId: Id; textMd5?: string; amount: number }[]
   summaries: Record<string, number>
   settings: Record<Id, RecommendSettings>
 }>({
   full: () => ({
-    comments: Array.from({ length: 9 }, (_, place) => ({
+    comments: [
+      '条理清楚，正好用在汇报里。',
+      '第三部分的案例能再多一些就好了。',
+      '收藏了，写方案时参考。',
+      '请问附件里的表格在哪里下载？',
+    ].map((content, place) => ({
       id: 8800 - place,
       target: 'text0',
-      userId: catalogue.persons[place % catalogue.persons.length]!.userId,
-      createTime: ago(place * 7, 'hour'),
-      content: ['条理清楚，正好用在汇报里。', '第三部分的案例能再多一些就好了。', '收藏了，写方案时参考。'][place % 3]!,
+      userId: catalogue.persons[place]!.userId,
+      createTime: ago(place * 7 + 1, 'hour'),
+      content,
       fileList: place === 1 ? ['/files/works/library1.jpg'] : [],
     })),
     downloads: {
-      1002: Array.from({ length: 13 }, (_, place) => ({
-        id: place + 1,
+      1002: [1, 4, 7, 12].map((place): DownloadRecord => ({
+        id: place,
         textMd5: `text${place}`,
         fileName: '',
         name: '',
-        createTime: dayjs()
-          .subtract(place + 1, 'day')
-          .format('YYYY-MM-DD 16:02:11'),
+        createTime: ago(place),
       })),
     },
     payments: [],
@@ -114,7 +116,7 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
 })
 
 answer(topicAiSummary, ({ textMd5 }, { user }) => {
-  readers.summaries[textMd5] = startJob(user.userId, 'summary', () => '本文明确了合同审查的范围、责任分工与完成时限。')
+  readers.summaries[textMd5] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
   return null
 })
 answer(topicAiSummaryQuery, ({ textMd5 }, { user }) => {
@@ -130,13 +132,19 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
   text6: [20, '今日免费下载次数已用完'],
 }
 const PRICE = 30
-answer(checkDownloadBenefits, ({ textMd5 = '' }) => {
-  const [checkStatus, msg] = gates[textMd5] ?? [0, '']
+const follows = (userId: Id, textMd5: string) => isMarked('follow', userId, PERSON, textOf(textMd5)?.tyxTopicId ?? '')
+/** What has been paid once, or whose author one follows, is open from then on; members have no limit. */
+answer(checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
+  const isPaid = readers.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
+  const gate = gates[textMd5]
+  const isOpen =
+    !gate || isPaid || (gate[0] === 2 && follows(userId, textMd5)) || (gate[0] === 20 && Number(memberlevel) > 1)
+  const [checkStatus, msg] = isOpen ? [0, ''] : gate
   return { checkStatus, msg, amount: checkStatus === 1 || checkStatus === 20 ? PRICE : 0 }
 })
 answer(downloadOrder, ({ textMd5, amount }, { user }) => {
   if (!spend(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
-  readers.payments.push({ textMd5, amount: Number(amount) })
+  readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
   return null
 })
 answer(getMD5ToWord, ({ md5Label }) => {

@@ -1,4 +1,4 @@
-// the collection centre: texts and AI works that a user has kept or looked at
+// the collection centre: all that a user has kept or looked at
 import {
   type CollectionEntry,
   type HistoryEntry,
@@ -7,9 +7,11 @@ import {
   getAllBrowsingHistory,
   getCollectList,
 } from '@/api/library/saved'
+import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { AI_WORK, forget, marksBy, setMark } from '../marks'
+import { serviceOf, workOf } from '../shopping/catalogue'
 import { aiWorkOf, row as aiWorkRow } from '../works/aiWorks'
 import { textOf } from './texts'
 
@@ -17,7 +19,9 @@ const keptAs = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ targ
 export const isSaved = (userId: Id, bizId: Id) => keptAs(userId, bizId).length > 0
 
 answer(clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
-  setMark('keep', user.userId, bizType, bizId, true, paramJson)
+  // a service that was let go in the list comes back as what it was
+  const isService = bizType === 'BZFW' && serviceOf(bizId)
+  setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
   return null
 })
 answer(cancelCollect, ({ bizId }, { user }) => {
@@ -40,6 +44,17 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
         bizCreateTime: time,
       },
     ]
+    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    if (service) {
+      const { productId, name, about, image, price, sold } = service
+      const item = { productId, servicesId: productId, servicesName: name, brief: about, img: image }
+      return row(act === 'keep' ? 'BZFW' : 'ZYFW', { ...item, minPrice: price, salesVolume: sold })
+    }
+    const work = Number(kind) === TargetKind.work && workOf(target)
+    if (work) {
+      const { id: workId, content: titleName, images: imgs, video, comments: commemtNum, likes: readNum } = work
+      return row('YC', { workId, titleName, imgs, commemtNum, readNum, showType: video ? 4 : PICTURES })
+    }
     const text = textOf(target)
     if (text) {
       const { fileName, nodeText, hot } = text

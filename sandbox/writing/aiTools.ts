@@ -31,14 +31,13 @@ import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vis
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
-import { judgement, shelves } from '../library/texts'
+import { fileAbout, judgement, shelves } from '../library/texts'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 type Owned<Row> = Row & { userId: Id }
 
-const time = () => now()
 const iconOf = (type: string) => `/files/card/${type}-file-icon.png`
 
 // --- documents ---
@@ -47,32 +46,39 @@ const file = (id: number, conversion: string, fileName: string, size = 0) => ({
   conversion,
   fileName,
   fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
-  createTime: `2026-12-${20 - (id % 10)} 10:24:08`,
+  createTime: ago(802 + 20 - id, 'hour'),
   fileUrl: '/files/pdf/sample.pdf',
   size,
   userId: 1002,
 })
-/** What a conversion makes: the icon of its type, and the ending of the file. */
-const ENDINGS: Record<string, string> = { word: 'docx', ppt: 'pptx', txt: 'txt', jpg: 'png', excel: 'xlsx', pdf: 'pdf' }
-const typeOf = (conversion: string) => {
-  const to = conversion.split('_TO_')[1]?.toLowerCase() ?? 'pdf'
-  return to === 'docx' ? 'word' : /image|correction/.test(to) ? 'jpg' : to
+/** What comes of a conversion: its icon, and how the name of its file ends. */
+const FORMATS: Record<string, [icon: string, ending: string]> = {
+  WORD: ['word', 'docx'],
+  EXCEL: ['excel', 'xlsx'],
+  PPT: ['ppt', 'pptx'],
+  IMAGE: ['jpg', 'png'],
+  TXT: ['txt', 'txt'],
+}
+const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
+const converted = (conversion: string, fileName: string) => {
+  const [, ending] = formatOf(conversion)
+  return ending === 'docx' ? fileAbout(fileName.replace(/\.\w+$/, '')) : `/files/pdf/${fileName}`
 }
 const record = (
   id: number,
   conversion: string,
   fileName: string,
   state: number,
-  type: string,
+  createTime: string,
   convertFileList?: string,
 ) => ({
   id,
   conversion,
   fileName,
-  fileIcon: iconOf(type),
-  createTime: `2026-12-${20 - (id % 10)} 16:40:12`,
+  fileIcon: iconOf(formatOf(conversion)[0]),
+  createTime,
   state,
-  conversionFile: state === 1 ? `/files/pdf/${fileName}` : '',
+  conversionFile: state === 1 ? converted(conversion, fileName) : '',
   convertFileList,
   userId: 1002,
 })
@@ -92,17 +98,17 @@ export const documents = world<{
       file(821, 'IMAGE_TO_PDF', '图片.png', 2400000),
     ],
     records: [
-      record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, 'word'),
+      record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, ago(1)),
       record(
         702,
         'PDF_TO_IMAGE',
         '产品宣传册.pdf',
         1,
-        'jpg',
+        ago(2),
         Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join(),
       ),
-      record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, 'pdf'),
-      record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, 'excel'),
+      record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, ago(3)),
+      record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, ago(4)),
     ],
   }),
   empty: () => ({ next: 900, files: [], records: [] }),
@@ -137,7 +143,7 @@ answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
     conversion,
     fileName,
     fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
-    createTime: time(),
+    createTime: now(),
     fileUrl: url,
     size: Number(size),
     userId: user.userId,
@@ -147,13 +153,13 @@ answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
 answer(pdfocrDelete, ({ id }, caller) => drop(documents.files, id, caller))
 
 /** The record stands from the order on and gets its file with the end of the job. */
-function convert(conversion: string, fileName: string, { user }: Caller) {
-  const type = typeOf(conversion)
-  const made = `${fileName.replace(/\.\w+$/, '')}.${ENDINGS[type] ?? 'pdf'}`
-  const row = record(documents.next++, conversion, made, 0, type)
-  Object.assign(row, { userId: user.userId, createTime: time() })
+function convert(conversion: string, name: string, { user }: Caller) {
+  const fileName = name.replace(/(\.\w+)?$/, `.${formatOf(conversion)[1]}`)
+  const row = { ...record(documents.next++, conversion, fileName, 0, now()), userId: user.userId as number }
   documents.records.unshift(row)
-  return startJob(user.userId, 'convert', () => Object.assign(row, { state: 1, conversionFile: `/files/pdf/${made}` }))
+  return startJob(user.userId, 'convert', () =>
+    Object.assign(row, { state: 1, conversionFile: converted(conversion, fileName) }),
+  )
 }
 function convertFiles(ids: Id[], least: number, caller: Caller) {
   const chosen = ids.map(id => mine(documents.files, caller).find(one => sameId(one.id, id)))
@@ -273,10 +279,9 @@ answer(estimate, ({ content }) =>
 )
 
 // --- photos ---
-answer(solve, () => ({
-  result:
-    '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>',
-}))
+export const SOLUTION =
+  '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>'
+answer(solve, () => ({ result: SOLUTION }))
 answer(visionComposition2, ({ messages }) => ({
   choices: [
     {

@@ -38,12 +38,14 @@ import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
+import { fileAbout, textAbout } from '../library/texts'
+import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { sell } from '../orders/platformOrder'
 import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
-import { ago } from '../clock'
+import { ago, now } from '../clock'
 
 const time = (daysAgo: number) => ago(daysAgo)
 
@@ -154,6 +156,12 @@ answer(findForm, ({ id }) => {
 })
 
 // --- what each user has ---
+const meeting = (name: string) => ({
+  title: '会议通知',
+  keyWords: name,
+  type: 111,
+  data: JSON.stringify({ name, form: '2', length: '1', from: '1767196800000', to: '', remark: '', sign: '办公室' }),
+})
 export const briefcase = world<{
   drafts: (DraftRecord & { id: Id; userId: Id })[]
   polished: (PolishRecord & { userId: Id })[]
@@ -161,29 +169,25 @@ export const briefcase = world<{
   photos: (PhotoTextRecord & { userId: Id })[]
 }>({
   full: () => ({
-    drafts: Array.from({ length: 12 }, (_, index) => ({
+    drafts: [
+      meeting('年度工作部署会'),
+      { title: '主题参阅材料', keyWords: '乡村振兴、基层治理', type: 0 },
+      meeting('第四季度安全生产例会'),
+      { title: '主题参阅材料', keyWords: '营商环境', type: 0 },
+    ].map((draft, index) => ({
       id: 500 + index,
       userId: 1002,
-      ...(index % 2
-        ? { title: '主题参阅材料', keyWords: '乡村振兴、基层治理', type: 0 }
-        : {
-            title: '会议通知',
-            keyWords: '年度工作部署会',
-            type: 111,
-            data: '{"name":"年度工作部署会","form":"2","length":"1","from":"1767196800000","to":"","remark":"","sign":"办公室"}',
-          }),
+      ...draft,
       createTime: time(index),
-      ossUrl: index === 1 ? '' : '/files/word/draft.docx',
+      ossUrl: fileAbout(draft.keyWords),
       areaId: 1,
       departId: 100,
       dataId: 1 as const,
     })),
-    polished: Array.from({ length: 12 }, (_, index) => ({
-      id: 600 + index,
-      userId: 1002,
-      originalContent: `第${index + 1}稿：各部门要把重点工作抓细抓实，确保全年目标顺利完成。`,
-      createTime: time(index),
-    })),
+    polished: [
+      '各部门要把重点工作抓细抓实，确保全年目标顺利完成。',
+      '会后请各处室对照清单逐项落实，每周五前报送进展。',
+    ].map((originalContent, index) => ({ id: 600 + index, userId: 1002, originalContent, createTime: time(index) })),
     inputs: ['2026年度工作部署会', '第四季度安全生产例会'].map((inputValue, index) => ({
       id: index + 1,
       userId: 1002,
@@ -191,15 +195,15 @@ export const briefcase = world<{
       inputName: 'name',
       inputValue,
     })),
-    photos: Array.from({ length: 12 }, (_, index) => ({
-      id: 300 + index,
-      userId: 1002,
-      characterContent: ['各处室要按照分工抓好落实，每周五前报送进展。', '会议强调，要把群众的事放在心上。'][
-        index % 2
-      ]!,
-      imgUrl: `/files/word/page${index}.png`,
-      updateTime: time(index),
-    })),
+    photos: ['各处室要按照分工抓好落实，每周五前报送进展。', '会议强调，要把群众的事放在心上。'].map(
+      (characterContent, index) => ({
+        id: 300 + index,
+        userId: 1002,
+        characterContent,
+        imgUrl: `/files/word/page${index}.png`,
+        updateTime: time(index),
+      }),
+    ),
   }),
   empty: () => ({ drafts: [], polished: [], inputs: [], photos: [] }),
 })
@@ -224,12 +228,13 @@ answer(clearedList, ({ type, inputName }, { user }) => {
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
 const take = (userId: Id) => takeFromPack(1, userId)
 const giveBack = (userId: Id) => addToPack(1, userId, 1)
-const draft = (userId: Id, record: Omit<DraftRecord, 'id' | 'createTime'>, origin: string) => {
+const draft = (userId: Id, record: Omit<DraftRecord, 'id' | 'createTime'>, origin: string, end: string[] = []) => {
   if (!take(userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => ({
     status: 1,
-    ossUrl: `${origin}/files/word/draft${id}.docx`,
-    extraOssUrl: id % 2 ? '' : `${origin}/files/word/sources${id}.docx`,
+    ossUrl: origin + keepWord([record.keyWords, ...textAbout(record.keyWords), ...end]),
+    // every other one comes with what it draws on
+    extraOssUrl: id % 2 ? '' : origin + keepWord([...textAbout(record.keyWords), '来源：2026年政府工作报告']),
   }))
   briefcase.drafts.unshift({ ...record, id, userId, ossUrl: '', createTime: time(0) })
   return id
@@ -240,7 +245,7 @@ answer(referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
 answer(getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
   const title = themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))?.title ?? ''
   const record = { title, keyWords: String(data.name), type: Number(id), data: JSON.stringify(data), ...scope }
-  return draft(user.userId, record, origin)
+  return draft(user.userId, record, origin, [data.remark, data.sign].filter(Boolean).map(String))
 })
 answer(getReferenceDetailsById, ({ id }, { user }) => {
   const job = askJob<DraftJobStatus>(id, user.userId)
@@ -352,7 +357,8 @@ const memberships = [
 sell('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
 sell('会员', memberships, ({ months }, userId) => {
   const user = userOf(userId)!
-  const until = dayjs(user.expirationDate || undefined).add(months, 'month')
+  const isMember = Number(user.memberlevel) > 1 && user.expirationDate > now()
+  const until = dayjs(isMember ? user.expirationDate : undefined).add(months, 'month')
   Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })
 })
 answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])

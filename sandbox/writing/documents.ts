@@ -32,7 +32,8 @@ import { userOf } from '../accounts'
 import { answer, done, open, pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts } from '../home/library'
-import { shelves } from '../library/texts'
+import { bodyOf, shelves } from '../library/texts'
+import { linesAt, linesOfWord } from '../library/wordFiles'
 import { relay } from '../sockets'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -43,51 +44,67 @@ const post = <Body, Data = null>(path: string) => ({ method: 'POST', path }) as 
 // --- documents ---
 interface Kept extends WritingDocument {
   owner: Id
+  /** Markup. */
   text: string
+  /** It is called by its first line. */
+  unnamed?: boolean
 }
-const titles = [
-  '年度工作总结.docx',
-  '报告.doc',
-  '报告#2.docx',
-  '新品发布会主持词',
-  '劳动合同（2026版，适用于全日制用工的标准文本）.docx',
-  '会议纪要',
-  '采购需求说明.docx',
-]
 const document = (id: number, owner: Id, title: string, more: Partial<Kept> = {}): Kept => ({
   id,
   owner,
   title,
   contentType: 2,
-  size: 1536,
+  size: Buffer.byteLength(more.text ?? ''),
   createTime: time(),
   updateTime: time(),
   isCollect: false,
   text: '',
   ...more,
 })
+/** Markup of the editors: plain tags without attributes, and photos. What else stands between angles is no markup. */
+const clean = (html: string) =>
+  html.replace(
+    /<(?:(\/?)(p|div|br|b|strong|h2|ul|ol|li|img)\b([^>]*)>|[^<>]*>)?/gi,
+    (_, end, tag?: string, more = '') => {
+      const src = tag === 'img' && /\ssrc="(https?:\/\/[^"]+)"/.exec(more as string)?.[1]
+      return tag ? `<${end}${tag}${src ? ` alt="照片" src="${src}"` : ''}>` : ''
+    },
+  )
+const paragraphs = (lines: string[]) =>
+  lines.map(line => `<p>${line.replace(/&/g, '&amp;').replace(/</g, '&lt;')}</p>`).join('')
+
 const desk = world<{ documents: Kept[]; count: number }>({
   full: () => ({
-    documents: Array.from({ length: 25 }, (_, index) =>
-      document(500 - index, 1002, titles[index] ?? `第${index - 6}周周报.docx`, {
-        contentType: index === 3 ? 1 : 2,
-        size: [48230, 1536, 1048576, undefined, 999_600, 0][index] ?? 20480 + index * 731,
-        createTime: time(index + 1),
-        updateTime: time(index),
-        isCollect: index % 6 === 0,
-      }),
-    ),
+    documents: (
+      [
+        ['年度工作总结.docx', { isCollect: true }],
+        ['客户例会纪要.docx'],
+        ['新品发布会主持词', { contentType: 1 }],
+        ['劳动合同（2026版，适用于全日制用工的标准文本）.docx'],
+        ['采购需求说明.docx'],
+        ['季度工作计划.docx', { isCollect: true }],
+        ['房屋租赁合同.docx'],
+      ] as [string, Partial<Kept>?][]
+    ).map(([title, more], place) => {
+      const createTime = time(place + 1)
+      return document(500 - place, 1002, title, {
+        createTime,
+        updateTime: createTime,
+        text: paragraphs(bodyOf(title)),
+        ...more,
+      })
+    }),
     count: 500,
   }),
   empty: () => ({ documents: [], count: 500 }),
 })
-function add(owner: Id, title: string, more?: Partial<Kept>) {
+export function keepDocument(owner: Id, title: string, more?: Partial<Kept>) {
   desk.documents.unshift(document(++desk.count, owner, title, more))
   return desk.documents[0]!
 }
 export const documentOf = (owner: Id, id: Id) =>
   desk.documents.find(document => sameId(document.id, id) && sameId(document.owner, owner))
-const shown = ({ owner: _owner, text: _text, ...document }: Kept): WritingDocument => document
+const shown = ({ owner: _owner, text: _text, unnamed: _unnamed, ...document }: Kept): WritingDocument => document
 
 const listed = (starred: boolean) => (body: { page: number; limit: number; title: string }, owner: Id) =>
   pageOf(
@@ -109,13 +126,13 @@ const change = <Body extends { id: Id }, Data>(
     const document = documentOf(user.userId, body.id)
     return document ? act(document, body) : new Refusal(4001, '文档不存在')
   })
-change(wordUpdate, (document, { title }) => (document.title = title))
+change(wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
 change(isCollect, document => {
   document.isCollect = !document.isCollect
   return null
 })
 change(wordCopy, ({ owner, title, contentType, size, text }) => {
-  add(owner, title, { contentType, size, text })
+  keepDocument(owner, title, { contentType, size, text })
   return null
 })
 change(wordDel, gone => {
@@ -123,23 +140,48 @@ change(wordDel, gone => {
   return null
 })
 done(syncCloud)
-answer(aiwritingAdd, ({ title }, { user }) => ({ id: add(user.userId, title, { contentType: 1 }).id }))
-answer(openUrl, ({ title }, { user }) => {
-  const { id, createTime } = add(user.userId, title)
+answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
+  const text = /<\w+/.test(content) ? clean(content) : paragraphs(content.split('\n'))
+  return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
+})
+answer(openUrl, ({ title, url }, { user }) => {
+  const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(linesAt(url)) })
   return { id, title, createTime }
 })
 /** The app and the import page of the office post files here. */
 export const openDocument = post<{ file: StoredFile }, WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file }, { user }) =>
   /\.docx?$/.test(file.name ?? '')
-    ? shown(add(user.userId, file.name!, { size: file.bytes.length }))
+    ? shown(
+        keepDocument(user.userId, file.name!, {
+          size: file.bytes.length,
+          text: paragraphs(linesOfWord(file.bytes)),
+        }),
+      )
     : new Refusal(4001, '无法解析'),
 )
-/** The editors of the office keep what one writes. */
-change(post<{ id: Id; text: string }>('/sandbox/office'), (document, { text }) => {
-  document.text = text
-  return null
-})
+/** The editors of the office keep what one writes, a new document from its first letter on. */
+answer(
+  post<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
+  ({ id, text, contentType }, { user }) => {
+    const isWriting = Number(contentType) === 1
+    const document = id
+      ? documentOf(user.userId, id)
+      : keepDocument(user.userId, '', { contentType: isWriting ? 1 : 2, unnamed: true })
+    if (!document) return new Refusal(4001, '文档不存在')
+    Object.assign(document, { text: clean(text), size: Buffer.byteLength(text), updateTime: time() })
+    if (document.unnamed) {
+      const [first] = text
+        .replace(/<\/?(p|div|br|li|h2)\b[^>]*>/g, '\n')
+        .replace(/<[^>]*>/g, '')
+        .replace(/&\w+;|\./g, ' ')
+        .trim()
+        .split('\n')
+      document.title = `${first!.slice(0, 20) || '文字文档'}${isWriting ? '' : '.docx'}`
+    }
+    return { id: document.id, title: document.title }
+  },
+)
 answer(sendSignal, ({ receiver, sender, content }, { user }) => {
   if (!sender.startsWith(`${user.userId}/`)) return new Refusal(4001, '发送人不符')
   relay(receiver, { receiver, sender, action: 0, content })
@@ -147,69 +189,106 @@ answer(sendSignal, ({ receiver, sender, content }, { user }) => {
 })
 
 // --- templates ---
-const tree: Record<string, Record<string, Record<string, string[]>>> = {
+/** Types, with those below them or their templates. */
+interface Branch {
+  [type: string]: Branch | string[]
+}
+const tree: Branch = {
   '公文写作/MBgongwxz00001': {
-    党政公文: { 通知: ['会议通知', '放假通知', '任免通知'], 报告: [], 请示: [] },
-    事务文书: { 计划: [], 总结: [] },
-    讲话稿: {},
+    党政公文: {
+      通知: {
+        会议通知: ['关于召开年度工作会议的通知'],
+        放假通知: ['关于元旦放假安排的通知'],
+        任免通知: ['关于干部任免的通知'],
+      },
+      报告: ['调研情况报告'],
+      请示: ['关于增加工作经费的请示'],
+    },
+    事务文书: { 计划: ['季度工作计划'], 总结: ['年度工作总结'] },
+    讲话稿: ['年会致辞'],
   },
-  '法律合同/MBhetxy00001': { 劳动合同: {}, 租赁合同: {}, 买卖合同: {} },
-  '法律文书/MBfalws00001': { 起诉状: {}, 答辩状: {} },
-  '活动策划/MBhuodch00001': {},
-  '大学生类/MBdaxsl00001': { 社会实践: {}, 求职信: {} },
-  '文秘专用/MBwenmzy00001': {},
-  '商业计划书/MBshangyjhs00001': {},
+  '法律合同/MBhetxy00001': {
+    劳动合同: ['劳动合同（全日制）', '实习协议'],
+    租赁合同: ['房屋租赁合同', '车位租赁合同'],
+    买卖合同: ['货物买卖合同'],
+  },
+  '法律文书/MBfalws00001': { 起诉状: ['民事起诉状'], 答辩状: ['民事答辩状'] },
+  '活动策划/MBhuodch00001': ['迎新晚会策划方案', '社区公益集市方案'],
+  '大学生类/MBdaxsl00001': {
+    社会实践: ['暑期社会实践报告'],
+    求职信: ['应届毕业生求职信'],
+    简历: '应届毕业生 财务岗位 产品经理 设计师 教师 销售岗位 程序员 行政文员 护士'
+      .split(' ')
+      .map(who => `${who}简历模板`),
+  },
+  '文秘专用/MBwenmzy00001': ['办公用品领用登记表'],
+  '商业计划书/MBshangyjhs00001': ['咖啡店商业计划书'],
 }
 const types: (LibraryCategory & { under: string })[] = []
-function grow(branch: object | string[], under: string) {
-  const names = Array.isArray(branch) ? branch : Object.keys(branch)
-  names.forEach((key: string, index) => {
+const templates: (LibraryText & { label: string })[] = []
+function template(fileName: string, label: string) {
+  const place = templates.length
+  const createTime = time((place * 5) % 17)
+  templates.push({
+    textMd5: `template${place}`,
+    bizid: place,
+    dataType: 'MB',
+    topUserType: 1,
+    tyxTopicId: 1,
+    fileName,
+    nodeText: `${fileName}的常用写法，<b>下划线处</b>按实际情况填写。`,
+    hot: 940 - ((place * 7) % 26) * 31,
+    createTime,
+    publishTime: createTime.slice(0, 10),
+    ...(!fileName.includes('表') && { tyxWordToImageS: [0, 1, 2].map(n => ({ fileUrl: `/sheets/${place + n}.svg` })) }),
+    label,
+  })
+}
+function grow(branch: Branch, under: string) {
+  Object.entries(branch).forEach(([key, below], index) => {
     const [conName, labelId = `${under}-${index}`] = key.split('/') as [string, string?]
-    const below = Array.isArray(branch) ? [] : (branch as Record<string, object>)[key]!
-    const isLeaf = Object.keys(below).length ? 0 : 1
-    types.push({ id: types.length + 1, parentId: 3, conName, labelId, addNum: (index * 5) % 8, isLeaf, under })
-    grow(below, labelId)
+    const isLast = Array.isArray(below)
+    types.push({ id: types.length + 1, parentId: 3, conName, labelId, addNum: 0, isLeaf: isLast ? 1 : 0, under })
+    if (isLast) below.forEach(name => template(name, labelId))
+    else grow(below, labelId)
   })
 }
 grow(tree, '')
+const isNew = ({ createTime }: LibraryText) => createTime!.slice(0, 10) === time().slice(0, 10)
 
-const names = ['关于召开年度工作会议的通知', '房屋租赁合同', '民事起诉状', '迎新晚会策划方案', '办公用品领用登记表']
-const templates = Array.from({ length: 45 }, (_, index): LibraryText & { label: string } => ({
-  textMd5: `template${index}`,
-  bizid: index,
-  dataType: 'MB',
-  topUserType: 1,
-  tyxTopicId: 1,
-  fileName: index < 5 ? names[index]! : `${names[index % 5]}（${Math.floor(index / 5) + 1}）`,
-  nodeText: `${names[index % 5]}的常用写法，<b>下划线处</b>按实际情况填写。`,
-  hot: 940 - index * 17,
-  createTime: `2026-11-${String(28 - (index % 27)).padStart(2, '0')} 09:30:00`,
-  publishTime: `2026-11-${String(28 - (index % 27)).padStart(2, '0')}`,
-  ...(index % 5 !== 4 && { tyxWordToImageS: [0, 1, 2].map(page => ({ fileUrl: `/sheets/${index + page}.svg` })) }),
-  label: types[index % types.length]!.labelId,
-}))
-const resumes = ['应届毕业生', '财务岗位', '产品经理', '设计师', '教师', '销售岗位'].map((who, index) => ({
-  ...templates[index]!,
-  textMd5: `resume${index}`,
-  fileName: `${who}简历模板`,
-  nodeText: '个人信息、教育经历、工作经历与自我评价，按重要程度排列，一页写完。',
-  hot: 20 - index,
-  createTime: `2026-09-${String(20 - index)} 09:30:00`,
-  label: 'MBdaxsl00001-1',
-}))
+const STYLES = '标准表格 表格 活泼明朗 简约优雅 时尚个性 水墨古风 唯美淡雅 文艺清新 稳重大气 艺术气质'.split(' ')
+const resumes = () =>
+  templates
+    .filter(({ fileName }) => fileName.includes('简历'))
+    .map(({ fileName, textMd5, createTime }, place) => ({
+      title: fileName.replace('模板', ''),
+      url: `/files/texts/${textMd5}.docx`,
+      coverUrl: `/files/sheets/${place}.svg`,
+      publishTime: createTime!,
+      type: STYLES[place]!,
+    }))
 const shelf = world({
-  full: () => ({ types, templates: [...templates, ...resumes], resumes: 24 }),
-  empty: () => ({ types: [] as typeof types, templates: [] as typeof templates, resumes: 0 }),
+  full: () => ({ types, templates, resumes: resumes() }),
+  empty: () => ({
+    types: [] as typeof types,
+    templates: [] as typeof templates,
+    resumes: [] as ReturnType<typeof resumes>,
+  }),
 })
 answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
   parentId && Number(parentId) !== 3
     ? libraryCategories()
-    : shelf.types.filter(({ under }) => under === labelId).map(({ under: _, ...type }) => type),
+    : shelf.types
+        .filter(({ under }) => under === labelId)
+        .map(({ under: _, ...type }) => ({
+          ...type,
+          addNum: shelf.templates.filter(one => one.label.startsWith(type.labelId) && isNew(one)).length,
+        })),
 )
 shelves.push(() => shelf.templates)
 answer(libraryTemplate, body => {
   const packed = packageTexts(body.labelId)
-  const by = (text: LibraryText) => (body.field === 'hot' ? text.hot! : Date.parse(text.createTime!))
+  const by = (text: LibraryText) => (body.field === 'hot' || body.orderByHot ? text.hot! : Date.parse(text.createTime!))
   return pageOf(
     shelf.templates
       .filter(
@@ -217,30 +296,24 @@ answer(libraryTemplate, body => {
           (packed?.includes(template) ?? template.label.startsWith(body.labelId)) &&
           template.fileName.includes(body.keyword),
       )
-      .filter((_, index) => !Number(body.todayUpdate) || index < 2)
+      .filter(one => !Number(body.todayUpdate) || isNew(one))
       .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
       .map(({ label: _, ...text }) => text),
     body,
   )
 })
 open(libraryTypeHierarchy, libraryTemplate)
-answer(openTemplateFile, ({ md5Label }, { origin }) => ({ ossUrl: `${origin}/files/texts/${md5Label}.docx` }))
-answer(resume, body => {
-  const styles = ['标准表格', '简约优雅', '活泼明朗']
-  const all = Array.from({ length: shelf.resumes }, (_, index) => ({
-    title: `${styles[index % 3]}简历${Math.floor(index / 3) + 1}`,
-    url: `/files/word/resume${index}.docx`,
-    coverUrl: `/files/sheets/${index}.svg`,
-    publishTime: '2026-10-20 10:00:00',
-    type: styles[index % 3]!,
-  }))
-  return pageOf(
-    all
+answer(openTemplateFile, ({ md5Label }, { origin }) => ({
+  ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
+}))
+answer(resume, body =>
+  pageOf(
+    shelf.resumes
       .filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type))
       .map(({ type: _, ...row }) => row),
     body,
-  )
-})
+  ),
+)
 open(resume)
 answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
@@ -270,7 +343,7 @@ const collections = world<{ folders: Collection[]; count: number }>({
         id: 71,
         owner: 1002,
         fileTitle: '年度评优申报材料',
-        endTime: '2027-01-15 18:00:00',
+        endTime: `${time(-21).slice(0, 10)} 18:00:00`,
         files: [submission(1, '周慕云-申报表.docx', 1003), submission(2, '个人事迹.docx', 1002)],
       },
       { id: 72, owner: 1002, fileTitle: '通讯录信息收集', endTime: '', files: [] },

@@ -60,8 +60,6 @@ const rows = (): Row[] => [
   newRow(8808, '社区活动策划', 4, { create_time: at(12), progress_num: 96 }),
   newRow(8809, '客户拜访纪要', 1, { create_time: at(20) }),
   newRow(8810, '产品发布会议程', 2, { create_time: at(31) }),
-  newRow(8811, '旧版汇报', 1, { create_time: '2024-03-22 10:00:00' }),
-  newRow(8812, '旧版草稿', 1, { ...failed, create_time: '' }),
 ]
 export const presentations = world<{ rows: Row[]; next: number }>({
   full: () => ({ rows: rows(), next: 8901 }),

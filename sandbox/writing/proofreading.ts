@@ -23,6 +23,7 @@ import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from 
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { objects } from '../files'
+import { linesAt } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
 
@@ -47,10 +48,10 @@ export const proofread = world<{
   next: number
 }>({
   full: () => ({
-    checks: Array.from({ length: 12 }, (_, index) => ({
+    checks: ['年度计划.docx', '客户例会纪要.docx', '年度工作总结.docx'].map((fileName, index) => ({
       id: index + 1,
       userId: 1002,
-      fileName: `${['工作总结', '会议纪要', '年度计划'][index % 3]}${index + 1}.docx`,
+      fileName,
       url: '/files/word/sample.docx',
       text: DOCUMENT,
       changes: [{ id: 1, sentence: '按照部属做好各项工作。', sentenceFixed: '按照部署做好各项工作。' }],
@@ -59,11 +60,11 @@ export const proofread = world<{
       { id: 1, userId: 1002, tagetText: '帐号', replaceText: '账号' },
       { id: 2, userId: 1002, tagetText: '登陆系统', replaceText: '登录系统' },
     ],
-    typeset: Array.from({ length: 12 }, (_, index) => ({
+    typeset: ['关于召开年度工作会议的通知', '关于元旦放假安排的通知'].map((name, index) => ({
       id: index + 1,
       userId: 1002,
-      fileName: `关于开展专项检查的通知${index + 1}.docx`,
-      filePath: '/files/word/sample.docx',
+      fileName: `${name}.docx`,
+      filePath: `/files/texts/template${index}.docx`,
     })),
     texts: new Set(['57']),
     next: 100,
@@ -85,7 +86,7 @@ const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: stri
   [4, '的的', '', '多余的字'],
   [0, '张主任', '', '请核对人名与职务'],
 ]
-function findingsOf(text: string, rules: ProofreadRule[]): ProofreadSentence[] {
+export function findingsOf(text: string, rules: ProofreadRule[] = []): ProofreadSentence[] {
   const faults = [
     ...FAULTS,
     ...rules.map(({ tagetText, replaceText }) => [1, tagetText, replaceText, '自定义规则'] as const),
@@ -117,7 +118,7 @@ function findingsOf(text: string, rules: ProofreadRule[]): ProofreadSentence[] {
 }
 
 answer(verifyPremium, ({ content, type, fileName = '' }, { user: { userId } }) => {
-  const text = Number(type) === 2 ? DOCUMENT : content
+  const text = Number(type) === 2 ? linesAt(content).join('\n') || DOCUMENT : content
   const id = startJob(userId, 'check', () => findingsOf(text, own(proofread.rules, userId)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   else proofread.texts.add(String(id))

@@ -8,6 +8,7 @@ import {
 } from '@/api/writing/thesis'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, open, pageOf, Refusal } from '../answers'
+import { fileAbout } from '../library/texts'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
@@ -40,7 +41,7 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   status: 1,
   integral: 60,
   retryCount: 0,
-  ossUrl: '/files/word/sample.docx',
+  ossUrl: fileAbout(fileName),
   ...more,
 })
 export const theses = world<{ types: typeof types; rows: Row[]; next: number }>({
@@ -51,7 +52,7 @@ export const theses = world<{ types: typeof types; rows: Row[]; next: number }>(
       row(7602, '短视频平台对中小商家获客的影响：以杭州市三个街区为例', 1, { integral: 120 }),
       row(7603, '县域物流配送优化', 2, { status: 2, retryCount: 3 }),
       row(7604, '非遗手工艺的线上传播', 3, { status: 2, retryCount: 2 }),
-      ...Array.from({ length: 9 }, (_, index) => row(7605 + index, `课程论文第${index + 1}稿`, 5 + index)),
+      row(7605, '小区停车难的协商机制', 5),
     ],
     next: 7701,
   }),
@@ -71,7 +72,7 @@ answer(generateArticle, ({ title, length }, { user }) => {
 /** Looking at the list moves what is being written on. */
 function follow(row: Row) {
   const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
-  if (state === 'done') Object.assign(row, { status: 1, ossUrl: '/files/word/sample.docx' })
+  if (state === 'done') Object.assign(row, { status: 1, ossUrl: fileAbout(row.fileName) })
   if (state === 'failed') row.status = 2
   return row
 }

@@ -12,9 +12,11 @@ export const uses = world<{
   tools: Record<string, number>
   paid: Record<string, number>
   packs: Record<string, number>
+  /** Who has bought uses for essays. */
+  buyers: Id[]
 }>({
-  full: () => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 } }),
-  empty: () => ({ tools: {}, paid: {}, packs: {} }),
+  full: () => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }),
+  empty: () => ({ tools: {}, paid: {}, packs: {}, buyers: [] }),
 })
 
 const gate = ({ key, count = 1 }: { key: string; count?: number }, { user }: Caller) => {

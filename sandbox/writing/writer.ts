@@ -1,4 +1,5 @@
 // the writing assistant: it answers by keyword
+import type { Endpoint } from '@/api/endpoint'
 import {
   type AssistantDialogueEntry,
   type AssistantOption,
@@ -9,7 +10,8 @@ import {
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import { answer, pageOf, Refusal } from '../answers'
-import { foundFor } from '../library/texts'
+import { foundFor, textAbout } from '../library/texts'
+import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 
 type Entry = AssistantDialogueEntry
@@ -93,5 +95,12 @@ answer(instruct, () => [
   command('CLEAR_DIALOGUE', '清空对话'),
 ])
 
-answer(shareWriteFile, (_, { origin }) => `${origin}/files/word/sample.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`)
+answer(
+  shareWriteFile,
+  ({ text }, { origin }) =>
+    `${origin}${keepWord(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
+)
 answer(queryLabelldByld, ({ id }) => `label${id}`)
+/** The AI writer of the office. */
+const ofOffice = { method: 'POST', path: '/sandbox/writer' } as unknown as Endpoint<{ query: string }, string>
+answer(ofOffice, ({ query }) => [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'))

@@ -96,7 +96,7 @@ test('an official document from nothing: found, filled in, paid with points, wri
   await page.locator('uni-button:visible', { hasText: '重新生成' }).first().click()
   await expect(button(page, '查看结果')).toBeVisible()
   await expect(page.locator('input:visible').first()).toHaveValue('年度工作部署会')
-  expect(briefcase.drafts[0]!.ossUrl).toContain('draft7002')
+  expect(briefcase.drafts[0]).toMatchObject({ id: 7002, ossUrl: expect.stringContaining('.docx') })
 })
 
 test('the briefcase on a slow network: no area is lost, no choice is overruled, no page covers another', async ({

@@ -1,6 +1,6 @@
 import { seen } from './screen'
 import type { Page } from '@playwright/test'
-import { addFileUrls, openDocument } from '../../sandbox/writing/documents'
+import { addFileUrls, keepDocument, openDocument } from '../../sandbox/writing/documents'
 import { relay } from '../../sandbox/sockets'
 import { sendSignal } from '@/api/calls/call'
 import { addorUpdateFolder, delFileById, getFolderBySubmitUserId, isCollect, wordUpdate } from '@/api/writing/document'
@@ -16,8 +16,9 @@ const row = (page: Page, name: string) =>
     .locator('.rounded-card', { has: page.getByText(name, { exact: true }) })
     .locator('visible=true')
     .first()
-const editor = (page: Page) => page.locator('iframe').contentFrame()
+const editor = (page: Page) => page.locator('iframe').last().contentFrame() // pages below keep theirs
 async function choose(page: Page, name: string, action: string) {
+  await expect(page.locator('.wd-popup input').locator('visible=true')).toHaveCount(0) // the dialog before has sunk
   await row(page, name).locator('.i-lucide-ellipsis').click()
   await seen(page, action).click()
 }
@@ -68,6 +69,19 @@ test('a document keeps its ending from the import to the editor, whatever it is 
   await expect(editor(page).getByRole('heading')).toHaveText('定稿#1.doc')
 })
 
+test('what one types into a new document is in the list, and there again', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await page.goto('/#/pages_editor/caseMore/caseMore')
+  await seen(page, '新建Word文档').click()
+  const text = editor(page).getByRole('textbox', { name: '正文' })
+  await text.pressSequentially('回访提纲\n先问近况')
+  await expect(editor(page).getByText('已保存 · 8字')).toBeVisible()
+  await page.goto(HOME)
+  await row(page, '回访提纲').click()
+  await expect(text).toHaveText(/回访提纲\s*先问近况/)
+})
+
 test('an editor gets photos and the clipboard, also after its connection was lost', async ({
   page,
   context,
@@ -76,6 +90,7 @@ test('an editor gets photos and the clipboard, also after its connection was los
 }) => {
   test.slow()
   if (edition === 'web') await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  keepDocument(1002, '报告#2.docx')
   await startAs(page, 'buyer')
   await page.goto(WORKSPACE)
   await row(page, '报告#2').click()

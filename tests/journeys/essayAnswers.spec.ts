@@ -49,7 +49,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await text('确认').dblclick()
   await expect(text('AI专业作答中')).toBeVisible()
   await text('问题1').first().click()
-  await text('AI专业作答').click()
+  await text('AI专业作答').first().click() // the sheet of that name may still sink
   await button('AI专业作答').click()
   await expect(wait).toBeVisible()
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)

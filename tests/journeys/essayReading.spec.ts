@@ -4,6 +4,7 @@ import { type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
 import { delEceData, getContentById, pageEceData, praise } from '@/api/essays/study'
 import { homePraise } from '@/api/library/reader'
 import { verifyPremiumDocument } from '@/api/writing/document'
+import { reading } from '../../sandbox/essays/essayReading'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 import { back } from './screen'
@@ -174,7 +175,7 @@ test('golden sentences: the last search wins, a refused deletion leaves the row,
   await page.waitForTimeout(300)
   await expect(list.getByText('#乡村振兴')).toHaveCount(0)
 
-  const rows = list.locator('uni-view.shadow-card', { hasText: '关键核心技术' })
+  const rows = list.locator('uni-view.shadow-card', { hasText: '#科技创新' })
   const count = await rows.count()
   sandbox.next(delEceData, { code: 500, message: '系统繁忙' })
   await rows.first().locator('.i-lucide-trash-2').click()
@@ -183,7 +184,7 @@ test('golden sentences: the last search wins, a refused deletion leaves the row,
   await expect(rows).toHaveCount(count)
 
   // collected on the page of the sentence, it is so in the list
-  await rows.nth(1).getByText('关键核心技术').click()
+  await rows.nth(1).getByText('坐得住冷板凳').click()
   const one = page.locator('uni-page[data-page="pages_adhibition/materialDetails/materialDetails"]')
   const stars = await rows.locator('.i-solid-star').count()
   await one.locator('.i-lucide-star').click()
@@ -204,16 +205,19 @@ test('the feed goes on past a video that could not be loaded, to both ends; a li
   sandbox.next(getContentById, {}, { code: 500, message: '系统繁忙' })
   await page.goto('/#/pages_adhibition/videoList/videoList?id=105&type=video&commonTopicId=0')
   const caption = (text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-  await expect(caption('三分钟学会写提纲（2）')).toBeInViewport()
+  const [first, second, ...others] = reading.contents
+    .filter(({ contentType, category }) => contentType === 2 && category !== undefined)
+    .map(({ title }) => title)
+  await expect(caption(second!)).toBeInViewport()
   await swipe(page, 1)
   await swipe(page, 1)
-  await expect(caption('三分钟学会写提纲')).toBeInViewport()
+  await expect(caption(first!)).toBeInViewport()
   await Promise.all([swipe(page, 1), expect(page.getByText('已经是第一条视频了')).toBeVisible()])
-  for (const n of [2, 3, 4, 5]) {
+  for (const title of [second!, ...others]) {
     await swipe(page)
-    await expect(caption(`三分钟学会写提纲（${n}）`)).toBeInViewport()
+    await expect(caption(title)).toBeInViewport()
   }
   await page.locator('.i-solid-heart').locator('visible=true').last().click()
-  await expect.poll(() => sandbox.sent(praise)).toMatchObject([{ targetId: '117' }])
+  await expect.poll(() => sandbox.sent(praise)).toMatchObject([{ targetId: '405' }])
   await Promise.all([swipe(page), expect(page.getByText('已经是最后一条视频了')).toBeVisible()])
 })

@@ -80,7 +80,7 @@ test('a document that costs points is paid once, also when the answer or the fil
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
   await page.getByText('下载', { exact: true }).click()
   await expect(page.getByText('文档正在转换')).toBeVisible() // in place of the file
-  expect(readers.payments).toEqual([{ textMd5: 'text6', amount: 30 }])
+  expect(readers.payments).toMatchObject([{ textMd5: 'text6', amount: 30 }])
   expect(readers.downloads[1001]).toEqual(undefined)
 
   const asked = sandbox.sent(reader.checkDownloadBenefits).length
@@ -108,6 +108,7 @@ test('as long as nobody can tell whether points were taken, none are paid', asyn
   }
   earn(1002, 500, '充值') // the balance alone would say that nothing was taken
   await page.reload()
+  sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } }) // it is slow to notice
   await page.getByText('下载', { exact: true }).click()
   await page.getByText('支付30积分').click()
   await expect.poll(() => readers.downloads[1002]?.[0]?.textMd5).toBe('text6')
@@ -119,6 +120,7 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   sandbox,
 }) => {
   await startAs(page, 'buyer')
+  readers.comments.push(...readers.comments.map((row, place) => ({ ...row, id: 8700 + place }))) // longer than the screen
   sandbox.next(reader.yxhomeTopicContent, { http: 500 })
   await page.goto(documentUrl('text0'))
   await expect(page.getByText('条理清楚').first()).toBeVisible()
@@ -165,7 +167,7 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await page.getByText('AI文本摘要', { exact: true }).click()
   await expect(page.getByText('AI文本摘要生成失败')).toBeVisible()
   await page.getByText('重新生成').click()
-  await expect(page.getByText('本文明确了合同审查的范围')).toBeVisible({ timeout: 15000 })
+  await expect(page.getByText('《关于进一步规范合同管理工作的通知》：各部门应当')).toBeVisible({ timeout: 15000 })
 })
 
 test('a text of somebody else is shown to its end and runs nothing', async ({ page }) => {

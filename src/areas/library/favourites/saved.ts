@@ -147,7 +147,7 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         price: `￥${text(item.minPrice, item.price, 0)}起`,
         facts: [brand(item), ...(Number(item.salesVolume) || !collected ? [`已售：${count(item.salesVolume)}`] : [])],
         labels: provider(item, item.realName),
-        ...(collected && opinions(saved, entry.bizId, item.contents)),
+        ...(collected && (item.productId ? { heart: true } : opinions(saved, entry.bizId, item.contents))),
       }
     case 'YJCW':
       return {
@@ -207,6 +207,11 @@ const topicOf = (from: Record<string, unknown>, changes: object = {}) =>
 
 /** The page of a collected or seen thing. A work or a template is opened by its own fields, all others by those of their entry in the list. */
 export function savedTarget({ entry, item, kind }: Saved, list: SavedList): string {
+  // what shops sell and people publish has pages of its own
+  if (item.productId)
+    return buildURL('/pages_potential_stores/preview/preview', { buyId: item.productId as Id, type: 21 })
+  if (item.workId)
+    return buildURL('/pages_first_one/videoList/videoList', { id: item.workId as Id, isManageWorks: false })
   const collected = list === 'collections'
   const byItem =
     (kind === WORK || kind === TEMPLATE) &&

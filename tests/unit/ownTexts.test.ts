@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { checkVipOrShunLunbuy, getQuestionList } from '@/api/essays/essay'
+import { checkDownloadBenefits, downloadOrder } from '@/api/library/reader'
+import { getCollectList } from '@/api/library/saved'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
+import { addCollect } from '@/api/works/works'
+import { pageQuery } from '@/api/writing/corpus'
+import { getAiwritingList, libraryTemplate, libraryTypeHierarchy, openUrl } from '@/api/writing/document'
+import { userOf } from '../../sandbox/accounts'
+import { pay, trade } from '../../sandbox/orders/orders'
+import { startSandbox } from '../../sandbox/server'
+import { word } from '../../sandbox/drawings/samples'
+
+test('what one buys, writes, uploads and collects is there for him, and for nobody else', async () => {
+  const sandbox = await startSandbox()
+  const as =
+    (role: string) =>
+    async ({ method, path }: { method: string; path: string }, body: object = {}) => {
+      const isForm = body instanceof FormData
+      const headers = { authorization: `bearer ${role}`, ...(!isForm && { 'content-type': 'application/json' }) }
+      const answer = await fetch(sandbox.origin + path, { method, headers, body: isForm ? body : JSON.stringify(body) })
+      return ((await answer.json()) as { data: never }).data
+    }
+  const [buyer, newcomer] = [as('buyer'), as('newcomer')]
+  const page = { page: 1, limit: 99 }
+  const text = async (answer: Promise<unknown>) => JSON.stringify(await answer)
+
+  // three months from today, and the locked papers open
+  const papers = { page: 1, type: 2, examType: 1 }
+  expect(await text(buyer(getQuestionList, papers))).toContain('"addLock":true')
+  await buyer(wordsAndMember, { skuId: 9802, quantity: 1, payType: 1 })
+  pay(trade.orders[0]!)
+  const days = (Date.parse(userOf(1002)!.expirationDate) - Date.now()) / 864e5
+  expect(days).toBeGreaterThan(85)
+  expect(days).toBeLessThan(93)
+  expect(await buyer(checkVipOrShunLunbuy)).toBe(true)
+  expect(await text(buyer(getQuestionList, papers))).not.toContain('"addLock":true')
+  expect(await newcomer(checkVipOrShunLunbuy)).toBe(false)
+
+  // a new document is called by its first line and stands first; markup that would run is gone
+  const office = { method: 'POST', path: '/sandbox/office' }
+  const made = (await buyer(office, { text: '<p>给<b>客户</b></p><<script>script>alert(1)', contentType: 2 })) as {
+    id: number
+  }
+  await buyer(office, { id: made.id, text: '<p>回访提纲</p><img src="x" onerror="alert(1)">', contentType: 2 })
+  const [first] = ((await buyer(getAiwritingList, { ...page, title: '' })) as { data: object[] }).data
+  expect(first).toMatchObject({ id: made.id, title: '回访提纲.docx' })
+  const shown = await (await fetch(`${sandbox.origin}/office/toolHome?token=buyer&id=${made.id}`)).text()
+  expect(shown).toContain('<p>回访提纲</p><img>')
+  expect(await text(newcomer(office, { id: made.id, text: '' }))).toBe('null')
+
+  // a Word file becomes passages of its owner, and a document to edit
+  const form = new FormData()
+  form.append('file', new Blob([word(['雨停以后，巷口的灯比往常亮得早。'])]), '调研.docx')
+  await newcomer({ method: 'POST', path: '/inkvaleapi/yxBriefCase/database/uploadFile' }, form)
+  const corpus = { ...page, keyword: '', type: '', orderBy: 'DESC' }
+  expect(await text(newcomer(pageQuery, corpus))).toContain('巷口的灯')
+  expect(await text(buyer(pageQuery, corpus))).not.toContain('巷口的灯')
+
+  // each type has its own templates, which open with their text
+  const types = (await buyer(libraryTypeHierarchy, { labelId: 'MBhetxy00001' })) as {
+    labelId: string
+    conName: string
+  }[]
+  const { labelId } = types.find(({ conName }) => conName === '租赁合同')!
+  const { data } = (await buyer(libraryTemplate, { ...page, labelId, keyword: '' })) as {
+    data: { fileName: string; textMd5: string }[]
+  }
+  expect(data.map(({ fileName }) => fileName).sort()).toEqual(['房屋租赁合同', '车位租赁合同'].sort())
+  const url = `${sandbox.origin}/files/texts/${data[0]!.textMd5}.docx`
+  const { id } = (await buyer(openUrl, { url, title: 'x' })) as { id: number }
+  expect(await (await fetch(`${sandbox.origin}/office/toolHome?token=buyer&id=${id}`)).text()).toContain('出租方')
+
+  // paid once, free from then on
+  const paid = { textMd5: 'text1' }
+  expect(await buyer(checkDownloadBenefits, paid)).toMatchObject({ checkStatus: 1, amount: 30 })
+  await buyer(downloadOrder, { ...paid, amount: 30 })
+  expect(await buyer(checkDownloadBenefits, paid)).toMatchObject({ checkStatus: 0 })
+  expect(await newcomer(checkDownloadBenefits, paid)).toMatchObject({ checkStatus: 1 })
+
+  await newcomer(addCollect, { type: 21, target: 504 })
+  expect(await text(newcomer(getCollectList, { ...page, bizType: 'FW' }))).toContain('"bizId":504')
+  sandbox.reset()
+  sandbox.stop()
+})
