@@ -7,6 +7,7 @@ import vm from 'node:vm'
 import { build, type BuildOptions } from 'esbuild'
 import { readAreas } from '../scripts/areas'
 import { withoutEval } from '../scripts/build/pagesWhenOpened'
+import { looksOf, vueParts } from './vuePart'
 
 const out = 'dist/build/phone'
 const vue = '@dcloudio/uni-app-vue/dist/vue.runtime.esm.prod.js'
@@ -40,7 +41,18 @@ await bundle({
   entryPoints: ['phone/device/start.ts'],
   outfile: `${out}/device.js`,
   format: 'esm',
-  define: { LANGUAGE: JSON.stringify(language) },
+  plugins: [vueParts],
+  minifyWhitespace: true,
+  minifySyntax: true,
+  define: {
+    LANGUAGE: JSON.stringify(language),
+    CALL_LOOKS: JSON.stringify(await looksOf('src/platform/CallView.vue')),
+    'import.meta.env': JSON.stringify({ VITE_SANDBOX: '1' }),
+    'process.env.NODE_ENV': '"production"',
+    __VUE_OPTIONS_API__: 'false',
+    __VUE_PROD_DEVTOOLS__: 'false',
+    __VUE_PROD_HYDRATION_MISMATCH_DETAILS__: 'false',
+  },
 })
 for (const file of ['index.html', 'dialogs.css']) fs.copyFileSync(`phone/device/${file}`, `${out}/${file}`)
 

@@ -1,24 +1,15 @@
-/** The app package's own view of a call: what it says, and its buttons. */
-import { CallStandIn } from '../../src/platform/callStandIn'
+/** The app package's own view of a call: here the one of the web edition. */
+import { createApp } from 'vue'
 import type { CallReport, CallView } from '../../src/platform/callView'
+import View from '../../src/platform/CallView.vue'
+
+declare const CALL_LOOKS: string
 
 export function callView(element: HTMLElement): CallView {
   const report = (event: CallReport) =>
     (element as unknown as { ononCallBack?: (event: CallReport) => void }).ononCallBack?.(event)
-  const call: CallStandIn = new CallStandIn(report, draw)
-
-  function add(text: string, action = '') {
-    const line = element.appendChild(document.createElement(action ? 'button' : 'span'))
-    line.textContent = text
-    if (action) line.onclick = () => call.tap(action)
-  }
-  function draw() {
-    element.replaceChildren()
-    add(call.name)
-    add(call.status)
-    if (call.on.recording) add('通话录音中')
-    call.buttons.forEach(({ label, action }) => add(label, action))
-  }
-  draw()
-  return call.operations
+  // inside it, elements are those of a browser again
+  element.appendChild(document.createElement('style')).textContent = `VideoCallView * { all: revert }${CALL_LOOKS}`
+  const call = createApp(View, { onOnCallBack: report })
+  return call.mount(element.appendChild(document.createElement('div'))) as unknown as CallView
 }

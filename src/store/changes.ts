@@ -15,6 +15,8 @@ interface Told {
   /** A shop's members. */
   memberUpdata: true
   departments: true
+  /** The sets of questions that users have uploaded. */
+  questionSets: true
   /** What the user's texts are written from. */
   corpus: true
   work: { kind: WorkKind; id: Id } & Partial<Omit<FeedWork, 'id'>>

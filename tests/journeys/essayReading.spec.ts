@@ -221,3 +221,11 @@ test('the feed goes on past a video that could not be loaded, to both ends; a li
   await expect.poll(() => sandbox.sent(praise)).toMatchObject([{ targetId: '405' }])
   await Promise.all([swipe(page), expect(page.getByText('已经是最后一条视频了')).toBeVisible()])
 })
+
+test('a video that is gone says so, and leads back', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  sandbox.next(getContentById, { code: 500, message: '该视频已下线' })
+  await page.goto('/#/pages_adhibition/videoList/videoList?id=105&type=video&commonTopicId=0')
+  await expect(page.getByText('该视频已下线').last()).toBeVisible()
+  await expect(page.getByText('返回', { exact: true })).toBeVisible()
+})

@@ -4,7 +4,7 @@ import { uses } from '../../sandbox/writing/uses'
 import { getQuestionList } from '@/api/essays/essay'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
-import { button } from './screen'
+import { button, field } from './screen'
 
 const training = '/#/pages_adhibition/essayModule/essayModule?nav_xz=1'
 const seen = (page: Page, text: string | RegExp) =>
@@ -97,4 +97,19 @@ test('the list is of the exam that the bar names, and a search finds questions f
   await page.locator('input').locator('visible=true').first().press('Enter')
   await expect(seen(page, /国考申论：乡村特色产业发展/)).toBeVisible()
   expect(asked()).toMatchObject({ type: 1, question: '乡村' })
+})
+
+test('a set of questions that one has uploaded stands in the list below', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav=1')
+  await button(page, '上传题目').click()
+  await field(page, '请给本次传题指定一个标题').fill('社区食堂')
+  for (const [place, text] of ['一段材料', '请概括。'].entries())
+    await page.locator('textarea').locator('visible=true').nth(place).fill(text)
+  await button(page, '确定上传').click()
+  await expect(seen(page, '社区食堂')).toBeVisible()
+  await page.goBack()
+  await expect(button(page, '确认修改')).toBeVisible()
+  await page.goBack()
+  await expect(seen(page, '社区食堂')).toBeVisible()
 })

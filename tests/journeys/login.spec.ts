@@ -109,7 +109,7 @@ test('a sign-out counts for all windows, and so does the next login', async ({ p
   await button(page, '退出登录').click()
   await seen(page, '确认').click()
   await expect(other).toHaveURL(/AllHomeIndex/)
-  await expect(other.getByText('知衡法律服务')).toHaveCount(0)
+  await expect(other.getByText('全部已读')).toHaveCount(0)
   await expect.poll(() => sandbox.socketsOf(1002), { timeout: 3000 }).toEqual([])
 
   await page.goto('/#/pages_first_one/login/login?isPassword=true&phone=13800000003')

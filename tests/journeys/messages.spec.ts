@@ -1,5 +1,7 @@
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
+import { orderOf, to } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
+import { seen } from './screen'
 
 const HOME = '/#/pages_first_one/AllHomeIndex/AllHomeIndex'
 const chat = (id: number, more: MessageSocketFrame = {}): MessageSocketFrame => ({
@@ -38,6 +40,20 @@ test('messages show as a banner, several open the panel, and one opens its chat'
     userName: '周慕云',
     id: 77,
   })
+})
+
+test('an open order hears of its next step; where one reads messages, no banner lies over them', async ({ page }) => {
+  await page.goto('/#/pages_invoice/orderDetail/orderDetail?orderId=9002')
+  await expect(seen(page, '待发货')).toBeVisible()
+  to(210)(orderOf(9002)!)
+  await expect(seen(page, '商家已交付，请确认')).toBeVisible()
+  await expect(seen(page, '待收货')).toBeVisible()
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  await expect(seen(page, '全部已读')).toBeVisible()
+  await expect(seen(page, '商家已交付，请确认')).toHaveCount(0)
+  await page.goBack()
+  await expect(seen(page, '待收货')).toBeVisible()
+  await expect(page.locator('.z-200')).toHaveCount(0)
 })
 
 test('a lost connection comes back', async ({ page, sandbox }) => {

@@ -356,6 +356,9 @@ test.describe('the draft of a review', () => {
   test('stays when another product is reviewed', async ({ page }) => {
     await review(page, second, 510)
     await expect(text(page)).toHaveValue('')
+    await text(page).fill('写到一半')
+    await page.reload()
+    await expect(text(page)).toHaveValue('写到一半')
     await button(page, '提交').click()
     await expect(page).toHaveURL(/myOrderPage/)
     expect(await kept(page)).toContain('批改很细')

@@ -113,7 +113,10 @@ test('a seller publishes a film, pictures and specifications; a buyer finds exac
 test('a draft that is kept on leaving goes on as the same record, and is published once', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/publish/publish')
-  await page.locator('#field-describe textarea').fill('先写一点')
+  const text = page.locator('#field-describe textarea')
+  await text.fill('先写一点')
+  await page.reload() // the phone ran out of power
+  await expect(text).toHaveValue('先写一点')
   await page.locator('.i-lucide-chevron-left').click()
   await page.getByText('保存草稿').click()
   await page.getByText('知道了').click()
@@ -122,7 +125,7 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   expect(JSON.parse(draft!.productData)).toMatchObject({ typeId: '', detailedDescription: '先写一点' })
 
   await page.goto(`/#/pages_shop/publish/publish?draftId=${id}&back=true`)
-  await expect(page.locator('#field-describe textarea')).toHaveValue('先写一点')
+  await expect(text).toHaveValue('先写一点')
   await page.locator('#field-publishName input').fill('公文写作')
   await page.getByText('存草稿').click()
   await expect(page).toHaveURL(/myPublish/)

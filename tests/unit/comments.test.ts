@@ -71,6 +71,7 @@ test('a reply with a picture stands on top of its thread and names whom it answe
   while (thread.hasMore.value) await thread.more()
   expect(thread.replies.value.map(({ id }) => id)).toEqual([...new Set(thread.replies.value.map(({ id }) => id))])
   expect(thread.replies.value).toHaveLength(14)
+  expect(threadOf(first!).replies.value).toHaveLength(14) // the comments were closed and opened again
 })
 
 test("one's own comment comes up although others have written in the meantime", async () => {

@@ -104,3 +104,10 @@ test('what is said before the history has loaded stays', async () => {
   await loading
   expect(texts(chat)).toBe('fghx')
 })
+
+test('a login that has ended is told as such', async () => {
+  const ended = { code: 401 }
+  const chat = useDialogue<Line>({ load: () => Promise.reject(ended), send: async () => {}, same: () => false })
+  await chat.older()
+  expect([chat.state.value, chat.failure.value]).toEqual(['failed', ended])
+})

@@ -18,6 +18,7 @@ test('each kind of thing opens its own page, from the collection and from the hi
       { workId: '7', lookUserId: '9' },
     ],
     ['history', { dataType: 'YC' }, { dataType: 'YC', showType: 3, topUserType: 1 }, 'textDetails', { type: '3' }],
+    ['history', { dataType: 'YC' }, { dataType: 'YC', showType: 3, aiImgWorkId: 7 }, 'searchList', { workId: '7' }],
     ['collections', { bizType: 'MDPV', textMd5: 'm' }, {}, 'textDetails', { type: '5', textMd5: 'm' }],
     ['collections', { bizType: 'WK' }, { textMd5: 'm' }, 'informationBaseDetails', { md5Label: 'm', type: '3' }],
     ['collections', { bizType: 'BZFW' }, { bizType: 2, servicesId: 5 }, 'trusteeshipPage', { id: '5' }],

@@ -7,7 +7,7 @@ const CASE = '<h1>买卖合同纠纷案</h1><p>买方逾期付款的，应当按
 
 /** Each address, and the file that shows it. */
 export default {
-  'pages_AIAid/centerMessage/centerMessage': page('inbox/inbox.vue', '信息'),
+  'pages_AIAid/centerMessage/centerMessage': page('inbox/inbox.vue', '信息', { messages: false }),
   'pages_AIAid/centerMessage/interactionMessage': page<{ typeId: Id; numtype?: Id; labelId?: Id }>(
     'inbox/notices.vue',
     '信息',
@@ -16,11 +16,13 @@ export default {
         typeId: 11,
         labelId: 'system',
       },
+      messages: false,
     },
   ),
   'pages_AIAid/centerMessage/msgdialogue': page<ChatQuery>('chat/chat.vue', '', {
     sample: { listId: 41, fromUserType: 2 },
     stored: { vals: { id: 41, userId: 1003, nickName: '知衡法律服务', fromUserType: 1, storeId: 301 } },
+    messages: false,
   }),
   'pages_AIAid/feedData/feedData': page<{ type?: Id }>('assistantData/assistantData.vue', '喂养数据', {
     sample: { type: 0 },
@@ -31,9 +33,12 @@ export default {
   'pages_AIAid/informationAi/casePage': page('legalCase.vue', '', { stored: { textvalue: { html: CASE } } }),
   'pages_AIAid/informationAi/dialogue': page('robotChat/robotChat.vue', '', {
     login: '登录后即可对话',
+    messages: false,
     stored: { vals: { id: 41, userId: 1003, nickName: '周慕云' } },
   }),
-  'pages_AIAid/informationAi/informationAi': page<{ index?: string | number }>('assistant/assistant.vue'),
+  'pages_AIAid/informationAi/informationAi': page<{ index?: string | number }>('assistant/assistant.vue', '', {
+    messages: false,
+  }),
   'pages_AIAid/teaching/teaching': page<{ userInfo?: string }>('assistantTraining/assistantTraining.vue'),
   'pages_AIAid/webView/webView': page<WebAppQuery>('webPage.vue', '', {
     sample: { webUrl: '/office/toolHome' },

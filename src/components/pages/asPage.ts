@@ -1,7 +1,8 @@
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { createCommentVNode, createElementBlock, Fragment, getCurrentInstance, h, openBlock, shallowRef } from 'vue'
 import type { ComponentOptions, VNode } from 'vue'
 import { beginLayers } from '@/utils/pages/layers'
+import { isQuiet } from '@/services/messages/messageSocket'
 import { decode } from '@/utils/pages/buildURL'
 import Gate from './Gate.vue'
 import PageLayer from './PageLayer.vue'
@@ -41,6 +42,13 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
       const shown = (render.apply(this, args) as VNode | undefined) ?? createCommentVNode('', true)
       return createElementBlock(Fragment, null, [shown, h(PageLayer, { messages })], STABLE)
     }
+  function begin() {
+    beginLayers()
+    decodeQuery()
+    onShow(() => {
+      isQuiet.value = !messages
+    })
+  }
   const takesQuery = !!page.props && 'query' in page.props
   if (login || props || takesQuery) {
     const needs = admin && 'admin'
@@ -48,8 +56,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     return {
       inheritAttrs: false,
       setup() {
-        beginLayers()
-        decodeQuery()
+        begin()
         const query = shallowRef<object>()
         if (takesQuery) {
           onLoad((opened = {}) => {
@@ -68,8 +75,7 @@ export function asPage(page: ComponentOptions, { login, admin, messages, props }
     ...(render && { render: over(render as Render) }),
     // also for a page that is but a template: its pieces read the query
     setup(...args: Parameters<NonNullable<typeof setup>>) {
-      beginLayers()
-      decodeQuery()
+      begin()
       const made: unknown = setup?.apply(undefined as never, args)
       return typeof made === 'function' ? over(made as Render) : made
     },

@@ -1,5 +1,6 @@
-import { ref, watch, type Ref } from 'vue'
+import { ref, shallowRef, watch, type Ref } from 'vue'
 import { type ContentItem, getContentById } from '@/api/essays/study'
+import { onLogin } from '@/services/session/signals'
 import { silent } from '@/utils/calls/request'
 import { sameId } from '@/utils/text/id'
 import type { ContentPageQuery } from './contentRoutes'
@@ -8,9 +9,14 @@ import type { ContentPageQuery } from './contentRoutes'
 export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, current: Ref<number>) {
   const rows = ref<ContentItem[]>([])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** The answer that refused the first piece, or what its call ended with. */
+  const failure = shallowRef<unknown>()
   const load = async (id: ContentItem['id'], flags?: typeof silent) => {
-    const answer = await getContentById({ id, commonTopicId }, flags).catch(() => undefined)
-    return answer?.code === 200 ? answer.data : undefined
+    const answer = await getContentById({ id, commonTopicId }, flags).catch(
+      (lost: unknown) => void (failure.value = lost),
+    )
+    if (answer?.code === 200 && answer.data) return answer.data
+    if (answer) failure.value = answer
   }
   async function reload() {
     state.value = 'loading'
@@ -18,6 +24,10 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
     rows.value = item ? [item] : []
     state.value = item ? 'ready' : 'failed'
   }
+
+  onLogin(() => {
+    if (state.value === 'failed') reload()
+  })
 
   const asking = new Set<string>()
   async function extend(side: 'preId' | 'nextId') {
@@ -36,5 +46,5 @@ export function useContentChain({ id = '', commonTopicId }: ContentPageQuery, cu
   }
   watch([current, () => rows.value.length], lookAhead)
 
-  return { rows, state, reload, more: reload, lookAhead }
+  return { rows, state, failure, reload, more: reload, lookAhead }
 }

@@ -4,7 +4,7 @@ import { ContentType, UserType } from '@/api/messages/message'
 import { effectScope, reactive, watch } from 'vue'
 import { useStore } from '@/store'
 import { contentLabel, peerOf } from './chatFrames'
-import { NOTICE, type MessageSocketFrame } from './messageSocket'
+import { isQuiet, NOTICE, type MessageSocketFrame } from './messageSocket'
 import { pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { debounce } from '@/utils/state/timing'
@@ -65,7 +65,17 @@ const ripen = debounce(() => {
   banner.fresh = false
 }, 500)
 
+/** The `typeId` of notices about orders. */
+const ORDERS = 2
+/** Open lists and pages show what the notice speaks of. */
+function tellOrders() {
+  const store = useStore()
+  store.setUpdateText('commentUpdata')
+  store.setUpStoreOrder(true)
+}
+
 function take(frame: MessageSocketFrame) {
+  if (frame.classType == NOTICE && frame.typeId == ORDERS) tellOrders()
   banner.panel.unshift(frame)
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)
@@ -125,5 +135,5 @@ effectScope(true).run(() => {
     },
     { flush: 'sync' },
   )
-  watch(() => store.userInfo.userId, clearBanner)
+  watch([() => store.userInfo.userId, isQuiet], clearBanner)
 })

@@ -1,8 +1,7 @@
 import { ContentType } from '@/api/messages/message'
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { env } from '@/env'
 import { useStore } from '@/store'
-import { topPage } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
@@ -48,15 +47,8 @@ export interface MessageSocketFrame {
   source?: unknown
 }
 
-/** Pages that show messages themselves, and the login page. */
-const QUIET = [
-  'pages_AIAid/centerMessage/msgdialogue',
-  'pages_AIAid/centerMessage/centerMessage',
-  'pages_AIAid/centerMessage/interactionMessage',
-  'pages_AIAid/informationAi/informationAi',
-  'pages_AIAid/informationAi/dialogue',
-  'pages_first_one/login/login',
-]
+/** One is on a page whose route says `messages: false`: it shows messages itself, or is the login. */
+export const isQuiet = ref(false)
 
 let hideTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -66,7 +58,7 @@ function allowBanner({ contentType }: MessageSocketFrame) {
     clearTimeout(hideTimer)
     hideTimer = setTimeout(() => store.setmessageShwo(false), 4000)
   } else {
-    store.setmessageShwo(!QUIET.includes(topPage().route))
+    store.setmessageShwo(!isQuiet.value)
   }
 }
 

@@ -218,7 +218,8 @@ export function savedTarget({ entry, item, kind }: Saved, list: SavedList): stri
     !(collected && kind === TEMPLATE && Number(entry.showType) === ShowType.pictures)
   const target = (byItem ? { ...item } : { ...entry }) as Record<string, unknown>
   const whole = JSON.stringify(item)
-  if (collected && target.dataType === WORK && Number(target.showType) === ShowType.pictures)
+  const isPicture = target.dataType === WORK && Number(target.showType) === ShowType.pictures
+  if (isPicture && (collected || target.aiImgWorkId))
     return buildURL('/pages_draw/searchList/searchList', {
       workId: target.aiImgWorkId as Id,
       is_self: 0,

@@ -29,7 +29,7 @@ let keys = 0
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20 }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
-  /** The answer that refused; none when it was lost. */
+  /** The answer that refused, or what the call ended with. */
   const failure = shallowRef<unknown>()
   const writer = storedUser().userId
   let queue: Promise<unknown> = Promise.resolve()
@@ -69,9 +69,9 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     return rows.value.length - before
   }
   async function read(page: number, how?: typeof silent) {
-    const answer = await load(page, how).catch(() => undefined)
-    failure.value = answer
-    return answer?.code === 200 ? (answer.data?.data ?? []) : undefined
+    const answer = await load(page, how).catch((lost: unknown) => void (failure.value = lost))
+    if (answer?.code === 200) return answer.data?.data ?? []
+    if (answer) failure.value = answer
   }
 
   /** The next older page. New rows have moved the pages on, so it is counted from what is there. */

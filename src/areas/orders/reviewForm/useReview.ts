@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { tradeSuccess } from '@/api/orders/order'
 import { TargetKind, createWorkComment as addComment, deleteUrl } from '@/api/works/works'
 import { mediaOf, storedMedia } from '@/components/media/mediaItems'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
 import { silent } from '@/utils/calls/request'
@@ -19,6 +20,8 @@ const forget = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(()
 export function useReview() {
   const kept = reviewDraft()
   let draft: ReviewDraft | undefined
+  /** What is being written outlives the app, too, until one has decided about it. */
+  let writing: { drop: () => void } | undefined
   let query: ReviewQuery = { orderId: '', productId: '' }
   const sent = () => sentReview(query.orderId, query.productId)
 
@@ -48,12 +51,22 @@ export function useReview() {
     void looked.then(isOut => {
       if (isOut) posted.value = true
     })
+    if (posted.value) return
+    const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, asked.productId)
     const found = kept.read()
-    if (posted.value || !found || !sameId(found.target, asked.productId)) return
-    draft = found
-    star.value = draft.star
-    content.value = draft.content
-    pictures.value = storedMedia(draft.files)
+    if (isOfProduct(found)) take((draft = found!))
+    writing = keepDraft<ReviewDraft>(
+      'review',
+      () => (unsaved() ? review() : undefined),
+      begun => {
+        if (isOfProduct(begun)) take(begun!)
+      },
+    )
+  }
+  function take(found: ReviewDraft) {
+    star.value = found.star
+    content.value = found.content
+    pictures.value = storedMedia(found.files)
   }
 
   /** Pictures that were taken out, but that the stored draft still names. They are deleted once it no longer does. */
@@ -69,7 +82,9 @@ export function useReview() {
   function saveDraft() {
     kept.put(review())
     dropRemoved()
+    giveUp()
   }
+  const giveUp = () => writing?.drop()
 
   /** Whether leaving now would lose something that the user has written. */
   function unsaved() {
@@ -101,5 +116,5 @@ export function useReview() {
     if (answer.code !== 200) throw answer
     closed.value = true
   }
-  return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, submit }
+  return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, giveUp, submit }
 }

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { WorkComment } from '@/api/works/works'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
 import { useBusy } from '@/utils/state/useBusy'
@@ -32,11 +32,11 @@ export async function findPosted(load: Load, known: number, limit: number, sent:
 /** A thread that shows no more than these, and has others, is short enough to stay open. */
 const FEW = 3
 
-/** The replies under a comment, `limit` at a time. */
+/** The replies under a comment, `limit` at a time. They are kept in the comment: its row is drawn anew each time the comments open. */
 export function useThread(comment: WorkComment, load: Load, limit = 3) {
-  const loaded = ref<WorkComment[]>(comment.childList ?? [])
-  const replies = computed(() => withoutEchoes(loaded.value))
-  const total = ref(comment.childNum ?? 0)
+  const root = reactive(comment)
+  const replies = computed(() => withoutEchoes(root.childList ?? []))
+  const total = computed(() => root.childNum ?? 0)
   const state = ref<'new' | 'open' | 'folded'>(replies.value.length ? 'open' : 'new')
   const { run } = useBusy()
   let page = Math.floor(replies.value.length / limit) + 1
@@ -61,16 +61,16 @@ export function useThread(comment: WorkComment, load: Load, limit = 3) {
         if (answer.code !== 200) throw answer
         page++
         const next = answer.data?.data ?? []
-        const rows = [...loaded.value, ...next]
-        loaded.value = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
-        total.value = next.length ? (answer.data?.total ?? 0) : shown.value // some that are counted may be gone
+        const rows = [...(root.childList ?? []), ...next]
+        root.childList = [...new Map(rows.map(reply => [String(reply.id), reply])).values()]
+        root.childNum = next.length ? (answer.data?.total ?? 0) : shown.value // some that are counted may be gone
         state.value = 'open'
       }),
     /** Puts the reply that was just posted on top. */
     async addPosted(sent: WorkComment) {
       const reply = await findPosted(load, total.value, limit, sent)
-      total.value++
-      loaded.value = [reply, ...loaded.value]
+      root.childNum = total.value + 1
+      root.childList = [reply, ...(root.childList ?? [])]
       if (state.value === 'folded' || shown.value === total.value) state.value = 'open'
       return reply
     },

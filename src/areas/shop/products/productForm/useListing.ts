@@ -1,6 +1,8 @@
 import { publishName, publishiEmail } from '@/store/handovers'
 import { markRaw, reactive, ref, shallowRef } from 'vue'
 import type { QueryOf } from '@/routes'
+import { keptFiles } from '@/components/media/mediaItems'
+import { keepDraft } from '@/services/pages/keepDraft'
 import { confirm } from '@/utils/pages/confirm'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
@@ -9,7 +11,15 @@ import { getToken } from '@/utils/calls/token'
 import { tell, useBusy } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
 import { leaveForm } from './leaveForm'
-import { emptyListing, hasSettings, isBlank, waysOf, type ChosenCategory, type DeliveryWays } from './listing'
+import {
+  emptyListing,
+  hasSettings,
+  isBlank,
+  waysOf,
+  type ChosenCategory,
+  type DeliveryWays,
+  type Listing,
+} from './listing'
 import { loadDraft, loadProduct } from './loadListing'
 import { missingForProduct } from './shopChecks'
 import { useCategories } from './useCategories'
@@ -40,7 +50,19 @@ export function useListing() {
   function open({ editId, draftId, copy, back }: QueryOf<'/pages_shop/publish/publish'>) {
     const isTrue = (flag: unknown) => String(flag) === 'true'
     query.value = { editId, draftId: editId ? undefined : draftId, copy: isTrue(copy), back: isTrue(back) }
+    if (!editId && !draftId) waiting = keepDraft('product', written, takeWritten)
     return enter()
+  }
+  /** What is typed for a new product waits on the phone until it is stored or given up. */
+  let waiting: { drop: () => void } | undefined
+  const storedOnly = (listing: Listing): Listing => ({
+    ...listing,
+    uploadList: keptFiles(listing.uploadList),
+    serviceContracts: keptFiles(listing.serviceContracts),
+  })
+  const written = () => (isBlank(form.value) ? undefined : storedOnly(form.value))
+  const takeWritten = (draft = emptyListing()) => {
+    form.value = storedOnly(draft)
   }
   async function enter() {
     signedOut.value = !getToken()
@@ -70,6 +92,7 @@ export function useListing() {
     if (!isHere()) return
     if (missing) return (await confirm(missing.question)) ? uni.redirectTo({ url: missing.way }) : leaveForm()
     categories.getTopLevelFun().catch(() => {}) // the picker asks again
+    if (form.value.place.publishAddress) return
     place.locate().then(
       () => (focus.value = isBlank(form.value)),
       () => {},
@@ -135,6 +158,8 @@ export function useListing() {
     goSpecification,
     shownAgain,
     forget,
+    /** It is stored, or given up. */
+    settled: () => waiting?.drop(),
   })
 }
 export type ListingForm = ReturnType<typeof useListing>

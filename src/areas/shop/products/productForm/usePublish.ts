@@ -26,13 +26,17 @@ const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
 
 /** Sends the form to the preview, to the reviewers or into the drafts. */
-export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther'>) {
+export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'settled'>) {
   const { busy, run } = useBusy()
   /** The form was stored or given up, so that leaving it asks nothing. */
   let noSave = false
   const isUnsaved = () => !noSave && !isBlank(listing.form)
-  function leave() {
+  function settle() {
     noSave = true
+    listing.settled()
+  }
+  function leave() {
+    settle()
     leaveForm()
   }
   function handOver(to: keyof typeof tabs) {
@@ -101,7 +105,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       const isHere = stillHere()
       const answer = await covered(() => send(toRequest(listing.form)))
       if (answer.code !== 200) throw answer
-      noSave = true
+      settle()
       if (isHere()) handOver('underReview')
     })
 
@@ -120,7 +124,8 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       const productData = JSON.stringify(toDraft(listing.form))
       const answer = await covered(() => keep({ productData, ...(draftId && { id: draftId }) }))
       if (answer.code !== 200) throw answer
-      return (noSave = true)
+      settle()
+      return true
     })
   async function saveDraft() {
     const isHere = stillHere()
