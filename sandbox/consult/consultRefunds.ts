@@ -37,7 +37,7 @@ function spread(purchases: Purchase[], sizeOf: (purchase: Purchase) => number, l
 const head = ({ purchase, consumed, left }: ReturnType<typeof spread>[number]) => ({
   id: purchase.id,
   orderNo: orderNo(purchase),
-  useStatus: left <= 0 ? 3 : consumed ? 2 : 1,
+  useStatus: left <= 0 && !purchase.back ? 3 : consumed ? 2 : 1,
   createTime: purchase.time,
   payPrice: purchase.paid,
 })

@@ -184,6 +184,20 @@ test.describe('a call ends', () => {
     expect(calls.bills[0]!.open).toBe(false)
   })
 
+  test('who has nothing left on his card reads why the call has ended', async ({ page, sandbox }) => {
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    sandbox.signal(1002, 902, 1004)
+    await join(page, sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    sandbox.next(billing, { code: 1007, message: '余额不足，通话已结束' })
+    await page.clock.runFor(10500)
+    await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
+    await page.clock.runFor(1500)
+    await expect(page).not.toHaveURL(screen)
+    await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
+  })
+
   test('another phone of the callee ends nothing; a bill that cannot be closed is closed with the next connection', async ({
     page,
     sandbox,

@@ -3,7 +3,7 @@ import { people } from '../../sandbox/accounts'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, store } from './prepare'
+import { logIn, loseAnswer, store } from './prepare'
 import { back, button } from './screen'
 
 const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
@@ -105,14 +105,7 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await heard(other, '这句没有发出去')
   await expect(page.getByText('发送失败')).toHaveCount(0)
   // one of which only the answer is lost has arrived
-  await page.context().route(
-    '**/userMessage/send',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer(page, chatMsgSend)
   await say(page, '这句只丢了回音')
   await heard(other, '这句只丢了回音')
   await expect(page.getByText('发送失败')).toHaveCount(0)

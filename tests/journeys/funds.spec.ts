@@ -84,6 +84,18 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await expect(text(page, '审核中')).toBeVisible()
   })
 
+  test('a refusal leaves what was typed, and shows what there is by now', async ({ page, sandbox }) => {
+    await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
+    await expect(amount(page)).toHaveValue(/\d/)
+    await amount(page).fill('30')
+    sandbox.next(usableAmountCashOut, { code: 4009, message: '可提现金额不足' })
+    sandbox.next(getStoreFinanceById, { code: 200, data: { storeId: 301, virtualUsableAmount: 12.5, minAccount: 10 } })
+    await button(page, '确认提现').click()
+    await expect(text(page, '可提现金额不足')).toBeVisible()
+    await expect(text(page, '12.5元')).toBeVisible()
+    await expect(amount(page)).toHaveValue('30')
+  })
+
   test('commission has no account of its own, and is counted in whole fen', async ({ page }) => {
     ledger.commissions[1003] = { 2: 30 }
     await page.goto(`${FORM}?businessType=2&commission=0.3`)
@@ -273,6 +285,22 @@ test('a red packet that was cashed out is not offered again when it does not loa
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '提现')).toHaveCount(0)
   expect(purse.cashedOut).toHaveLength(1)
+})
+
+test('the wallet below hears that a red packet was cashed out', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_invoice/myWallet/myWallet')
+  const usable = page.locator('uni-button', { hasText: '查看' }).locator('visible=true')
+  await usable.first().waitFor()
+  const before = await usable.count()
+  const balance = await page.locator('.text-hero').locator('visible=true').first().innerText()
+  await usable.first().click()
+  await button(page, '提现').click()
+  await button(page, '申请提现').click()
+  await expect(text(page, '提现申请提交成功！')).toBeVisible()
+  await page.goBack()
+  await expect(usable).toHaveCount(before - 1)
+  await expect(text(page, balance)).toHaveCount(0)
 })
 
 test('a red packet is cashed out once, also when the answer is lost', async ({ page, sandbox }) => {

@@ -28,6 +28,9 @@ test('a new user passes the gate, signs in by SMS code with an invitation, and l
   expect(sandbox.sent(oauthTokenCall)).toEqual([])
 
   await page.getByText('我已阅读并同意').click({ position: { x: 8, y: 8 } })
+  sandbox.next(yxUserInfo, { http: 502 }) // the code counts once: then only the record is missing
+  await page.locator('uni-button', { hasText: '手机号登录' }).click()
+  await expect(page.getByText('系统错误')).toBeVisible()
   await page.locator('uni-button', { hasText: '手机号登录' }).click()
   await expect(page.locator('uni-page[data-page="pages_first_one/AllHomeIndex/AllHomeIndex"]')).toBeVisible()
   expect(sandbox.sent(oauthTokenCall)).toMatchObject([

@@ -4,6 +4,7 @@ import { orderPayment, payOrderQuery } from '@/api/basics'
 import { generateAdvantage } from '@/api/card'
 import { type ServiceListQuery, smHomeFindProducts } from '@/api/home/home'
 import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } from '@/api/shop/opening'
+import { storeUpperRenew } from '@/api/shop/shop'
 import { people } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
 import { pay } from '../../sandbox/orders/orders'
@@ -11,6 +12,7 @@ import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 import { button } from './screen'
 
 const BUYER = 1002
@@ -196,6 +198,19 @@ test('a member of a shop reads that only its owner can renew it', async ({ page 
   await startAs(page, 'partner')
   await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
+})
+
+test('an upgrade is ordered once, though its answer is lost', async ({ page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
+  await button(page, '续费').click()
+  await loseAnswer(page, storeUpperRenew)
+  await button(page, '确认支付').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await button(page, '确认支付').click()
+  await answerCashier(page, '确认支付')
+  await expect(page).toHaveURL(workspace)
+  expect(sandbox.sent(storeUpperRenew)).toHaveLength(1)
 })
 
 test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {

@@ -172,13 +172,17 @@ test('a visitor logs in and orders a prediction: nothing is paid for a refused o
   await expect(page.getByText('图片不清晰')).toBeVisible()
   expect(sandbox.sent(orderPayment)).toHaveLength(0)
 
+  await loseAnswer(page, wordsAndMember)
+  await button(page, '立即预测').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即预测').click()
   await pay(page)
   await expect(page.getByText('提交成功')).toBeVisible()
   await page.getByText('确认', { exact: true }).last().click()
   await expect(page.getByText('审核通过，正在绘画')).toHaveCount(2)
   expect(sandbox.sent(orderPayment)).toMatchObject([{ wayCode: 'WX_LITE' }])
-  expect(sandbox.sent(wordsAndMember).at(-1)).toMatchObject({ productId: 96, skuId: 961 })
+  expect(sandbox.sent(wordsAndMember)).toMatchObject([{}, { productId: 96, skuId: 961 }]) // the refused one, and the paid one
+  expect(sandbox.sent(foundPaintingInfantOrder)).toHaveLength(2)
 })
 
 async function addPicture(page: Page, name: string) {

@@ -10,7 +10,7 @@ import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
 import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
-import { store } from './prepare'
+import { loseAnswer, store } from './prepare'
 
 /** As from an order that one repeats. */
 async function toCheckout(page: Page, productId: number) {
@@ -144,15 +144,8 @@ test.describe('trouble with a payment never makes a second order', () => {
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
   })
 
-  test('the answer to the order is lost, and the page loaded again', async ({ page, sandbox, context }) => {
-    await context.route(
-      '**/addSmOrder',
-      async route => {
-        await route.fetch()
-        await route.abort()
-      },
-      { times: 1 },
-    )
+  test('the answer to the order is lost, and the page loaded again', async ({ page, sandbox }) => {
+    await loseAnswer(page, productAddSmOrder)
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
     await page.reload()
@@ -433,6 +426,9 @@ test('the list of a shop asks for what its tabs and its search show, and goods g
   await page.evaluate(() => localStorage.setItem('openid', 'wx-1003'))
   await button(page, '确认发货').click()
   await page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input').fill('SF1001')
+  await loseAnswer(page, confirmDelivery)
+  await button(page, '立即发货').click()
+  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '立即发货').click()
   await expect(page.getByText('发货成功')).toBeVisible()
   expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])

@@ -31,6 +31,10 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await expect(page.getByText('题目含有敏感词')).toBeVisible()
   await expect(page.locator('textarea:visible')).toHaveValue('城市更新中的社区参与')
 
+  sandbox.next(generateArticle, { http: 500 })
+  await button(page, '一键生成').click()
+  await expect(page.getByText('论文生成失败，请重试')).toBeVisible()
+
   // the points tell that it was taken without an answer
   await loseAnswer(page, generateArticle)
   await button(page, '一键生成').click()
@@ -55,7 +59,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await length.fill('3200')
   await button(page, '一键生成').dblclick()
   await page.getByText('老旧小区加装电梯').waitFor()
-  expect(sandbox.sent(generateArticle)).toHaveLength(4)
+  expect(sandbox.sent(generateArticle)).toHaveLength(5)
   expect(balanceOf(1002)).toBe(points - 2 * cost)
 
   await page.getByText('刷新', { exact: true }).click()

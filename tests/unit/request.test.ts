@@ -52,14 +52,16 @@ test.each([
 )
 
 test('a failed call rejects, without a toast, and leaves no cover', async () => {
-  for (const [status, reason] of [
-    [502, '系统错误'],
-    [504, '网络错误，请稍后重试'],
+  for (const [status, code, reason] of [
+    [502, 502, '系统错误'],
+    [504, undefined, '网络错误，请稍后重试'],
   ] as const) {
     phone.answer = json('<html>', status)
     const failure = await request({ url, showLoading: true }).catch(failure => failure)
-    expect([failure.code, isLost(failure), reasonOf(failure)]).toEqual([status, true, reason])
+    expect([failure.code, isLost(failure), reasonOf(failure)]).toEqual([code, true, reason])
   }
+  phone.answer = json({ code: 4001, message: '维护中' }, 503) // the platform's own word
+  expect(await request({ url })).toMatchObject({ code: 4001 })
   phone.answer = () => ({ errMsg: 'request:fail abort' })
   await expect(request({ url, showLoading: true })).rejects.toThrow('request:fail abort')
   expect(phone).toMatchObject({ covers: 0, toasts: [] })

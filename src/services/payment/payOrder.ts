@@ -8,9 +8,9 @@ import { silent } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { formatYuan, parseJson, sumYuan } from '@/utils/text/text'
-import { draftKey } from '@/utils/calls/token'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
+import { unsettled } from './unsettled'
 
 /**
  * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.
@@ -35,20 +35,11 @@ export const CONFIRMING = '支付结果确认中，请在订单中查看'
 /** A payment that WeChat was asked for and whose end is not known. `taken`: WeChat says that it has the money. */
 interface OpenPayment {
   payOrderId: Id
-  since: number
+  sentAt: number
   taken?: true
 }
-const DAY = 86400000
-/** The open payments by order id. They are kept on the phone, as the app can be closed while somebody pays. */
-const openPayments = {
-  all() {
-    const kept = parseJson<Record<string, OpenPayment>>(uni.getStorageSync(draftKey('payments')), {})
-    return Object.fromEntries(Object.entries(kept).filter(([, { since }]) => Date.now() - since < DAY))
-  },
-  put(orderId: Id, payment?: OpenPayment) {
-    uni.setStorageSync(draftKey('payments'), JSON.stringify({ ...this.all(), [orderId]: payment }))
-  },
-}
+/** By the ids of their orders. */
+const openPayments = unsettled<OpenPayment>('openPayments')
 
 /** Asks for the result of a payment, once a second: the notification of WeChat may reach the backend late. */
 async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
@@ -64,7 +55,7 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
 
 /** How an earlier payment of the order ended; nothing when there was none, or when it can be paid again. */
 export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
-  const payment = openPayments.all()[orderId]
+  const payment = openPayments.find(orderId)
   if (!payment) return
   if (await isConfirmed(orderId, payment.payOrderId)) {
     toast('支付成功')
@@ -88,7 +79,7 @@ const followed = new Map<string, Promise<boolean>>()
 
 /** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
 export function paymentConfirmed(orderId: Id) {
-  const payment = openPayments.all()[orderId]
+  const payment = openPayments.find(orderId)
   if (!payment) return Promise.resolve(true) // it has been confirmed meanwhile
   const key = String(orderId)
   const running = followed.get(key) ?? follow(orderId, payment).finally(() => followed.delete(key))
@@ -116,7 +107,7 @@ async function prepare(orderId: Id, wayCode: string): Promise<PaymentData> {
 
 async function askWechat(orderId: Id, { payData, payOrderId }: PaymentData): Promise<PaymentOutcome> {
   const data = parseJson<Partial<PayData>>(payData, {})
-  const payment = { payOrderId, since: Date.now() }
+  const payment = { payOrderId, sentAt: Date.now() }
   openPayments.put(orderId, payment)
   try {
     await requestPayment({

@@ -1,4 +1,5 @@
 import { draftKey } from '@/utils/calls/token'
+import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 
 const DAY = 86400000
@@ -11,12 +12,15 @@ export const unsettled = <Sent extends { sentAt: number }>(name: string) => ({
     parseJson<(Sent & { request: string })[]>(uni.getStorageSync(draftKey(name)), []).filter(
       ({ sentAt }) => Date.now() - sentAt < DAY,
     ),
-  find(request: string) {
-    return this.all().find(sent => sent.request === request)
+  find(request: Id) {
+    return this.all().find(sent => sent.request === String(request))
   },
   /** Without `sent` it forgets the request. */
-  put(request: string, sent?: Sent) {
-    const others = this.all().filter(other => other.request !== request)
-    uni.setStorageSync(draftKey(name), JSON.stringify(sent ? [...others, { ...sent, request }] : others))
+  put(request: Id, sent?: Sent) {
+    const others = this.all().filter(other => other.request !== String(request))
+    uni.setStorageSync(
+      draftKey(name),
+      JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others),
+    )
   },
 })

@@ -3,7 +3,8 @@ import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { toast, useBusy } from '@/utils/state/useBusy'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
+import { lostOrder } from './lostOrder'
 import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
 import { unsettled } from './unsettled'
 
@@ -15,18 +16,32 @@ interface Created {
 /** `refused`: there is no order; `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-/** Makes the order, or finds it (`orderOnce`). `lostAt`: the same request was sent then and never answered. `shown`: the price. */
-export type Create = (lostAt?: number, shown?: Amount) => Promise<ApiResponse<Created | Id>>
-
 interface Begun {
   /** What is bought, whatever the terms. */
   thing: Id
   sentAt: number
+  orderType?: number
   /** Nothing while no answer has come. */
-  order?: Created
+  order?: Created & { isAccepted?: boolean }
 }
 /** Purchases that have not ended. */
-export const begun = unsettled<Begun>('purchases')
+const begun = unsettled<Begun>('purchases')
+
+/** An answer can be lost although the order was made: it is found now, or was never made. */
+async function findLost() {
+  for (const lost of begun.all()) {
+    if (lost.order) continue
+    const order = await lostOrder(lost, id => begun.all().some(({ order }) => sameId(order?.orderId, id)))
+    begun.put(lost.request, order && { ...lost, order })
+  }
+}
+
+interface Special {
+  /** Where the orders of its kind have a list of their own. */
+  orderType?: number
+  /** What the platform has to accept before the order is paid. */
+  accept?: (orderId: Id) => Promise<ApiResponse>
+}
 
 /** Whether an order can still be paid. One that was paid elsewhere, cancelled or deleted is replaced by a new one. */
 async function awaitsPayment({ orderId }: Created) {
@@ -67,26 +82,38 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     }
   }
 
-  async function buy(body: object, shown: Amount | undefined, create: Create, thing: Id): Promise<Purchase> {
+  async function buy(
+    body: object,
+    shown: Amount | undefined,
+    create: () => Promise<ApiResponse<Created | Id>>,
+    thing: Id,
+    { orderType, accept }: Special = {},
+  ): Promise<Purchase> {
     const isHere = stillHere()
     const request = requestOf(body, shown)
+    await findLost()
     const otherwise = await paidOtherwise(request, thing)
     if (otherwise) return otherwise
-    const before = begun.find(request)
-    let order = before?.order
+    let order: Begun['order'] = begun.find(request)?.order
     let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
     if (order && !outcome && !(await awaitsPayment(order))) order = undefined
+    const keep = () => begun.put(request, { thing, sentAt: Date.now(), orderType, order })
+    const refused = (answer: ApiResponse): Purchase => {
+      begun.put(request)
+      return { outcome: 'refused', answer }
+    }
     if (!order) {
-      const lostAt = before?.order ? undefined : before?.sentAt
-      const sentAt = lostAt ?? Date.now()
-      begun.put(request, { thing, sentAt })
-      const answer = await create(lostAt, shown)
-      if (answer.code !== 200 || !answer.data) {
-        begun.put(request)
-        return { outcome: 'refused', answer }
-      }
+      keep()
+      const answer = await create()
+      if (answer.code !== 200 || !answer.data) return refused(answer)
       order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      begun.put(request, { thing, sentAt, order })
+      keep()
+    }
+    if (accept && !order.isAccepted) {
+      const answer = await accept(order.orderId)
+      if (answer.code !== 200) return refused(answer)
+      order = { ...order, isAccepted: true }
+      keep()
     }
     outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
     if (outcome === 'unconfirmed') outcome = await confirmed(order)
@@ -102,9 +129,9 @@ export function usePurchase(wayCode?: 'WX_LITE') {
      * `shown`: what the page says it costs. `thing`: of this one buys one at a time, so that no other package or
      * address pays again for what may be paid.
      */
-    buy: (body: object, shown: Amount | undefined, create: Create, thing: Id) =>
+    buy: (...wanted: Parameters<typeof buy>) =>
       run(async () => {
-        const purchase = await buy(body, shown, create, thing)
+        const purchase = await buy(...wanted)
         if (purchase.outcome !== 'unconfirmed') confirming.value = undefined
         return purchase
       }),

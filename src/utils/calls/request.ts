@@ -46,6 +46,10 @@ export interface PageResult<Row> {
 /** Whether a call ended without the platform's word: it may have been done all the same. */
 export const isLost = (outcome: unknown) => outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
+/** Whether what the platform has made at `createTime` may come from a request that was sent at `sentAt`; its clock may be a minute behind. */
+export const mayFollow = (sentAt: number, createTime = '') =>
+  Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= sentAt - 60000
+
 /** For callers that leave the telling of a refusal to the request. */
 export const withToast = { toast: true }
 /** For calls that nobody waits for: they ask for no login. */
@@ -108,14 +112,13 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
           if (!anonymous) await login.expired(token, !options.hideLoginModal)
           return reject(UNAUTHORIZED)
         }
-        if (statusCode >= 500) {
-          // a gateway that has given up waiting tells no more than a broken line
-          const message = statusCode > 502 ? 'request:fail' : '系统错误'
-          return refuse(Object.assign(new Error(message), { code: statusCode }))
-        }
+        const record = recordOf(body)
+        if (statusCode === 500 || statusCode === 502)
+          return refuse(Object.assign(new Error('系统错误'), { code: statusCode }))
+        // a gateway that has given up waiting tells no more than a broken line
+        if (statusCode > 500 && record.code === undefined) return refuse(new Error('request:fail'))
         if (responseType === 'arraybuffer' && headerOf(headers, 'Content-Disposition'))
           return resolve({ statusCode, data: body, header: headers } as unknown as ApiResponse<Data>)
-        const record = recordOf(body)
         resolve({
           ...record,
           message: record.message || record.error_description || '网络错误',

@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/utils/calls/request'
+import { mayFollow, type ApiResponse } from '@/utils/calls/request'
 
 type Rows<Row> = ApiResponse<{ data?: Row[] | null } | null>
 
@@ -18,10 +18,9 @@ export function sendOnce<Body, Row, Data = unknown>(
     if (lost?.request !== request) lost = { request, at: Date.now() }
     else {
       const { at } = lost
-      const isNew = (createTime = '') => Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= at - 60000
       const there = await look(body)
       if (there.code !== 200) throw there
-      const row = there.data?.data?.find(row => isIt(row, body, isNew))
+      const row = there.data?.data?.find(row => isIt(row, body, createTime => mayFollow(at, createTime)))
       if (row) {
         lost = undefined
         return { ...there, data: answered(row) }

@@ -5,6 +5,7 @@ import { askIos, bearer, isIos } from '@/platform/native'
 import { finishLogin, type LoginWay } from '@/services/session/finishLogin'
 import { invitedBy } from '@/utils/pages/invitation'
 import { stillHere } from '@/utils/pages/page'
+import { getToken } from '@/utils/calls/token'
 import { isMobile } from '@/utils/text/text'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 
@@ -49,6 +50,8 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
     return form.code.trim() ? '' : '请获取验证码!'
   }
 
+  /** An SMS code counts once: what it has brought is kept until the user's record is there, too. */
+  let granted: { request: string; token: string } | undefined
   const send = (
     way: LoginWay,
     grant: () => Promise<TokenReply & { message: string }>,
@@ -56,9 +59,14 @@ export function usePhoneLogin(loginType: () => LoginType, isShare: () => boolean
   ) =>
     run(async () => {
       const isHere = stillHere()
-      const reply = await covered(grant, '登录中')
-      if (reply.access_token) await finishLogin(reply.access_token, way, isShare(), isHere)
-      else toast(reason(reply))
+      const request = JSON.stringify([way, form])
+      if (granted?.request !== request || granted.token !== getToken()) {
+        const reply = await covered(grant, '登录中')
+        if (!reply.access_token) return toast(reason(reply))
+        granted = { request, token: reply.access_token }
+      }
+      await finishLogin(granted.token, way, isShare(), isHere)
+      granted = undefined
     })
 
   function login() {

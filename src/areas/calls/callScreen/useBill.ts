@@ -10,7 +10,7 @@ import type { Call } from './useCall'
 const RUNS_OUT_SOON = 1006
 
 /** The bill of the side that pays: opened when its room is entered, running from the answer on. */
-export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
+export function useBill({ isListed, isOver, fail, sound }: Call) {
   const trtc = useTrtcStore()
   let connected = false
   let isPlay = true
@@ -53,7 +53,7 @@ export function useBill({ isListed, isOver, fail, hangup, sound }: Call) {
     if (!isListed()) return // nobody pays for an empty room
     const answer = await billing({ billingId: trtc.billingId }, withToast).catch(() => undefined)
     if (!answer || answer.code === 200 || isOver()) return
-    if (answer.code !== RUNS_OUT_SOON) return hangup()
+    if (answer.code !== RUNS_OUT_SOON) return fail(reasonOf(answer))
     if (isPlay) sound.play('time_Deficiency')
     isPlay = false
   }

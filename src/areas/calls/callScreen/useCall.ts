@@ -24,8 +24,7 @@ export interface Call {
   /** Somebody else is in the room. */
   isListed: () => boolean
   isOver: () => boolean
-  hangup: () => void
-  /** Tells why the call cannot go on, and ends it once that has been read. */
+  /** Ends the call and tells why it cannot go on. */
   fail: (reason: string) => void
   sound: ReturnType<typeof useSound>
 }
@@ -53,12 +52,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     peer: () => ({ targetId: option.callUserId }),
     isListed: () => playerList.value.length > 0,
     isOver: () => hangupIng,
-    hangup: () => void hangup(),
-    fail(reason) {
-      if (hangupIng) return
-      toast(reason)
-      setTimeout(hangup, 1000)
-    },
+    fail: reason => void hangup(reason),
     sound: useSound(),
   }
   const { allOn, openMic, ...controls } = usePusher(view, call.isListed)
@@ -107,14 +101,15 @@ export function useCall(view: Ref<CallView | undefined>) {
     leaveAfter(1000, () => isHere())
   }
 
-  /** Ends the call for both, once, whoever asks first. */
-  async function hangup() {
+  /** Ends the call for both, once, whoever asks first. `reason`: why it cannot go on. */
+  async function hangup(reason = '') {
     if (hangupIng) return
     const left = stop()
     const answered = met || trtc.isAnswer
     const missed = pays && !answered
-    if (missed) toast('未接通，未扣费')
-    const read = missed && sleep(1000) // going back closes a toast
+    const word = reason || (missed && '未接通，未扣费')
+    if (word) toast(word, { duration: 3000 })
+    const read = word && sleep(1000)
     // the other phone still rings, or shows the call
     const end = missed ? cancel : tellEnd
     const told = [end(call.peer(), silent), trtc.isRecord && closeRecording(call.peer(), silent)]

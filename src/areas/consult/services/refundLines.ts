@@ -3,7 +3,7 @@ import { recordLines } from '@/components/money/recordLine'
 import { hoursText, rowTime } from '@/utils/text/time'
 import { figure } from '@/utils/text/text'
 
-const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
+export const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
 const states: Record<number, string> = {
   [UseStatus.unused]: '未消费',
   [UseStatus.begun]: '未消费完',

@@ -2,7 +2,6 @@ import { computed, ref, watch } from 'vue'
 import type { ProductSku } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
-import { orderOnce } from '@/services/payment/lostOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { tell, toast } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
@@ -37,7 +36,7 @@ export function useMinutes(units: () => ProductSku[], done: () => void) {
     if (quantity < 1) return toast('购买数量不能小于1')
     if (!unit.value) return
     const order = { skuId: unit.value.skuId, quantity, client: orderClient() }
-    const bought = await buy(order, amount.value, orderOnce(productAddSmOrder, order), offer())
+    const bought = await buy(order, amount.value, () => productAddSmOrder(order), offer())
     if (bought?.outcome === 'refused') return tell(bought.answer)
     if (bought?.outcome !== 'paid') return
     reset()

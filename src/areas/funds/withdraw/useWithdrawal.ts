@@ -117,7 +117,7 @@ export function useWithdrawal() {
       commission = sumYuan([commission, -Number(amount)])
       record.fill({ amount: '0', available: commission })
     } else if (filed) stale.value = true
-    if (stale.value) void refresh()
+    if (stale.value || !filed) void refresh() // a refusal can mean that there is less by now
     return filed
   }
 

@@ -7,7 +7,6 @@ import { type ProductSku, productsSkus, storeInfo } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { useStore } from '@/store'
@@ -65,12 +64,9 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const isHere = stillHere()
     const body = request()
     const price = job.value?.discountPrice
-    const purchase = await buy(
-      body,
-      price,
-      orderOnce(productAddSmOrder, body, OrderType.position),
-      `position ${body.skuId}`,
-    )
+    const purchase = await buy(body, price, () => productAddSmOrder(body), `position ${body.skuId}`, {
+      orderType: OrderType.position,
+    })
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
 

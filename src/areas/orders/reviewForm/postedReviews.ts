@@ -1,5 +1,6 @@
 import { findPageCommentsByTarget } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
+import { mayFollow } from '@/utils/calls/request'
 import { draftKey, storedUser } from '@/utils/calls/token'
 import { handover } from '@/store/handovers'
 import { sameId, type Id } from '@/utils/text/id'
@@ -56,7 +57,7 @@ export function sentReview(orderId: Id, productId: Id) {
       const { code, data } = await findPageCommentsByTarget(query)
       if (code !== 200) throw new Error('网络错误，请稍后重试')
       const isMine = ({ userId, createTime }: { userId: Id; createTime: string }) =>
-        sameId(userId, storedUser().userId) && Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= lost - 60000
+        sameId(userId, storedUser().userId) && mayFollow(lost, createTime)
       if (!data.commentList?.data?.some(isMine)) return false
       posted()
       return true

@@ -85,7 +85,7 @@ export function useUpgrade() {
       // who pays by bank transfer pays nothing here and reports it afterwards
       return publicTransfer && answer.code === 200 ? { ...answer, data: { ...answer.data, goPay: false } } : answer
     }
-    const result = await buy(request, price, order, 'upgrade')
+    const result = await buy({ ...request, skuId: id }, price, order, 'upgrade')
     if (!result || result.outcome === 'stopped' || result.outcome === 'unconfirmed') return
     if (result.outcome === 'refused') {
       const { code, data } = result.answer as { code?: number; data?: { orderId?: Id } }

@@ -5,7 +5,6 @@ import { orderClient } from '@/api/shopping/platformOrder'
 import { type SmOrderRequest, productAddSmOrder } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
-import { orderOnce } from '@/services/payment/lostOrder'
 import { amountOf } from '@/services/payment/payOrder'
 import { takeRedPacket } from '@/services/payment/redPackets'
 import { onNextOwner } from '@/services/session/signals'
@@ -64,7 +63,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     lastContacts.put(contacts)
     const body = request()
     const wanted = { ...body, ...(body.myAddressId && { receiver: shownAddress() }) } // an address can be corrected under its id
-    const purchase = await buy(wanted, price, orderOnce(productAddSmOrder, body), `product ${targetId}`)
+    const purchase = await buy(wanted, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
     const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined

@@ -11,9 +11,12 @@ type Works = { id: string; createTime?: string }[]
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 interface Sent {
   sentAt: number
+  kind: Creation
   /** The works before it. */
   works: Works
   order?: Order
+  /** It has turned out to have succeeded. */
+  made?: true
 }
 /** Orders that have not succeeded. An answer can be lost although the work is made and paid for. */
 const sent = unsettled<Sent>('creations')
@@ -58,27 +61,29 @@ async function start<Body extends object>(
 ) {
   const request = JSON.stringify(body)
   const works = await latestWorks(kind)
-  let mine: Sent = sent.find(request) ?? { sentAt: Date.now(), works }
-  const keep = (order?: Order) => sent.put(request, (mine = { ...mine, order }))
-  if (hasNewOne(works, mine.works)) {
-    sent.put(request)
-    return { paid: !!mine.order }
+  for (const open of sent.all()) {
+    if (open.kind !== kind || open.made) continue
+    if (hasNewOne(works, open.works)) sent.put(open.request, { ...open, made: true })
+    else if (open.request !== request) sent.put(open.request) // or the work that is made now would pass for that one
   }
-  if (!mine.order) {
+  const before = sent.find(request)
+  let order = before?.order
+  const keep = () => sent.put(request, { sentAt: Date.now(), kind, works, order })
+  if (!before?.made) {
     keep()
-    const answer = await create(body)
-    if (answer.code !== 200) {
-      sent.put(request)
-      throw answer
+    if (!order) {
+      const answer = await create(body)
+      if (answer.code !== 200) {
+        sent.put(request)
+        throw answer
+      }
+      const { orderId, orderNo } = answer.data ?? {}
+      if (orderId && orderNo) order = { orderId, orderNo }
+      keep()
     }
-    const { orderId, orderNo } = answer.data ?? {}
-    if (orderId && orderNo) keep({ orderId, orderNo })
-  }
-  const { order } = mine
-  if (order) {
-    const payment = await pay(order)
-    if (payment.code !== 200) {
-      keep() // the platform may have closed it
+    const payment = order && (await pay(order))
+    if (payment && payment.code !== 200) {
+      sent.put(request) // the platform may have closed the order
       throw payment
     }
   }

@@ -172,8 +172,8 @@ export function useCityPurchase(onFiled: () => void) {
         const purchase = await buy(
           order,
           price.value || undefined,
-          async lostAt => {
-            const orderId = lostAt && (await findWaiting(unpaid))?.orderId
+          async () => {
+            const orderId = (await findWaiting(unpaid))?.orderId // an earlier answer may have been lost
             const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order)
             if (answer.code === 200) {
               filed()
