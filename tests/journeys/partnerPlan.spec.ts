@@ -1,4 +1,4 @@
-import { field, priced } from './screen'
+import { button, field, priced } from './screen'
 import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import {
@@ -23,7 +23,7 @@ import { commissions, commissionsOf, payOut, release, returnCommission } from '.
 import { programme } from '../../sandbox/partners/marketing'
 import { plan } from '../../sandbox/partners/partnerPlan'
 import { relays } from '../../sandbox/storage'
-import { button, drag } from './album'
+import { drag } from './album'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 
