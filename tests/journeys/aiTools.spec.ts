@@ -8,8 +8,9 @@ import { answer as solve, urlMerge } from '@/api/writing/vision'
 import { documents, videos } from '../../sandbox/writing/aiTools'
 import { relays } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
-import { button, picture } from './album'
+import { picture } from './album'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 import { loseAnswer } from './prepare'
 
 /** A picture of one pixel. */

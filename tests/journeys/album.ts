@@ -1,8 +1,6 @@
 import fs from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 
-export const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').last()
 export const picture = (colour: string) => ({
   name: `${colour}.svg`,
   mimeType: 'image/svg+xml',

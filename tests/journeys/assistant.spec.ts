@@ -39,6 +39,13 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await expect(page.getByText('关于“再问一次”')).toBeVisible()
   await expect(page.getByText('发送失败')).toHaveCount(0)
 
+  // the "/" that the button writes goes with its list
+  const text = page.locator('textarea').first()
+  await page.getByText('AI', { exact: true }).click()
+  await expect(text).toHaveValue('/')
+  await page.getByText('关于“再问一次”').click()
+  await expect(text).toHaveValue('')
+
   // a command serves once
   await page.locator('textarea').first().fill('/')
   await page.getByText('翻译', { exact: true }).click()

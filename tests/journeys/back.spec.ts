@@ -183,6 +183,30 @@ for (const [name, url, begin, sign, role = 'buyer'] of [
     await expect(page).not.toHaveURL(here)
   })
 
+test('the arrow of the page does what the key does: it ends the ticking, and then leaves', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto(HOME)
+  await page.goto('/#/pages_invoice/invoiceListPage/invoiceListPage')
+  await tick(page)
+  await expect(seen(page, /^1项订单/)).toBeVisible()
+  await back(page)
+  await expect(seen(page, /^0项订单/)).toBeVisible()
+  await back(page)
+  await expect(page).toHaveURL(/AllHomeIndex/)
+})
+
+test('what lies open in another tab is not closed: a newcomer still finds his red packet', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  await page.goto(`${HOME}?index=3`)
+  await expect(seen(page, '发现')).toBeVisible()
+  await page.waitForTimeout(1000) // the platform has named the packet
+  await page.goBack()
+  await expect(page).toHaveURL(/myOrderPage/)
+  await page.goto(HOME)
+  await expect(seen(page, '立即领取')).toBeVisible()
+})
+
 const stored = JSON.stringify([{ src: '/files/people/avatar1001.png' }])
 const param = JSON.stringify({ content: '#夜景', privilege: 1 })
 for (const [name, url, ready, role = 'buyer'] of [
@@ -210,8 +234,15 @@ for (const [role, url, why, step, next] of [
   ['newcomer', 'pages_invoice/orderDetail/orderDetail?orderId=9001', '订单不存在', '返回', /AllHomeIndex/],
   ['promoter', 'pages_marketing/administrator/index/index', '无权限访问', '返回', /AllHomeIndex/],
   ['newcomer', 'pages_potential_stores/addressBook/addressBook', '您还没有小店', '去开通', /openingastore/],
+  [
+    'newcomer',
+    'pages_potential_stores/personalOrders/personalOrders?userId=1003&storeId=301',
+    '您还没有小店',
+    '去开通',
+    /openingastore/,
+  ],
 ] as const)
-  test(`what asking again cannot mend names the step that helps: ${why}`, async ({ page }) => {
+  test(`what asking again cannot mend names the step that helps: ${url}`, async ({ page }) => {
     await startAs(page, role)
     await page.goto(HOME)
     await page.goto(`/#/${url}`)

@@ -16,6 +16,7 @@ import { consultSku } from '../../sandbox/consult/consult'
 import { calls } from '../../sandbox/consult/consultCalls'
 import { membersOf, recordings } from '../../sandbox/calls/rooms'
 import { expect, startAs, test, type Sandbox } from './fixture'
+import { button } from './screen'
 
 const ROOM = 4711
 const bill = { cardNo: 'ZX3001', cardId: 3001, skuId: consultSku(1004), type: 1, roomId: ROOM }
@@ -58,8 +59,6 @@ async function leave(page: Page) {
   await page.locator('.uni-modal__btn_primary').click()
   await expect(page).not.toHaveURL(screen)
 }
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click()
 
 test('two people talk: one bill, one recording for each time that both agree, one review', async ({

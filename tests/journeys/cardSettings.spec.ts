@@ -1,4 +1,4 @@
-import { seen, back } from './screen'
+import { back, button, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { personOf } from '../../sandbox/shopping/catalogue'
 import {
@@ -9,7 +9,6 @@ import {
   updateCardInfo,
   type BusinessCard,
 } from '../../src/api/card'
-import { button } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 

@@ -8,11 +8,10 @@ import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
+import { button } from './screen'
 import { loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
-const button = (page: Page, text: string | RegExp) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const person = (page: Page, name: string) =>
   page.locator('.rounded-card', { hasText: name }).locator('visible=true').first()
 const pay = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确认支付' }).click()
@@ -80,7 +79,7 @@ test('a customer finds a professional, recharges and calls him: one call, one bi
   await expect(page).toHaveURL(/purchaseFromPage/)
   expect(calls.bills).toHaveLength(1) // whoever is called pays nothing
 
-  await button(page, '语音咨询').dblclick()
+  await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick() // with the first card
   await expect(page).toHaveURL(/video-call\?roomId=701004&userId=1002&callUserId=1004$/)
   expect(calls.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
   expect(book.money[1002]).toBe(35300)

@@ -1,4 +1,4 @@
-import { back } from './screen'
+import { back, button } from './screen'
 import type { Page } from '@playwright/test'
 import { type CallInvitation, webrtcVoice } from '@/api/calls/call'
 import {
@@ -20,8 +20,6 @@ import { loseAnswer } from './prepare'
 const PACKAGE = '/#/pages_first_one/newConsultationCardPackage/newConsultationCardPackage'
 const shown = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: typeof text === 'string' }).locator('visible=true')
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const confirm = (page: Page) => shown(page, '确认').last()
 const late = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 

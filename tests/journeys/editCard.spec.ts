@@ -1,4 +1,4 @@
-import { seen, back } from './screen'
+import { back, button, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { people } from '../../sandbox/accounts'
 import { cards } from '../../sandbox/card/cards'
@@ -14,7 +14,7 @@ import {
   updateCardInfo,
   type BusinessCard,
 } from '../../src/api/card'
-import { button, drag, film, picture } from './album'
+import { drag, film, picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 import { logIn, loseAnswer } from './prepare'

@@ -14,11 +14,9 @@ import { skusOf } from '../../sandbox/shopping/products'
 import { upload } from '../../sandbox/storage'
 import { drag, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { field } from './screen'
+import { button, field } from './screen'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const buttons = (page: Page, text: string) => page.locator('uni-button', { hasText: text }).locator('visible=true')
 /** The card of a product in a list. */
 const card = (page: Page, name: string) =>
@@ -188,9 +186,9 @@ test('specifications keep their prices and pictures with their values', async ({
   await page.goto('/#/pages_potential_stores/specification/specification?id=110&draftId=null&editId=null')
   const names = field(page, '请输入规格名称')
   await names.fill('保密')
-  await button(page, '自定义').click()
+  await buttons(page, '自定义').first().click()
   await names.nth(1).fill('红,蓝')
-  await button(page, '自定义').click()
+  await buttons(page, '自定义').first().click()
   await names.nth(2).fill('蓝')
   await buttons(page, '自定义').last().click()
   await names.nth(3).fill('急')

@@ -1,4 +1,4 @@
-import { cashier, back } from './screen'
+import { back, button, cashier } from './screen'
 import type { Page } from '@playwright/test'
 import { payOrderQuery, queryMyStore } from '@/api/basics'
 import {
@@ -18,8 +18,6 @@ import { become, logIn, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true')
-const button = (page: Page, text: string) =>
-  page.locator('uni-button', { hasText: text }).locator('visible=true').first()
 const confirm = (page: Page) => shown(page, '确认').last().click()
 /** The card of an order in the list, by its product. */
 const card = (page: Page, title: string) =>

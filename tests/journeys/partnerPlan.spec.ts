@@ -1,4 +1,4 @@
-import { field, priced } from './screen'
+import { button, field, priced } from './screen'
 import type { Page } from '@playwright/test'
 import { oauthTokenCall } from '@/api/account/login'
 import {
@@ -31,7 +31,7 @@ import {
 import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { relays } from '../../sandbox/storage'
-import { button, drag } from './album'
+import { drag } from './album'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 

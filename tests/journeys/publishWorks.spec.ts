@@ -4,9 +4,9 @@ import { catalogue } from '../../sandbox/shopping/catalogue'
 import { objects } from '../../sandbox/files'
 import { originals, type Original } from '../../sandbox/works/originals'
 import { upload } from '../../sandbox/storage'
-import { button, drag, film, pick, picture } from './album'
+import { drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { back, seen } from './screen'
+import { back, button, seen } from './screen'
 import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']

@@ -8,9 +8,9 @@ import { objects } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { shops } from '../../sandbox/shop/places'
 import { upload } from '../../sandbox/storage'
-import { button, drag, film, pick, picture } from './album'
+import { drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
-import { seen } from './screen'
+import { button, seen } from './screen'
 import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']

@@ -130,8 +130,10 @@ test('who goes on elsewhere at his own pace is heard: over a new page, and where
   const buy = await look(page, button(page, '立即购买'))
   await press(seen(page, '交易须知'))
   await page.touchscreen.tap(...(await look(page, icon(page, 'x'))))
-  await page.waitForTimeout(200)
-  await page.touchscreen.tap(...buy)
+  for (const pause of [200, 400]) {
+    await page.waitForTimeout(pause)
+    await page.touchscreen.tap(...buy)
+  }
   await expect(seen(page, '加急4小时')).toBeVisible()
 })
 

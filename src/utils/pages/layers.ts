@@ -89,14 +89,14 @@ async function leave(layers: Layers) {
   const back = layers.arrow?.() ?? goBack
   back()
 }
-/** For the bar of a page. `arrow` gives its own way back, if it has one. Gives what the arrow does. */
+/** For the bar of a page. `arrow` gives its own way back, if it has one. Gives what the arrow does: the same as the phone's key. */
 export function useArrow(arrow: () => Back | undefined) {
   const layers = layersHere()
   layers.arrow = arrow
   onScopeDispose(() => {
     if (layers.arrow === arrow) layers.arrow = undefined
   })
-  return () => leave(layers)
+  return () => (wayBack(layers) ?? goBack)()
 }
 
 const wayBack = (layers: Layers) =>

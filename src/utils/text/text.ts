@@ -77,6 +77,9 @@ export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
 export const isFinal = (reason: string) =>
   /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 
+/** Whoever is refused so needs a shop of his own first. */
+export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
+
 const WORDLESS = '服务异常，请稍后重试'
 /** Why something failed, in words for the user: from an answer that refuses or from what a promise was rejected with. Empty when the user stopped it or a login is asked for. */
 export function reasonOf(failure: unknown): string {

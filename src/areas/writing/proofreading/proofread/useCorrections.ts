@@ -30,6 +30,7 @@ export function useCorrections() {
   const file = ref<CheckedFile>()
   /** Undefined until there is a result. */
   const items = ref<CheckedSentence[]>()
+  /** Findings that a text has taken, or changes that a document has: the platform's history counts the same. */
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
@@ -49,7 +50,7 @@ export function useCorrections() {
 
   function take({ item, findings, sentence_fixed }: Correction) {
     item.source = sentence_fixed
-    confirmed.value += findings.length
+    confirmed.value += file.value ? 1 : findings.length
     findings.forEach(finding => {
       finding.gone = true
     })
