@@ -1,6 +1,7 @@
 // the platform's staff, who decide about whatever waits for them and say so, and people without an account, who answer; tests decide for themselves
 import { companies } from './account/profile'
 import { userOf } from './accounts'
+import { finishTranscripts } from './calls/recordings'
 import { agreeToExchange } from './card/cards'
 import { ledger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
@@ -12,6 +13,8 @@ import { transfers } from './orders/platformOrder'
 import { commissions, payOut } from './partners/commissions'
 import { decideOnPartners } from './partners/marketing'
 import { approve, listings } from './shop/listings'
+import { finishPredictions } from './studio/babies'
+import { finishPaintings } from './studio/paintings'
 
 const tell = (userId: string | number, title: string, text: string, page: string) =>
   notify(Number(userId), 11, title, text, page)
@@ -56,5 +59,8 @@ export function decide() {
   decideOnPartners()
   transfers().forEach(pay)
   scanCodes()
+  finishTranscripts()
+  finishPaintings()
+  finishPredictions()
   agreeToExchange(owner => !userOf(owner))
 }

@@ -10,14 +10,18 @@ import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { tellAuthor } from '../messages/notices'
 import { answer, done, open, Refusal, Whole } from '../answers'
 import { ownerOf } from '../partners/members'
+import { earn } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
 const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
-/** Whoever has invited him hears of it. */
+/** Whoever has invited him hears of it, and gets his points. */
 function join(mobile: string, inviteCode?: string) {
   const host = ownerOf(inviteCode)
   const user = register(mobile, host?.userId)
-  if (host) tellAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
+  if (host) {
+    earn(host.userId, 20, '邀请好友')
+    tellAuthor(user, host.userId, '新成员加入', '通过您的邀请注册了')
+  }
   return user
 }
 const token = (user: Account) => new Whole({ access_token: signIn(user) })

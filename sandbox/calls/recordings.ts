@@ -54,9 +54,9 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
   full: () => ({
     recordings: [
       recording('9102', 2, 0, 18),
+      recording('9104', 1, 0, 2, { status: 0, sentence: '' }),
       recording('9101', 1, 1, 62),
       recording('9103', 2, 2, 35, paid(35)),
-      recording('9104', 1, 3, 2, { status: 0, sentence: '' }),
       recording('9105', 1, 5, 12, { status: 2 }),
     ],
     tasks: {
@@ -66,6 +66,12 @@ export const studio = world<{ recordings: Recording[]; tasks: Record<string, Tra
   }),
   empty: () => ({ recordings: [], tasks: {} }),
 })
+
+/** The transcripts that are still in the making are ready. */
+export const finishTranscripts = () => {
+  for (const record of studio.recordings)
+    if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || said[0] })
+}
 
 // --- the history and its transcripts ---
 answer(meeting, ({ recordType, ...query }, { user, origin }) => {
@@ -101,14 +107,18 @@ const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice
 answer(timePaidConsult, ({ consultId }, { user }) => {
   const record = consultOf(consultId, user.userId)
   if (!record) return new Refusal(4004, '咨询记录不存在')
-  const orderId = `consult-${record.id}`
-  return { orderId, orderPrice: priceOf(record), consultTimeTxt: `${minutesOf(record)}分钟`, price: record.unitPrice! }
+  return {
+    orderId: record.orderNo!,
+    orderPrice: priceOf(record),
+    consultTimeTxt: `${minutesOf(record)}分钟`,
+    price: record.unitPrice!,
+  }
 })
 answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
   payStatus: consultOf(consultId, user.userId)?.payStatus === 2,
 }))
 onPaid(orderId => {
-  const record = studio.recordings.find(({ id }) => orderId === `consult-${id}`)
+  const record = studio.recordings.find(({ orderNo }) => orderNo === orderId)
   if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
 

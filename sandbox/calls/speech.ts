@@ -1,26 +1,36 @@
 // the speech service, which knows no logins, and the list that the platform keeps of its work
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
 import type { Endpoint } from '@/api/endpoint'
-import { answer, open, rows, Whole, type Caller } from '../answers'
+import { answer, open, pageOf, Whole, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { sentences } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
 
-const entry = (id: number, daysAgo = 0): SpeechTextRecord => {
+/** The service does not know whose a recording is: it belongs to whoever looks at his list next. */
+type Entry = SpeechTextRecord & { userId?: Id }
+const entry = (id: number, daysAgo = 0): Entry => {
   const [text, toText] = sentences[id % sentences.length]!
   const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
-export const speech = world<{ records: SpeechTextRecord[] }>({
-  full: () => ({ records: sentences.map((_, place) => entry(600 - place, place * 2 + 1)) }),
+export const speech = world<{ records: Entry[] }>({
+  full: () => ({ records: sentences.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })) }),
   empty: () => ({ records: [] }),
 })
-rows(({ origin }) => speech.records.map(record => ({ ...record, audioUrl: origin + record.audioUrl })), getRecordList)
-answer(deleteSoundTransferRecord, ({ id }) => {
-  speech.records = speech.records.filter(record => !sameId(record.id, id))
+const recordsOf = ({ user }: Caller) =>
+  speech.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
+answer(getRecordList, (query, caller) =>
+  pageOf(
+    recordsOf(caller).map(({ userId: _, ...record }) => ({ ...record, audioUrl: caller.origin + record.audioUrl })),
+    query,
+  ),
+)
+answer(deleteSoundTransferRecord, ({ id }, caller) => {
+  const gone = recordsOf(caller).find(record => sameId(record.id, id))
+  speech.records = speech.records.filter(record => record !== gone)
   return null
 })
 

@@ -1,6 +1,5 @@
 // paid calls: whether a professional can be rung, and the bill that runs while one talks
 import { sameId, type Id } from '@/utils/text/id'
-import dayjs from 'dayjs'
 import {
   type CallReview,
   billing,
@@ -141,19 +140,16 @@ answer(informationCardComment, (review, { user }) => {
 })
 
 /** What customers had said before: some about each professional of old. */
+const opinions = [
+  { star: 5, createTime: ago(2), content: '讲得很清楚，半小时解决了困扰一周的问题。' },
+  { star: 5, createTime: ago(11), content: '很专业，就是时间过得太快。' },
+  { star: 3, createTime: ago(20), content: '态度很好。' },
+]
 const former = (userId: unknown) =>
-  [
-    ['讲得很清楚，半小时解决了困扰一周的问题。', 5],
-    ['很专业，就是时间过得太快。', 5],
-    ['态度很好。', 3],
-  ].map(([content, star], index) => ({
+  opinions.map((opinion, index) => ({
     id: index + 1,
     ...faceOf([1002, 1005, 1105, 1102].filter(id => !sameId(id, userId as number))[index]!),
-    star: star as number,
-    createTime: dayjs()
-      .subtract(index * 9 + 2, 'day')
-      .format('YYYY-MM-DD HH:mm'),
-    content: content as string,
+    ...opinion,
   }))
 function reviewsOf(userId: unknown, score?: unknown) {
   const own = calls.bills.flatMap(({ id, caller, professional, end }): ConsultComment[] => {

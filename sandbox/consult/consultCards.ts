@@ -5,6 +5,7 @@ import { listMyCard } from '@/api/orders/order'
 import { userOf, portraitOf } from '../accounts'
 import { answer } from '../answers'
 import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
+import { iconOf } from '../shopping/categoryTerms'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -80,16 +81,20 @@ export const services = world<{ of: Record<string, ConsultService> }>({
 export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
 
 /** A professional as his cards show him, in the words of his service once he has published it. */
-export const faceOf = ({ userId, position, company, about, field, score }: Person) => ({
-  headImg: portraitOf(userId),
-  position,
-  storeName: company,
-  serviceIntroduction: services.of[userId]?.form?.detailedDescription ?? about,
-  cardBgImg: `/files/card/bg${userId}.jpg`,
-  categoryImg: '/files/yx/consult_category.png',
-  categoryTitle: services.of[userId]?.form?.categoryName.replace('咨询', '') ?? field,
-  choiceness: score > 830,
-})
+export function faceOf({ userId, position, company, about, field, score }: Person) {
+  const { form } = services.of[userId] ?? {}
+  const categoryTitle = form?.categoryName.replace('咨询', '') ?? field
+  return {
+    headImg: portraitOf(userId),
+    position,
+    storeName: company,
+    serviceIntroduction: form?.detailedDescription ?? about,
+    cardBgImg: `/files/card/bg${userId}.jpg`,
+    categoryImg: iconOf(categoryTitle),
+    categoryTitle,
+    choiceness: score > 830,
+  }
+}
 export const numberOf = ({ id }: Card) => `ZX${id}`
 export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
 const productOf = ({ professional }: Card) => serviceOf(PLATFORM_CARD + professional)!

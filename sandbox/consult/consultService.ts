@@ -1,4 +1,5 @@
 // a professional's own consultation service: how it is opened, sold and shared
+import { slotsOf } from '@/components/fields/serviceTimes'
 import { sameId } from '@/utils/text/id'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import {
@@ -17,6 +18,7 @@ import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
 import { shops } from '../shop/places'
 import { now } from '../clock'
+import { atCity, located } from '../home/cities'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
 
@@ -47,20 +49,24 @@ answer(consultancyOffSale, sell(true))
 const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
 /** As it was sent; those that are older than the sandbox have an example. */
 function formOf(userId: string | number): ConsultServiceForm {
-  const { name = '', about = '', field, perMinute = 1 } = personOf(userId) ?? {}
+  const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
+  const { form, onlyInTime = false } = services.of[userId] ?? {}
+  const [publishLatitude, publishLongitude] = atCity(city)
   return (
-    services.of[userId]?.form ?? {
+    form ?? {
       detailedDescription: `${about}擅长把问题拆开来讲，先听您说，再给出可以马上照做的建议，通话后附上一页要点。`,
       categoryId: 51,
       categoryName: `${field}咨询`,
       executorId: userId,
       userName: name,
       price: perMinute,
-      businessStatus: services.of[userId]?.onlyInTime ? 1 : 0,
-      businessDays: [{ dayOfWeeks: [1, 2, 3, 4, 5], businessHours: [{ openTime: '09:00', closeTime: '18:00' }] }],
-      publishAddress: '杭州市文华路88号',
-      publishLongitude: 120.15,
-      publishLatitude: 30.27,
+      businessStatus: onlyInTime ? 1 : 0,
+      businessDays: [
+        { dayOfWeeks: [1, 2, 3, 4, 5, ...(onlyInTime ? [] : [6, 7])], businessHours: slotsOf(!onlyInTime) },
+      ],
+      publishAddress: `${city}文华路88号`,
+      publishLongitude,
+      publishLatitude,
     }
   )
 }
@@ -69,6 +75,7 @@ function publish(form: ConsultServiceForm) {
   if (!person) return new Refusal(4001, '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
+  person.city ||= located({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
   const sold = serviceOf(serviceId(person.userId))
   if (sold) sold.price = person.perMinute
   services.of[person.userId] = {

@@ -218,7 +218,7 @@ const scenes: [name: string, about: RegExp, draw: (dice: Dice) => string][] = [
   ],
   [
     'city',
-    /城|街|雨|赛博|霓虹|夜|灯火|广场|招牌|快闪/,
+    /城|街|雨夜|赛博|霓虹|夜|灯火|广场|招牌|快闪/,
     dice => {
       const block = (n: number, colour: string, width: number) => {
         const top = 250 + dice(260)
@@ -304,8 +304,43 @@ const scenes: [name: string, about: RegExp, draw: (dice: Dice) => string][] = [
     },
   ],
   [
+    'desk',
+    /书|学习|访谈|练习|需求|合同|签字|签约|约定|证据|违约|试用|合伙|开庭|清单|笔记|日记|公式|剪辑|配色|总结/,
+    dice => {
+      const [top, shade, mark, cup] = pick(
+        dice,
+        '#E9D8C3 #D6BFA3 #E07A4F #3E8E72',
+        '#CFDDEB #B3C7DB #4F6FDB #E08A3C',
+        '#D5E4D8 #B6CEBC #3F8B7A #D9503F',
+        '#EAD6D8 #D8BABE #B85A6C #4F6FDB',
+      )
+      const tilt = dice(16) - 8
+      const sheet = (turn: number, text: string) =>
+        `<g transform="rotate(${turn} 300 430)">${rect(150, 224, 312, 424, shade, 10)}${rect(140, 210, 312, 424, '#fff', 10)}${text}</g>`
+      return (
+        ground(top, top) +
+        sheet(tilt + 9, '') +
+        sheet(
+          tilt,
+          rect(172, 250, 130 + dice(60), 22, mark, 6) +
+            many(8, n => rect(172, 304 + n * 32, n === 3 || n === 7 ? 120 + dice(80) : 248, 10, '#D9DEE7', 5)) +
+            path(
+              'M338 590q14-34 26-8t20-6 22 4 20-10',
+              'none',
+              `stroke="${mark}" stroke-width="5" stroke-linecap="round"`,
+            ),
+        ) +
+        `<g transform="rotate(${28 + dice(20)} 480 560)">${rect(470, 420, 18, 200, mark, 9)}${path('M470 620h18l-9 30z', '#3A3F4B')}</g>` +
+        circle(106, 150, 74, shade) +
+        circle(100, 142, 70, '#fff') +
+        circle(100, 142, 54, cup) +
+        circle(100, 142, 46, '#6B4630')
+      )
+    },
+  ],
+  [
     'room',
-    /客厅|工作室|白板|会议|书|学习|访谈|会|律所|练习|需求|合同|签字|证据|违约|试用|合伙|开庭|清单|同事|家居/,
+    /客厅|工作室|白板|会议|书架|律所|同事|家居/,
     dice => {
       const [wall, sofa, plant] = pick(
         dice,
@@ -357,7 +392,7 @@ const scenes: [name: string, about: RegExp, draw: (dice: Dice) => string][] = [
   ],
   [
     'sea',
-    /(?<![云上])海|船|灯塔|浪|岛|鲸|游泳|湖/,
+    /(?<![云上])海|船|灯塔|浪|岛|鲸|泳|湖/,
     dice => {
       const [sky, glow, water] = pick(
         dice,
@@ -465,8 +500,9 @@ const scenes: [name: string, about: RegExp, draw: (dice: Dice) => string][] = [
   ],
 ]
 
-/** What a text looks like: the name of a scene, to be followed by a number. */
-export const sceneFor = (text: string) => scenes.find(([, about]) => about.test(text))![0]
+/** What a text looks like: the name of a scene, to be followed by a number. The first text that speaks of one decides. */
+export const sceneFor = (...texts: string[]) =>
+  texts.map(text => scenes.find(([, about]) => about.test(text))![0]).find(name => name !== 'hills') ?? 'hills'
 
 /** The picture under "cat-12.png"; a name without a scene has one by chance. Some are square, some upright. */
 export function scene(name: string) {

@@ -39,7 +39,7 @@ const places = [
   { at: [22.54, 114.06], name: '深圳市', around: ['广东省', '福田区'] },
   { at: [32.06, 118.8], name: '南京市', around: ['江苏省', '玄武区'] },
 ] as const
-export const atCity = (name: string) => places.find(place => place.name === name)!.at
+export const atCity = (name: string) => (places.find(place => place.name === name) ?? places[0]).at
 export function located({ latitude, longitude }: { latitude: number | string; longitude: number | string }) {
   const distance = ({ at }: (typeof places)[number]) => Math.hypot(Number(latitude) - at[0], Number(longitude) - at[1])
   const {

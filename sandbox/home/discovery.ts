@@ -15,7 +15,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, open, pageOf } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
-import { termsOf } from '../shopping/categoryTerms'
+import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from './cities'
 import { proofsOf } from '../account/profile'
 import { publicPersons, serviceRow } from './home'
@@ -28,9 +28,6 @@ const below: Record<string, string[]> = {
   财税: ['记账', '税务'],
   教育: ['申论', '公文'],
 }
-/** In the order of their pictures. */
-const pictured = [...Object.keys(below), '心理', '工程', '健康', '互联网', '付费咨询', '工作推荐']
-const icon = (title: string) => `/files/yx/field${pictured.indexOf(title) + 1}.png`
 export const fields = Object.keys(below).map((title, place) => ({ id: 11 + place, title, img: icon(title) }))
 export const childrenOf = (id: unknown) => {
   const field = fields.find(field => sameId(field.id, id))
@@ -100,7 +97,7 @@ answer(smHomeFindProducts, (query, { user }) =>
 
 // --- people; below a profession stand the positions in it ---
 const professions = (): Profession[] =>
-  [...new Set(catalogue.persons.map(({ field }) => field))].map((name, place) => ({
+  [...new Set(catalogue.persons.map(({ field }) => field))].filter(Boolean).map((name, place) => ({
     id: 21 + place,
     name,
     img: icon(name),

@@ -24,12 +24,13 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workOf, worksFor, type Service } from '../shopping/catalogue'
+import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
 import { textOf } from '../library/texts'
 import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
 import type { Work } from '../works/works'
-import { ago, newestFirst } from '../clock'
+import { newestFirst } from '../clock'
 import { isCollected } from '../shopping/products'
 
 // --- works ---
@@ -139,18 +140,20 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
     time: createTime,
     entry: { targetId: id, content, status: 0, workImg: video ? [video, ...images] : images } as DynamicsEntry,
   }))
-  const comment = [
-    { ...faceOf(1002), star: 5, createTime: ago(3), content: '很耐心，修改意见当天就用上了。' },
-    { ...faceOf(userId), star: 5, createTime: ago(2), content: '谢谢信任，后续有问题随时找我。' },
-  ]
-  const services = catalogue.services
-    .filter(service => sameId(shopOf(service.storeId)!.userId, userId))
-    .map((service, place) => ({
-      type: place ? 0 : 1,
-      time: ago(place ? 18 : 4),
-      entry: { ...entryOf(service), status: place > 1 ? 0 : 1, ...(!place && { comment }) },
+  const offered = catalogue.services.filter(({ storeId }) => sameId(shopOf(storeId)!.userId, userId))
+  const services = offered.map(service => ({ type: 0, time: service.createTime!, entry: entryOf(service) }))
+  const sold = offered.flatMap(service => {
+    const [latest, ...former] = newestFirst(about({ type: 21, target: service.productId }))
+    if (!latest) return []
+    const comment = [latest, ...former.slice(0, 1)].map(({ userId, star = 5, createTime, content }) => ({
+      ...faceOf(userId),
+      star,
+      createTime,
+      content,
     }))
-  const all = [...works, ...services].sort((one, other) => other.time.localeCompare(one.time))
+    return [{ type: 1, time: latest.createTime, entry: { ...entryOf(service), comment } }]
+  })
+  const all = [...works, ...services, ...sold].sort((one, other) => other.time.localeCompare(one.time))
   return Object.entries(groupBy(all, ({ time }) => time.slice(0, 10))).map(([date, rows]) => ({
     day: date.slice(8),
     mouth: `${Number(date.slice(5, 7))}月`,

@@ -28,6 +28,7 @@ import { catalogue, faceOf as personFace, personOf, shopOf, type Shop } from '..
 import { cardOf } from '../shopping/products'
 import { robots } from './robots'
 import { push } from '../sockets'
+import { reward } from '../studio/credits'
 import { teach, think } from './training'
 import { world } from '../world'
 
@@ -269,6 +270,7 @@ answer(chatMsgSend, (sent, caller) => {
   // who has no assistant reads himself: what is said to him is said between people
   const action = robots.of[sent.toUserId]?.control ? Number(sent.action) : HUMAN
   post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
+  if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
   if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
   return null
 })

@@ -115,7 +115,7 @@ onMoved(({ orderId, userId, orderStatus }) => {
 answer(autoAddress, ({ latitude: place }) => {
   const [longitude, latitude] = String(place).split(',') as [string, string]
   const districts = located({ longitude, latitude })
-  return { address: `${districts.map(({ name }) => name).join('')}文华路88号`, districts }
+  return { address: `${[...new Set(districts.map(({ name }) => name))].join('')}文华路88号`, districts }
 })
 answer(
   generateAdvantage,

@@ -7,6 +7,7 @@ import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
+import { located } from '../home/cities'
 import { offered, sample } from './offered'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
@@ -75,8 +76,8 @@ function person({ name = '', ...about }: Partial<Person> & { userId: number }): 
   return {
     position: '',
     company: '',
-    field: '互联网',
-    city: '杭州市',
+    field: '',
+    city: '',
     labels: [],
     about: '',
     score: 600,
@@ -227,15 +228,22 @@ export const faceOf = (userId: Id) => ({
   nickName: userOf(userId)?.nickName ?? personOf(userId)?.name ?? '',
   headImg: portraitOf(userId),
 })
+/** The profession that these words name, or one in it. */
+const fieldOf = (words: string[]) =>
+  catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
 /** Somebody changes his card. With the first one all others find him. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
-  if (!personOf(userId)) catalogue.persons.push(person({ userId: Number(userId) }))
+  if (!personOf(userId)) {
+    const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
+    catalogue.persons.push(person({ userId: Number(userId), field }))
+  }
   const owner = personOf(userId)!
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
   owner.position = card.position ?? owner.position
   owner.company = card.workUnit ?? owner.company
   owner.about = card.briefIntroduction ?? owner.about
+  if (Number(changes.latitude)) owner.city = located(changes as BusinessCard)[1]!.name
   owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
 }
 export const shopOf = (storeId: unknown) =>

@@ -22,3 +22,7 @@ export function termsOf(title: string): Pick<ProductCategory, 'property' | 'isMa
 }
 /** By a word of its name. */
 export const categoryFor = (name: string) => Object.entries(terms).find(([title]) => name.includes(title))?.[1][0] ?? 19
+
+/** The fields of work, in the order of their pictures. */
+const pictured = '法律 设计 影像 财税 教育 心理 工程 健康 互联网 付费咨询 工作推荐'.split(' ')
+export const iconOf = (field: string) => `/files/yx/field${pictured.indexOf(field) + 1}.png`

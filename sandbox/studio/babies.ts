@@ -8,7 +8,7 @@ import {
   paintingInfantIndex,
 } from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
-import { begin } from '../progress'
+import { advance, begin } from '../progress'
 import { orderOf, priced } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
 import { world } from '../world'
@@ -69,11 +69,14 @@ answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
 sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => {
   const made = entry(String(userId), album.next++, { running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(made)
-  begin(`MW${made.id}`, () => {
-    Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/people/avatar-baby${made.id}.png` })
-    return { imageUrl: made.coverImgUrl }
-  })
+  begin(`MW${made.id}`, () => finish(made))
 })
+function finish(made: Prediction) {
+  Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/people/avatar-baby${made.id}.png` })
+  return { imageUrl: made.coverImgUrl }
+}
+export const finishPredictions = () =>
+  album.rows.filter(({ running }) => running).forEach(made => advance(`MW${made.id}`, 100, finish(made)))
 answer(getHomePhotoAlbum, (query, { user }) => {
   const rows = album.rows.filter(({ userId }) => userId === String(user.userId))
   return {

@@ -7,7 +7,7 @@ import { spend } from './credits'
 import { aiWorksFor, onTheme, row } from '../works/aiWorks'
 import { letters, Made } from '../works/works'
 import { paint, remake, WORD_ART_PRICE as PRICE } from './paintings'
-import { classes, homeOf, matching, themePath } from './themes'
+import { classes, homeOf, hotOrCommon, matching, themePath } from './themes'
 
 // --- themes: one category without hot ones, one without any ---
 answer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
@@ -20,7 +20,7 @@ answer(video.getVideoMoreTopics, ({ id }) => ({
   hotList: Number(id) === 2 ? [] : matching('', id).slice(0, 3),
   list: Number(id) === 3 ? [] : matching('', id),
 }))
-answer(video.getVideoCommonOrHotTopics, ({ type }) => matching().slice(0, Number(type) === 1 ? 8 : 2))
+answer(video.getVideoCommonOrHotTopics, hotOrCommon)
 answer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
 
 // --- models: "free style" first, on two pages ---
@@ -49,10 +49,10 @@ answer(wordArt.getWordArtNames, () => [
 ])
 
 // --- orders ---
-const isModel = (id: Id) => models.some(model => sameId(model.id, id))
+const modelOf = (id: Id) => models.find(model => sameId(model.id, id))
 answer(wordArt.generateAIArtWord, (order, caller) => {
   const { user } = caller
-  if (Number(order.price) !== PRICE || !isModel(order.modelSubjectId) || (!order.imageUrl && !order.outputImageRatio))
+  if (Number(order.price) !== PRICE || !modelOf(order.modelSubjectId) || (!order.imageUrl && !order.outputImageRatio))
     return new Refusal(4002, '参数错误')
   if (!spend(user.userId, PRICE, 'AI艺术字')) return new Refusal(10018, '积分不足，请充值')
   const { source = 0 } = order as { source?: Id }
@@ -61,6 +61,7 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
     paintType: 2,
     sceneSubjectId: order.sceneSubjectId,
     modelSubjectId: sameId(order.modelSubjectId, models[0]!.id) ? 0 : order.modelSubjectId,
+    modelSubject: modelOf(order.modelSubjectId)!.title,
     presetWordKeywordOriginal: order.textContent,
     imgUrl: order.imageUrl,
     modelParameterPrompt: JSON.stringify(order),
@@ -68,7 +69,7 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
   return null
 })
 answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectId }, { user }) => {
-  if (!isModel(modelSubjectId) || !videoParams.prompt) return new Refusal(4002, '参数错误')
+  if (!modelOf(modelSubjectId) || !videoParams.prompt) return new Refusal(4002, '参数错误')
   if (!spend(user.userId, PRICE, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
   const { prompt, aspectRatio, negativePrompt = '', mediaUrl = '', ...settings } = videoParams
   paint(user.userId, {
@@ -76,6 +77,7 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
     paintType: 5,
     sceneSubjectId,
     modelSubjectId,
+    modelSubject: modelOf(modelSubjectId)!.title,
     aiResponseImgUrls: '/files/clip.mp4',
     presetWordKeywordOriginal: JSON.stringify({ prompt, aspectRatio }),
     modelParameterPrompt: JSON.stringify(settings),

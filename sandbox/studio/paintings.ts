@@ -38,8 +38,8 @@ import { letters, Made, paintings } from '../works/works'
 import { answer, done, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
-import { begin } from '../progress'
-import { classes, PRICE, themes } from './themes'
+import { advance, begin } from '../progress'
+import { classes, models, noteTheme, PRICE, styles, themes } from './themes'
 import { world } from '../world'
 import { now } from '../clock'
 
@@ -55,6 +55,7 @@ type Kept = PaintWork &
 const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
   const theme = themes.find(one => sameId(one.id, more.sceneSubjectId)) ?? themes[id % themes.length]!
   const prompt = more.presetWordKeywordOriginal || `${theme.title}，晨光穿过薄雾，远山层叠`
+  const { modelSubjectId = 301, styleId = '400,402' } = more
   return {
     id,
     userId,
@@ -63,16 +64,19 @@ const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
     psceneSubjectId: theme.pid,
     sceneSubjectTitle: theme.title,
     psceneSubjectTitle: classes[theme.pid - 1]!.title,
-    modelSubjectId: 300 + (id % 8),
-    modelSubject: '国风水墨',
-    styleId: '400,402',
-    style: '明亮，梦幻',
+    modelSubjectId,
+    modelSubject: models.find(model => sameId(model.id, modelSubjectId))?.title,
+    styleId,
+    style: styles
+      .filter(style => styleId.split(',').includes(String(style.id)))
+      .map(({ titleCn }) => titleCn)
+      .join('，'),
     negativeDescription: '文字，水印',
-    pictureSize: '3',
+    pictureSize: '3:4',
     imgNumber: 2,
     type: 2,
     imgUrl: '',
-    aiResponseImgUrls: `${(more.kind === 'YSZ' ? letters(prompt, id) : paintings(prompt + theme.title, id)).join()},`,
+    aiResponseImgUrls: `${(more.kind === 'YSZ' ? letters(prompt, id) : paintings(prompt, id, theme.title)).join()},`,
     paintStatus: 2,
     paintType: 0,
     isCollect: 0,
@@ -138,13 +142,18 @@ const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
 export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
   const made = work(userId, count++, { running: true, ...more })
   studio.works.unshift(made)
-  const finish = () => {
-    made.running = false
-    return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
-  }
-  begin(`${made.kind === 'DSP' ? 'VIDEO' : ''}${made.id}`, finish, seconds)
+  noteTheme(userId, made.sceneSubjectId)
+  begin(addressIn(made), () => finish(made), seconds)
   return { id: made.id, imgNumber: made.imgNumber }
 }
+const addressIn = ({ kind, id }: Kept) => `${kind === 'DSP' ? 'VIDEO' : ''}${id}`
+function finish(made: Kept) {
+  made.running = false
+  return { imageUrl: made.aiResponseImgUrls.split(',')[0] }
+}
+/** Whatever is still in the making is done. */
+export const finishPaintings = () =>
+  studio.works.filter(({ running }) => running).forEach(made => advance(addressIn(made), 100, finish(made)))
 
 const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1; type?: string }) => {
   const works = mine(userId).filter(({ kind, isCollect }) =>

@@ -15,8 +15,8 @@ import {
   sceneSubjectMapSubject,
   sensitive,
 } from '@/api/studio/painting'
-import { sameId } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { sameId, type Id } from '@/utils/text/id'
+import { answer, open, pageOf, Refusal, type Caller } from '../answers'
 import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
@@ -40,13 +40,21 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
     useNumber: 12800 - pid * 900 - index * 310,
   })),
 )
-const known = world({ full: () => ({ themes }), empty: () => ({ themes: [] as typeof themes }) })
+/** `used`: what each user has painted on, the latest first. */
+const known = world({
+  full: () => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }),
+  empty: () => ({ themes: [] as typeof themes, used: {} as Record<Id, Id[]> }),
+})
+export const noteTheme = (userId: Id, id: Id) =>
+  void (known.used[userId] = [id, ...(known.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
+const commonOf = (userId: Id) =>
+  (known.used[userId] ?? []).flatMap(id => known.themes.filter(theme => sameId(theme.id, id)))
 export const matching = (search = '', pid: unknown = '') =>
   known.themes.filter(theme => theme.title.includes(search) && (!pid || sameId(theme.pid, pid)))
 
-export const homeOf = (userId: unknown) => ({
+export const homeOf = (userId: Id) => ({
   hotTopicList: known.themes.slice(0, 4),
-  commonTopicList: userId ? known.themes.slice(1, 3) : [],
+  commonTopicList: commonOf(userId),
   subjectList: known.themes.length ? classes : [],
   hotCreativetopicList: matching('', 1),
 })
@@ -56,7 +64,9 @@ answer(getSubjectType, () => classes)
 answer(getSceneSonSubject, ({ search, id }) => matching(search, id))
 answer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
 answer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
-answer(getCommonOrHotTopics, ({ type }) => (Number(type) === 1 ? known.themes.slice(0, 8) : known.themes.slice(1, 3)))
+export const hotOrCommon = ({ type }: { type: Id }, { user }: Caller) =>
+  Number(type) === 1 ? known.themes.slice(0, 8) : commonOf(user.userId)
+answer(getCommonOrHotTopics, hotOrCommon)
 export function themePath(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
@@ -68,7 +78,7 @@ export function themePath(id: unknown) {
 }
 answer(getSceneSubjectPSubject, ({ id }) => themePath(id))
 
-const models = [
+export const models = [
   '通用写实',
   '国风水墨',
   '日系动漫',
@@ -83,7 +93,7 @@ const models = [
   '剪纸艺术',
   '浮世绘',
 ].map((title, index) => ({ id: 300 + index, title, imgPath: paintings(title, 40 + index)[0]!.slice(1) }))
-const styles = [
+export const styles = [
   '明亮',
   '柔和',
   '梦幻',
@@ -111,16 +121,16 @@ const styles = [
 ].map((titleCn, index) => ({ id: 400 + index, titleCn }))
 answer(sceneSubjectMapSubject, query => pageOf(models, query))
 answer(dimensionPageList, query => pageOf(styles, query))
-const size = (code: string, remark: string, explain: string) => ({ code, remark, explain, img: '' })
+const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PRICE = 2
 answer(getIndexData, (asked, { user }) => [
   {
     screenSize: [
-      size('1', '1:1', '头像图'),
-      size('2', '4:3', '文章配图'),
-      size('3', '3:4', '社交媒体'),
-      size('4', '16:9', '电脑壁纸'),
-      size('6', '9:16', '宣传海报'),
+      size('1:1', '头像图'),
+      size('4:3', '文章配图'),
+      size('3:4', '社交媒体'),
+      size('16:9', '电脑壁纸'),
+      size('9:16', '宣传海报'),
     ],
     price: Number((asked as { dataType?: number })?.dataType) ? 6 : PRICE,
     points: balanceOf(user.userId),

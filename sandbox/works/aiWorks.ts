@@ -106,6 +106,7 @@ const given = world<{ to: Record<string, Id[]> }>({ full: () => ({ to: {} }), em
 const recommend =
   (list: string, wanted: (work: PlazaWork) => boolean = () => true) =>
   (_: unknown, { user }: Caller) => {
+    if (list === 'feed') reward(user, '浏览广场')
     const key = `${list}/${user.userId}`
     const works = seenBy(user.userId).filter(work => wanted(work) && flag('dislike', user.userId, work.id))
     const left = works.filter(({ id }) => !given.to[key]?.includes(id))

@@ -48,9 +48,9 @@ export const work = (id: number, userId: Id, content: string, more: Partial<Work
 })
 const pictures = (about: string, id: number, count = 1) =>
   Array.from({ length: count }, (_, place) => `/files/works/${sceneFor(about)}-${id}-${place}.jpg`)
-/** What the AI paints for these words. */
-export const paintings = (about: string, id: Id, count = 2) =>
-  Array.from({ length: count }, (_, place) => `/files/paintings/${sceneFor(about)}-${id}-${place}.png`)
+/** What the AI paints for these words, and on this theme where they leave it open. */
+export const paintings = (about: string, id: Id, theme = '') =>
+  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}.png`)
 export const letters = (text: string, id: Id) => [`/files/paintings/word-${encodeURIComponent(text)}-${id}.png`]
 
 /** The past of a sample. */
@@ -163,7 +163,7 @@ const ofAi = () =>
 export const sampleWorks = () => [
   ...written.map(([content, userId, count], n) =>
     work(700 + n, userId, content, {
-      ...past(200 + n * 40, 18 + n * 37, n ? 1 + n : 27),
+      ...past(200 + n * 40, 18 + ((n * 37) % 370), n ? 1 + n : 27),
       images: pictures(content, n, count),
       ...(n === 1 && { productId: 502, label: '#包装设计#茶叶' }),
       ...(n % 3 === 0 && { label: '#生活记录' }),

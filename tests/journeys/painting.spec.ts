@@ -215,7 +215,7 @@ test('a picture is ordered with its theme and size, and once, whatever answer is
   await button(page, '立即生成').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
   expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([
-    { sceneSubjectId: 12, pictureSize: '6', price: 2, imgUrl: /^http/ },
+    { sceneSubjectId: 12, pictureSize: '9:16', price: 2, imgUrl: /^http/ },
   ])
 })
 
@@ -228,7 +228,7 @@ test('a former work is made once more: painted with its settings, blended in its
   await page.getByText('加载失败，点此重试').click()
   await button(page, '消耗2积分').click()
   await expect(page).toHaveURL(/pages_drawIndex/)
-  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 302, pictureSize: '3', price: 2 }])
+  expect(sandbox.sent(createUserPaintingWorks)).toMatchObject([{ modelSubjectId: 301, pictureSize: '3:4', price: 2 }])
 
   const { id } = paint(1002, { paintType: 3, sceneSubjectId: 21 })
   await page.goto(`/#/pages_draw/generatorResult/generatorResult?id=${id}`)

@@ -101,7 +101,7 @@ test('a client pays a consultation once: the old link and the history ask for no
   await expect(code).toHaveCount(1)
   await expect(button(page, '取消收款')).toBeVisible()
   const link = page.url()
-  const pay = { prepayid: `consult-${newest().id}` }
+  const pay = { prepayid: newest().orderNo! }
   await page.request.post(sandbox.origin + (cashier as { path: string }).path, { data: pay })
   await page.clock.runFor(1500)
   await expect(page.getByText('收款成功')).toBeVisible()

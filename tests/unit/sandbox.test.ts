@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
 import { expect, test } from 'vitest'
+import { oauthTokenCall } from '@/api/account/login'
 import { userInfoUpd, yxAttentionDetail } from '@/api/account/user'
 import { getCallRecord } from '@/api/calls/media'
 import {
@@ -25,9 +26,11 @@ import { getAllBrowsingHistory, getCollectionList } from '@/api/library/kept'
 import { getCollectList } from '@/api/library/saved'
 import { chatMsgSend, chatMsgUserList, messagePageList } from '@/api/messages/message'
 import { detail } from '@/api/shop/product'
+import { myCredit } from '@/api/studio/painting'
 import { commonWorkDataSave } from '@/api/studio/wordArt'
 import { searchWork } from '@/api/works/plaza'
 import { addCollect, addLike, createWorkComment, getWorkCommentByTargetId, smAddOrCancel } from '@/api/works/works'
+import { SMS_CODE } from '../../sandbox/accounts'
 import { ago } from '../../sandbox/clock'
 import { objects } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
@@ -112,7 +115,8 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   const visitors = async (who: Caller) =>
     (JSON.parse(await who(getVisitPageList, page)) as { data: { createTime: string }[] }).data
 
-  await newcomer(submitCard, { name: '苏晚舟' })
+  await newcomer(submitCard, { name: '苏晚舟', position: '插画师', latitude: 31.2, longitude: 121.5 })
+  expect(await buyer(userNetworkList, { ...page, cityCode: '310100' })).toContain('苏晚舟')
   await newcomer(consultancyAdd, { executorId: 1001, price: 3, categoryName: '法律咨询', businessDays: [] })
   expect(await buyer(consultServiceInfo, { userId: 1001 })).toContain('"consultNum":0')
   expect([await week(newcomer), await visitors(newcomer)]).toEqual([0, []])
@@ -137,6 +141,20 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   await owner(chatMsgSend, { toUserId: 1002, toUserType: 0, contentType: 1, message: '我本人来答复', action: 1 })
   const talk = { toUserId: 1003, toUserType: 0, ...page }
   expect(await buyer(chatMsgUserList, { ...talk, action: 0 })).toContain('我本人来答复')
+  sandbox.reset()
+  sandbox.stop()
+})
+
+test('points come for each friend who registers by an invitation, and for the first talk with a painter', async () => {
+  const sandbox = await startSandbox()
+  const buyer = as(sandbox, 'buyer')
+  const points = async () => (JSON.parse(await buyer(myCredit)) as { usableAccount: number }).usableAccount
+  const before = await points()
+  for (const mobile of ['13900007001', '13900007002'])
+    await buyer(oauthTokenCall, { grant_type: 'sms_code', mobile, code: SMS_CODE, inviteCode: 'YD1002' })
+  for (const message of ['在吗', '想画一张海报'])
+    await buyer(chatMsgSend, { toUserId: 1102, toUserType: 0, contentType: 1, message, action: 0 })
+  expect((await points()) - before).toBe(45)
   sandbox.reset()
   sandbox.stop()
 })
