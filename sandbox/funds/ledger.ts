@@ -1,19 +1,12 @@
 // a shop's money: one ledger in whole fen, of which funds, flow, applications, statements and bond are views
 import dayjs from 'dayjs'
-import { sum as total } from 'es-toolkit'
 import {
   type PayoutCard,
-  type SettlementStatement,
-  type StatementFilter,
-  type StatementOrderLine,
-  getActivityOpenStoreData,
+  PayoutType,
   getFinanceAccountDetail,
-  getFinanceStatementCount,
-  getFinanceStatementDetailById,
   getQueryAccountDetailFields,
   getStoreFinanceById,
   getStoreOtherInfo,
-  pageStoreFinanceStatement,
   pageUserFundDetail,
   pageUserMarginFundDetail,
   pageWithdrawCashStore,
@@ -22,10 +15,13 @@ import {
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
-import { catalogue, EDITIONS, shopOf } from '../shopping/catalogue'
+import { catalogue, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { trade } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
+import { withdrawShops } from '../partners/activities'
+import { commissions } from '../partners/commissions'
+import { amountsOf, between, statementsOf } from './settlements'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
 import { shops } from '../shop/places'
@@ -50,10 +46,9 @@ interface Movement {
 }
 interface Application {
   no: string
-  /** None for commissions. */
-  storeId: Id | null
+  storeId: Id
   userId: Id
-  businessType: 0 | 1 | 2 | 3
+  businessType: Purse
   fen: number
   /** 0 waits, 1 paid out, 2 refused. */
   status: 0 | 1 | 2
@@ -61,105 +56,41 @@ interface Application {
   card: PayoutCard
   at: string
 }
-interface Statement {
-  storeId: Id
-  no: string
-  at: string
-  audited?: string
-  lines: (Record<keyof typeof totals, number> & { orderNo: string; remark?: string })[]
-}
-
 const MINIMUM = 10
 const KINDS = ['收入', '支出', '冻结', '解冻', '提现']
 const STATES = ['审核中', '已打款', '已拒绝']
 const TITLES = ['虚拟服务资金提现', '实物服务资金提现', '佣金提现', '保证金提现']
-/** The amounts of an order in a statement, and the field of the statement that adds them up. */
-const totals = {
-  originalPrice: 'totalOriginalPrice',
-  orderPrice: 'totalOrderPrice',
-  discountAmount: 'totalDiscountAmount',
-  redPacketAmount: 'totalRedPacketAmount',
-  vipDiscountAmount: 'totalVipDiscountAmount',
-  customInviteDiscountAmount: 'totalCustomInviteDiscountAmount',
-  payPrice: 'totalPayPrice',
-  sellerReceivableStatementAmount: 'sellerReceivableTotalAmount',
-  platformCommissionAmount: 'platformCommissionTotalAmount',
-  businessCommissionAmount: 'totalBusinessCommissionAmount',
-  productCommissionAmount: 'productCommissionTotalAmount',
-  orderLogisticsFreightAmount: 'orderLogisticsFreightTotalAmount',
-  refundAmount: 'totalRefundAmount',
-} as const
-
 const ago = (days: number) => dayjs().subtract(days, 'day').hour(10).minute(24).second(8).format('YYYY-MM-DD HH:mm:ss')
 const taxOf = (amount: number) => Math.round(amount / 100)
 
-/** One order of a statement; `turn` gives it this or that discount. */
-function lineOf(statement: number, turn: number, goods: boolean): Statement['lines'][number] {
-  const originalPrice = fen([299, 880, 128.5, 1299, 460][(statement + turn) % 5]!)
-  const of = (share: number, when: boolean) => (when ? Math.round(originalPrice * share) : 0)
-  const off = {
-    discountAmount: of(0.05, turn === 0),
-    redPacketAmount: turn === 1 ? 1800 : 0,
-    vipDiscountAmount: of(0.03, statement % 3 === 0),
-    customInviteDiscountAmount: of(0.02, statement % 5 === 0),
-  }
-  const orderLogisticsFreightAmount = goods ? 1200 : 0
-  const orderPrice = originalPrice - total(Object.values(off)) + orderLogisticsFreightAmount
-  const refundAmount = statement % 7 === 0 && turn === 0 ? 5000 : 0
-  const taken = {
-    refundAmount,
-    platformCommissionAmount: Math.round((orderPrice - refundAmount) * 0.05),
-    businessCommissionAmount: of(0.02, statement % 4 === 1),
-    productCommissionAmount: of(0.01, statement % 6 === 2),
-  }
-  return {
-    ...off,
-    ...taken,
-    originalPrice,
-    orderPrice,
-    payPrice: orderPrice,
-    orderLogisticsFreightAmount,
-    orderNo: `YD2026${String(statement).padStart(4, '0')}${turn + 1}`,
-    remark: turn ? undefined : '请在工作日联系',
-    sellerReceivableStatementAmount: orderPrice - total(Object.values(taken)),
-  }
-}
-const receivable = ({ lines }: Statement) => lines.reduce((sum, line) => sum + line.sellerReceivableStatementAmount, 0)
-
-/** What a shop has been through: 25 times a statement, a payment into the bond and a withdrawal. */
+/** What a shop has been through: a payment into the bond every nine days, and a withdrawal of half of what had come in. */
 function history(storeId: number, userId: number) {
   const movements: Movement[] = []
-  const statements: Statement[] = []
   const applications: Application[] = []
   const card: PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
+  const settled = statementsOf(storeId)
+    .filter(({ goods }) => !goods)
+    .map(({ at, orders }) => ({ at, income: amountsOf(orders).sellerReceivableStatementAmount }))
+  let taken = 0
   for (let turn = 1; turn <= 25; turn++) {
-    const goods = turn % 4 === 0
     const days = (26 - turn) * 9
     const at = ago(days)
-    const statement: Statement = {
-      storeId,
-      no: `JS${storeId}${turn === 2 ? 2 : String(turn).padStart(2, '0')}`, // a search for the second finds more than it
-      at,
-      audited: turn < 25 ? ago(days - 1) : undefined,
-      lines: Array.from({ length: 1 + (turn % 3) }, (_, index) => lineOf(turn, index, goods)),
-    }
-    statements.unshift(statement)
-    const income = receivable(statement)
-    const purse = goods ? 1 : 0
-    const of = { storeId, at }
-    movements.unshift(
-      { ...of, purse, kind: 0, fen: income, no: statement.no, noType: 1, title: '订单结算', remark: '结算单已入账' },
-      { ...of, purse: 3, kind: 0, fen: 50000, no: `BZ${storeId}${turn}`, noType: 0, title: '保证金充值' },
-    )
-    const businessType = turn % 5 === 0 ? 3 : purse
+    const bond = { storeId, at, purse: 3, kind: 0, fen: 50000, noType: 0, title: '保证金充值' } as const
+    movements.unshift({ ...bond, no: `BZ${storeId}${turn}` })
+    const businessType = turn % 5 === 0 ? 3 : 0
+    const earned = settled.reduce((sum, statement) => sum + (statement.at < at ? statement.income : 0), 0)
+    const amount = businessType === 3 ? 200000 : Math.floor((earned - taken) / 20000) * 10000
+    if (!amount) continue
+    const isRefused = turn % 8 === 3
+    if (businessType === 0 && !isRefused) taken += amount
     file({ movements, applications }, storeId, userId, {
       businessType,
-      fen: businessType === 3 ? 200000 : Math.floor(income / 200) * 100,
+      fen: amount,
       card: turn % 3 ? card : { ...card, type: 2, unitName: '招商银行' },
       at: ago(days - 2),
     })
     if (turn < 25) applications[0]!.status = 1
-    if (turn % 8 === 3) giveBack({ movements }, applications[0]!, '收款账户与实名信息不一致，请核对后重新申请')
+    if (isRefused) giveBack({ movements }, applications[0]!, '收款账户与实名信息不一致，请核对后重新申请')
   }
   const dispute = {
     storeId,
@@ -173,20 +104,19 @@ function history(storeId: number, userId: number) {
     { ...dispute, kind: 3, at: ago(3), remark: '纠纷已处理' },
     { ...dispute, kind: 2, at: ago(6), remark: '纠纷处理中' },
   )
-  return { movements, statements, applications }
+  return { movements, applications }
 }
 
 type Books = { movements: Movement[]; applications: Application[] }
 /** Takes the money off and files the application. */
 function file(
   books: Books,
-  storeId: Id | null,
+  storeId: Id,
   userId: Id,
   { businessType, fen: amount, card, at }: Pick<Application, 'businessType' | 'fen' | 'card' | 'at'>,
 ) {
   const no = `TX2026${userId}${String(books.applications.length + 1).padStart(4, '0')}`
   books.applications.unshift({ no, storeId, userId, businessType, fen: amount, status: 0, card, at })
-  if (storeId === null || businessType === 2) return
   const title = TITLES[businessType]!
   const remark = `提现至${['微信', '支付宝'][card.type] ?? card.unitName}`
   books.movements.unshift({
@@ -204,7 +134,6 @@ function file(
 function giveBack({ movements }: Pick<Books, 'movements'>, application: Application, reason: string) {
   const { storeId, businessType, no, at } = application
   Object.assign(application, { status: 2, remark: reason })
-  if (storeId === null || businessType === 2) return
   movements.unshift({
     storeId,
     purse: businessType,
@@ -218,22 +147,18 @@ function giveBack({ movements }: Pick<Books, 'movements'>, application: Applicat
   })
 }
 
-const none = () => ({ movements: [] as Movement[], statements: [] as Statement[], applications: [] as Application[] })
-export const ledger = world({
+export const ledger = world<Books>({
   full() {
     const shops = catalogue.shops.map(({ storeId, userId }) => history(storeId, userId))
     return {
       movements: shops.flatMap(({ movements }) => movements),
-      statements: shops.flatMap(({ statements }) => statements),
       applications: shops.flatMap(({ applications }) => applications),
-      /** Earned by inviting others to open a shop, by edition. */
-      commissions: { 1003: { 2: 36500, 3: 99000 } } as Record<string, Record<number, number>>,
     }
   },
-  empty: () => ({ ...none(), commissions: {} as Record<string, Record<number, number>> }),
+  empty: () => ({ movements: [], applications: [] }),
 })
 
-/** Orders and calls count as they stand: paid is frozen, completed is released, refunded goes back to the buyer. */
+/** Orders and calls count as they stand: paid is frozen, completed is released but for what it costs, refunded goes back to the buyer. */
 function running(storeId: Id): Movement[] {
   const orders = trade.orders
     .filter(order => sameId(order.storeId, storeId) && order.orderStatus >= 200)
@@ -267,7 +192,14 @@ function running(storeId: Id): Movement[] {
     title: '咨询通话',
     remark: '通话费用已结算',
   }))
-  return [...orders, ...calls]
+  const costs = statementsOf(storeId).flatMap(({ no, at, goods, orders }): Movement[] => {
+    const { payPrice, sellerReceivableStatementAmount: left } = amountsOf(orders)
+    const of = { storeId, no, at, purse: goods ? 1 : 0, noType: 1 } as const
+    return payPrice === left
+      ? []
+      : [{ ...of, kind: 1, fen: payPrice - left, title: '订单结算', remark: '商品佣金与店员提成' }]
+  })
+  return [...costs, ...orders, ...calls]
 }
 const newestFirst = (a: { at: string }, b: { at: string }) => (a.at < b.at ? 1 : a.at > b.at ? -1 : 0)
 const movementsOf = (storeId: Id) =>
@@ -312,16 +244,6 @@ answer(getStoreOtherInfo, (_, { user }) => {
 })
 
 // --- withdrawals ---
-export const commissionsOf = (userId: Id) => (ledger.commissions[userId] ??= {})
-const earned = (userId: Id) => Object.values(commissionsOf(userId)).reduce((total, amount) => total + amount, 0)
-function takeCommission(userId: Id, amount: number) {
-  const editions = commissionsOf(userId)
-  for (const edition of Object.keys(editions).map(Number)) {
-    const part = Math.min(editions[edition]!, amount)
-    editions[edition]! -= part
-    amount -= part
-  }
-}
 answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
   const shop = shopFor(user.userId, storeId)
@@ -330,21 +252,38 @@ answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }
   if (!card) return refuse('收款账户不存在')
   if (!/^\d*(\.\d{1,2})?$/.test(String(amount)) || fen(amount) <= 0) return refuse('提现金额有误')
   if (businessType < 2 && !payout.signed.has(String(user.userId))) return refuse('请先完成灵工签约')
-  const available = businessType === 2 ? earned(user.userId) : balanceOf(shop!.storeId, businessType).usable
-  if (fen(amount) > available) return refuse('可提现金额不足')
-  if (businessType === 2) takeCommission(user.userId, fen(amount))
-  const of = businessType === 2 ? null : shop!.storeId
-  file(ledger, of, user.userId, { businessType, fen: fen(amount), card, at: now() })
+  if (businessType === 2) return withdrawShops(user.userId, fen(amount), card) ? null : refuse('可提现金额不足')
+  if (fen(amount) > balanceOf(shop!.storeId, businessType).usable) return refuse('可提现金额不足')
+  file(ledger, shop!.storeId, user.userId, { businessType, fen: fen(amount), card, at: now() })
   return null
 })
 /** The platform's staff refuses an application: the money goes back. */
 export function refuseWithdrawal(no: string, reason: string) {
-  const application = ledger.applications.find(application => application.no === no)!
-  giveBack(ledger, application, reason)
-  if (application.businessType === 2)
-    commissionsOf(application.userId)[2] = (commissionsOf(application.userId)[2] ?? 0) + application.fen
+  giveBack(
+    ledger,
+    ledger.applications.find(application => application.no === no)!,
+    reason,
+  )
 }
 
+/** Commissions are withdrawn from the partners' book, and belong to no shop. */
+const ofCommissions = () =>
+  commissions.withdrawals.map(({ businessNo, userId, sum, orderStatus, auditRejectReason, request, createTime }) => {
+    const { channel: type } = request
+    const card: Partial<PayoutCard> =
+      type === PayoutType.alipay ? { type, alipayAccount: request.alipayAccount } : { type, unitName: request.bankName }
+    return {
+      card,
+      userId,
+      no: businessNo,
+      storeId: null,
+      businessType: 2 as const,
+      fen: fen(sum),
+      status: orderStatus,
+      remark: auditRejectReason,
+      at: createTime,
+    }
+  })
 const PERIODS = { 0: 30, 1: 183, 2: 365 }
 const within = (dayType: '' | 0 | 1 | 2 | undefined) => {
   const since = dayType === '' || dayType === undefined ? '' : ago(PERIODS[dayType])
@@ -352,7 +291,8 @@ const within = (dayType: '' | 0 | 1 | 2 | undefined) => {
 }
 answer(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status, ...query }, { user }) =>
   pageOf(
-    ledger.applications
+    [...ledger.applications, ...ofCommissions()]
+      .sort(newestFirst)
       .filter(
         application =>
           sameId(application.userId, user.userId) &&
@@ -371,7 +311,7 @@ answer(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status, ...qu
         remark: application.remark,
         businessTypeText: TITLES[application.businessType]!,
         createTime: application.at,
-        type: application.card.type,
+        type: application.card.type!,
         alipayAccount: application.card.alipayAccount,
         unitName: application.card.unitName,
       })),
@@ -385,17 +325,6 @@ answer(getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-/** Days come without zeros, as in "2026-3-5 00:00:00". */
-const between = (from: string, to: string) => {
-  const [first, last] = [from, to].map(text => (text ? dayjs(text.replace(/-/g, '/')).valueOf() : 0)) as [
-    number,
-    number,
-  ]
-  return ({ at }: { at: string }) => {
-    const time = dayjs(at).valueOf()
-    return (!first || time >= first) && (!last || time <= last)
-  }
-}
 answer(getFinanceAccountDetail, ({ storeId, beginDay, endDay, transactionType, type, ...query }, { user }) => {
   const shop = shopFor(user.userId, storeId)
   if (!shop) return shopless()
@@ -420,52 +349,6 @@ answer(getFinanceAccountDetail, ({ storeId, beginDay, endDay, transactionType, t
       remark: movement.remark,
       createTime: movement.at,
     })),
-    query,
-  )
-})
-
-// --- statements ---
-const shown = ({ no, at, audited, lines }: Statement) =>
-  ({
-    statementNo: no,
-    createTime: at,
-    auditTime: audited,
-    ...Object.fromEntries(
-      Object.entries(totals).map(([field, total]) => [
-        total,
-        lines.reduce((sum, line) => sum + line[field as keyof typeof totals], 0) / 100,
-      ]),
-    ),
-  }) as SettlementStatement
-const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
-  ledger.statements
-    .filter(
-      ({ storeId, no, lines }) =>
-        shopFor(userId, storeId) &&
-        no.includes(statementNo) &&
-        (!orderNo || lines.some(line => line.orderNo.includes(orderNo))),
-    )
-    .filter(between(startTime, endTime))
-answer(getFinanceStatementCount, (filter, { user }) => {
-  const statements = found(user.userId, filter)
-  return {
-    totalAmount: statements.reduce((total, statement) => total + receivable(statement), 0) / 100,
-    count: statements.length,
-  }
-})
-answer(pageStoreFinanceStatement, (query, { user }) => pageOf(found(user.userId, query).map(shown), query))
-answer(getFinanceStatementDetailById, ({ statementNo, ...query }, { user }) => {
-  const statement = ledger.statements.find(({ no, storeId }) => no === statementNo && shopFor(user.userId, storeId))
-  return pageOf(
-    (statement?.lines ?? []).map(
-      ({ orderNo, remark, ...amounts }) =>
-        ({
-          orderNo,
-          orderRemark: remark,
-          createTime: statement!.at,
-          ...Object.fromEntries(Object.entries(amounts).map(([field, amount]) => [field, Number(amount) / 100])),
-        }) as StatementOrderLine,
-    ),
     query,
   )
 })
@@ -504,20 +387,3 @@ answer(pageUserFundDetail, ({ storeId, dayType, ...query }, { user }) => {
     query,
   )
 })
-
-// --- commissions for invited shops ---
-answer(getActivityOpenStoreData, (_, { user }) => ({
-  day: 12,
-  hour: 6,
-  minutes: 30,
-  totalAmount: earned(user.userId) / 100,
-  totalRedPacketAmount: 0,
-  totalNumber: Object.keys(commissionsOf(user.userId)).length,
-  detailVO: EDITIONS.map((storeVersionName, index) => ({
-    storeVersion: index + 1,
-    storeVersionName,
-    number: commissionsOf(user.userId)[index + 1] === undefined ? 0 : 1,
-    amount: (commissionsOf(user.userId)[index + 1] ?? 0) / 100,
-    button: index > 1,
-  })),
-}))

@@ -14,12 +14,13 @@ import {
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
+import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
-import { deliveryOf, fen, quoteOf, stock } from '../shopping/products'
+import { deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
 import { shops } from '../shop/places'
@@ -48,6 +49,8 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   /** When it took its last step. */
   movedTime?: string
   deleted?: boolean
+  /** What the member gets who carries it out, in yuan. */
+  bonus?: number
   /** The referral code that the buyer typed. */
   inviteCode?: string
   /** What the platform does once it has been paid for something of its own. */
@@ -90,9 +93,12 @@ export function priced(order: Kept) {
 
 export const ways: Record<string, string> = { 1: '电子邮箱', 2: '收货地址', 3: '联系方式', 4: '联系电话' }
 
+/** Whom a parcel reaches, and where. */
+const receiverOf = (address?: ShipAddress) =>
+  address && `${address.userName} ${address.mobile} ${address.detailedAddress}`
 function contactOf(way: string, { userId, mobile }: Pick<Account, 'userId' | 'mobile'>) {
   if (way === '1') return `user${userId}@example.com`
-  return way === '2' ? (book.of[String(userId)]?.[0]?.detailedAddress ?? '') : mobile
+  return way === '2' ? (receiverOf(book.of[userId]?.[0]) ?? '') : mobile
 }
 
 let count = 0
@@ -108,6 +114,8 @@ export function makeOrder(
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
   const way = deliveryOf(service).split(',')[0]!
   const number = ++count
+  const { createTime = now() } = more
+  const carrier = service.record?.productExecutor
   const item: OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -122,12 +130,16 @@ export function makeOrder(
   }
   const order = priced({
     orderId: 9000 + number,
-    orderNo: `YD${dayjs().format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
+    orderNo: `YD${dayjs(createTime).format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
     orderType: 0,
     businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
     orderProperty: way === '2' ? 2 : 1,
     disputeType: shop.storeId % 2 ? 0 : 1,
-    createTime: now(),
+    createTime,
+    bonus:
+      carrier?.executorId && !sameId(carrier.executorId, shop.userId)
+        ? shareOf(Number(sku.price), carrier) * quantity
+        : 0,
     fullDiscountTotal: off,
     orderLogisticsFreight: quote.orderLogisticsFreight,
     redPacketId: used?.id ?? null,
@@ -213,11 +225,11 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
     user.userId,
     body.skuId,
     body.quantity,
-    { remark: body.remark, address: address?.detailedAddress, inviteCode: body.customInviteCode },
+    { remark: body.remark, inviteCode: body.customInviteCode },
     body.redPacketId,
   )
   order.orderDetail[0]!.buyerDeliveryMethodContact =
-    address?.detailedAddress ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
+    receiverOf(address) ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
   if (priced.used) priced.used.status = 1
   trade.orders.unshift(order)

@@ -1,6 +1,9 @@
 // inviting others: friends who help, and the shops that they open
 import {
+  type PayoutCard,
+  PayoutType,
   checkoutActivityAssist,
+  getActivityOpenStoreData,
   getActivityRedPacketConfigData,
   getOpenStoreInvitationRecord,
   userActivityHelp,
@@ -17,12 +20,11 @@ import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
 import { answer, open, pageOf, Refusal } from '../answers'
 import { ago, now } from '../clock'
-import { commissionsOf } from '../funds/ledger'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
-import { packet, redPackets } from '../shopping/products'
+import { fen, packet, redPackets } from '../shopping/products'
 import { world } from '../world'
-import { commissionsOf as earnedBy } from './commissions'
-import { memberOf, ownerOf } from './members'
+import { commissionsOf, fileWithdrawal, FREE, INDIRECT, SHOPS, takeFrom, total } from './commissions'
+import { ownerOf, personOf } from './members'
 import { shopsIn } from './statistics'
 
 const left = { day: 12, hour: 6, minutes: 30 }
@@ -83,18 +85,10 @@ const friend = ({ id, createTime }: Help) => {
   return { id, name, headImg, createTime }
 }
 answer(getActivityAssistDetail, (query, { user }) => pageOf(helpersOf(user).map(friend), query))
-/** What friends' help has brought, or with type 3 the shops that were opened. */
+/** What friends' help has brought; for opened shops there are commissions instead. */
 answer(getInviteRedEnvelope, ({ type, ...query }, { user }) =>
   pageOf<InviteRedPacket>(
-    type === 2
-      ? helpersOf(user).map(help => ({ ...friend(help), transactionAmount: REWARD }))
-      : shopsIn(earnedBy(user.userId)).map(({ id, buyer, commission: amount, title, createTime }) => ({
-          id,
-          amount,
-          createTime,
-          name: memberOf(buyer)?.nickName,
-          storeVersionName: EDITIONS.find(edition => title.endsWith(edition)),
-        })),
+    type === 2 ? helpersOf(user).map(help => ({ ...friend(help), transactionAmount: REWARD })) : [],
     query,
   ),
 )
@@ -106,16 +100,50 @@ for (const endpoint of [myAppInvitationCode, newAppInvitationCode])
     link: origin,
     inviteCode: user.promotionCode!,
   }))
-answer(getOpenStoreInvitationRecord, (query, { user }) =>
-  pageOf(
-    Object.entries(commissionsOf(user.userId)).map(([storeVersion, fen], index) => ({
-      id: 950 + index,
-      name: ['江予安', '苏见山', '宋晚舟', '唐知微'][index]!,
-      storeVersion: Number(storeVersion),
-      storeVersionName: EDITIONS[Number(storeVersion) - 1]!,
-      createTime: ago(30 + index * 9),
-      amount: fen / 100,
+/** What somebody has earned with shops that others have opened by his invitation. */
+const ofShops = (userId: Id) =>
+  commissionsOf(userId).filter(({ orderType, source }) => orderType === SHOPS.orderType && source !== INDIRECT)
+function openedBy(userId: Id) {
+  const earned = ofShops(userId)
+  return shopsIn(earned).map(({ id, buyer, title, createTime }) => {
+    const edition = EDITIONS.findIndex(name => title.endsWith(name))
+    const { nickName: name, headImg } = personOf(buyer)
+    const amount = total(earned.filter(entry => sameId(entry.buyer, buyer)))
+    return { id, name, headImg, createTime, amount, storeVersion: edition + 1, storeVersionName: EDITIONS[edition]! }
+  })
+}
+answer(getOpenStoreInvitationRecord, (query, { user }) => pageOf(openedBy(user.userId), query))
+/** In all, and what of each edition has not been withdrawn yet. */
+answer(getActivityOpenStoreData, (_, { user }) => {
+  const [opened, earned] = [openedBy(user.userId), ofShops(user.userId)]
+  return {
+    ...left,
+    totalAmount: total(earned),
+    totalRedPacketAmount: 0,
+    totalNumber: opened.length,
+    detailVO: EDITIONS.map((storeVersionName, place) => ({
+      storeVersion: place + 1,
+      storeVersionName,
+      number: opened.filter(({ storeVersion }) => storeVersion === place + 1).length,
+      amount: total(earned.filter(({ state, title }) => state === FREE && title.endsWith(storeVersionName))),
+      button: place > 1,
     })),
-    query,
-  ),
-)
+  }
+})
+/** Withdraws so many fen of that, if there is as much. */
+export function withdrawShops(userId: Id, amount: number, { type, userName, ...card }: PayoutCard) {
+  const free = ofShops(userId).filter(({ state }) => state === FREE)
+  if (fen(total(free)) < amount) return false
+  const taken = takeFrom(free, amount)
+  const way =
+    type === PayoutType.bankCard
+      ? {
+          channel: type,
+          bankAccountNumber: card.unitAccount!,
+          bankName: card.unitName!,
+          subBranchName: card.openingBankName!,
+        }
+      : { channel: PayoutType.alipay, alipayAccount: card.alipayAccount! }
+  fileWithdrawal(userId, taken, { ids: taken.map(({ id }) => id), userName, withdrawalAmount: total(taken), ...way })
+  return true
+}

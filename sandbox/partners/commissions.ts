@@ -65,6 +65,8 @@ export interface Earning extends Business {
   kind: 1 | 2 | 3 | 4
   state: number
   createTime: string
+  /** What was left of an entry when a part of it was withdrawn: no sale of its own. */
+  isRest?: boolean
 }
 
 // --- who gets how much of a sale ---
@@ -225,7 +227,7 @@ export function earnedBy(members: Account[]) {
 }
 /** A sale is that of its first earner, however many have a share in it; a returned one is none. */
 export const salesOf = (entries: Earning[]) =>
-  entries.filter(({ source, state }) => source !== INDIRECT && state !== RETURNED)
+  entries.filter(({ source, state, isRest }) => source !== INDIRECT && state !== RETURNED && !isRest)
 export const sold = (entries: Earning[]) => salesOf(entries).reduce((sum, { price }) => sum + fen(price), 0) / 100
 export const todays = (entries: Earning[]) => entries.filter(({ createTime }) => isToday(createTime))
 /** Every sum of a ledger, in all and for today. */
@@ -266,6 +268,24 @@ onMoved((order, from) => {
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)
 export const returnCommission = (id: Id) => (entryOf(id).state = RETURNED)
+export function fileWithdrawal(userId: Id, asked: Earning[], request: CommissionWithdrawalRequest) {
+  commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, asked, { request }))
+  asked.forEach(entry => (entry.state = ON_ITS_WAY))
+}
+/** So many fen of these entries; the last of them is divided where it is worth more. */
+export function takeFrom(entries: Earning[], amount: number) {
+  return entries.filter(entry => {
+    const rest = fen(entry.commission) - amount
+    if (amount > 0 && rest > 0) {
+      const left = { ...entry, id: 4000 + count++, commission: rest / 100, isRest: true }
+      commissions.entries.splice(commissions.entries.indexOf(entry) + 1, 0, left)
+      entry.commission = amount / 100
+    }
+    const isTaken = amount > 0
+    amount = Math.max(-rest, 0)
+    return isTaken
+  })
+}
 function settle(id: Id, state: number, change: Partial<Withdrawal>) {
   const row = commissions.withdrawals.find(other => sameId(other.id, id))!
   Object.assign(row, change)

@@ -14,15 +14,14 @@ import {
   commissionsOf,
   earnedBy,
   entryOf,
+  fileWithdrawal,
   FREE,
   FROZEN,
-  ON_ITS_WAY,
   RETURNED,
   salesOf,
   sold,
   total,
   walletOf,
-  withdrawal,
 } from './commissions'
 import { IDENTITIES, isThisMonth, mayRead, memberOf, peopleOf, personOf } from './members'
 
@@ -184,8 +183,7 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   if (!asked.length || asked.length !== request.ids.length) return new Refusal(4031, '所选佣金不可提现，请刷新后重试')
   if (fen(request.withdrawalAmount) !== fen(total(asked))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
-  commissions.withdrawals.unshift(withdrawal(commissions.next++, user.userId, asked, { request }))
-  asked.forEach(entry => (entry.state = ON_ITS_WAY))
+  fileWithdrawal(user.userId, asked, request)
   return null
 })
 

@@ -142,7 +142,7 @@ answer(calls.getStoreStatusList, () => [OPEN])
 answer(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee, ...query }, { user }) => {
   const own = String(isMy) === 'true' && !user.admin
   const entries = own ? commissionsOf(user.userId) : earnedBy(people.peopleOf(user))
-  const rows = shopsIn(String(isToday) === 'true' ? todays(entries) : entries).map(entry => {
+  const rows = (String(isToday) === 'true' ? todays(shopsIn(entries)) : shopsIn(entries)).map(entry => {
     const [buyer, inviter] = [people.personOf(entry.buyer), people.personOf(entry.owner)]
     return {
       img: '',

@@ -1,5 +1,6 @@
 // the figures of the programme: of each partner for himself and his superiors, of all for administrators
 import dayjs from 'dayjs'
+import { uniqBy } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import { corporatePerformance, getMarketUserInfo, getUserCommission, standingDataInfo } from '@/api/partners/programme'
 import * as statistics from '@/api/partners/statistics'
@@ -122,9 +123,11 @@ administer(statistics.getLatelyOrder, () => ({
 // --- commissions by kind ---
 /** What somebody's figures are read from: all of the platform for an administrator. */
 const ledgerOf = ({ admin, userId }: Account) => (admin ? commissions.entries : commissionsOf(userId))
-/** Shops that were opened are those that were paid for. */
-export const shopsIn = (entries: Entries) =>
-  book.salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
+/** Shops that were opened are those that were paid for; what somebody pays for his shop later opens none. */
+export function shopsIn(entries: Entries) {
+  const paid = book.salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
+  return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
+}
 answer(getUserCommission, (_, { user }) => {
   const entries = ledgerOf(user)
   const shops = walletOf(entries.filter(({ productType }) => productType === book.SHOPS.productType))
@@ -137,7 +140,7 @@ answer(getUserCommission, (_, { user }) => {
     shopTotalCommission: shops.totalCommission,
     todayShopTotalCommission: shops.todayCommission,
     shopCount: shopsIn(entries).length,
-    todayShopCount: shopsIn(todays(entries)).length,
+    todayShopCount: todays(shopsIn(entries)).length,
   }
 })
 type Parts = statistics.ProductSalesVolume &

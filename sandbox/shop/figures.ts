@@ -1,4 +1,5 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
+import dayjs from 'dayjs'
 import { countBy, mapValues } from 'es-toolkit'
 import {
   type StatPeriod,
@@ -128,8 +129,11 @@ const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
 const hours = Array.from({ length: 24 }, (_, hour) => String(hour).padStart(2, '0'))
 for (const [thing, counter, endpoint] of trends)
   answer(endpoint, (_, { user }) => {
+    // today's line ends with this hour
     const dayOf = (day: number) =>
-      hours.map(hour => ({ number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`) }))
+      (day ? hours : hours.slice(0, dayjs().hour() + 1)).map(hour => ({
+        number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`),
+      }))
     return { today: dayOf(0), yesterday: dayOf(1) }
   })
 

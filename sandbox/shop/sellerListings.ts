@@ -1,7 +1,6 @@
 // a seller's lists of his products: by state, with their actions, prices and stocks
 import {
   type ProductListing,
-  type ProductPublishRequest,
   countListItems,
   deleteShop,
   delistedProductsList,
@@ -27,7 +26,7 @@ import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogu
 import { newestFirst } from '../clock'
 import { offered } from '../shopping/offered'
 import { draftsOf, listings } from './listings'
-import { fen, offerOf, skusOf, stockOf } from '../shopping/products'
+import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { shops } from './places'
 import { ofShop, shelf, takeOut } from './shelf'
 import { figuresOf } from './visits'
@@ -55,10 +54,6 @@ const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publi
 const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && sameId(row.userId, userId))
 
 // --- a row ---
-type Share = Pick<ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>
-/** What a share of a sale comes to, in yuan. */
-const shareOf = (price: number, { commissionAmount, commissionPercentage }: Share) =>
-  Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
 /** What a promoter earns with a sale. */
 export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
 

@@ -8,7 +8,7 @@ import {
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { franchiseOrder } from '../partners/marketing'
 import { orderOf } from '../orders/orders'
@@ -96,7 +96,12 @@ function summaryOf(sellers: Id | Id[]) {
   }
 }
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
-answer(userGeneralSituation, ({ userId }) => summaryOf(userId))
+answer(
+  userGeneralSituation,
+  inShop((_, { userId }, user) =>
+    sellersFor(user).some(id => sameId(id, userId)) ? summaryOf(userId) : new Refusal(4014, '仅店主可以查看'),
+  ),
+)
 answer(
   storeStaffPageList,
   inShop((shop, { search, orderNumber, ...page }) => {

@@ -50,8 +50,11 @@ open(querySmStoreProduct, listCategory)
 // --- the application; its order lies among the orders of the user ---
 const state = world({ full: () => ({ next: 401 }), empty: () => ({ next: 401 }) })
 
-type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & { publicTransfer?: boolean }
-function apply({ productSpecificationId, storeName, publicTransfer }: Request, user: Account) {
+type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & {
+  publicTransfer?: boolean
+  customInviteCode?: string
+}
+function apply({ productSpecificationId, storeName, publicTransfer, customInviteCode }: Request, user: Account) {
   const chosen = packages.find(({ id }) => sameId(id, productSpecificationId))
   if (!chosen) return new Refusal(4001, '该套餐已下架')
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
@@ -71,7 +74,8 @@ function apply({ productSpecificationId, storeName, publicTransfer }: Request, u
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
   shops.mine[user.userId] = place
   const title = `Drelby小店 ${chosen.name}`
-  const { orderId } = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
+  const order = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
+  const { orderId } = Object.assign(order, { inviteCode: customInviteCode })
   if (!place.storeStatus) place.orderId = orderId
   return { goPay: chosen.price > 0, orderId, storeId }
 }

@@ -1,6 +1,12 @@
 // what a product costs its buyer: its SKUs, what its seller takes off, freight and red packets
 import type { BusinessCard } from '@/api/card'
-import { type ProductSku, type ProductSpecification, productsSkus, productsSpecifications } from '@/api/shop/product'
+import {
+  type ProductPublishRequest,
+  type ProductSku,
+  type ProductSpecification,
+  productsSkus,
+  productsSpecifications,
+} from '@/api/shop/product'
 import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
@@ -77,6 +83,12 @@ export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
   full: () => ({ of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] } }),
   empty: () => ({ of: {} }),
 })
+
+/** What a share of a sale comes to, in yuan. */
+export const shareOf = (
+  price: number,
+  { commissionAmount, commissionPercentage }: Pick<ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
+) => Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
 
 /** What a seller takes off an order or has taken off the price, in his words. */
 export function offerOf({ record, originalPrice }: Service) {

@@ -16,8 +16,10 @@ import {
   storeAddressBook,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
+import { sumYuan } from '@/utils/text/text'
 import { answer, done, Refusal } from '../answers'
 import type { Account } from '../accounts'
+import { spentOn } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
 import { carriedBy } from '../shop/carrying'
 import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
@@ -66,6 +68,7 @@ answer(
   inShop(({ shop }, _, user) => {
     const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
     const { mark, completion } = serviceOf(user)
+    const spent = spentOn(ordersOf(sellersFor(user)))
     return {
       storeVersionName: EDITIONS[shop.storeVersion - 1]!,
       endTime: shop.endTime,
@@ -74,9 +77,8 @@ answer(
       rateCompletion: completion,
       employerNumber: buyerNumber,
       totalSalesVolume: salesAmount,
-      totalEarnings: salesAmount,
-      totalCommission: 0,
-      totalDisburse: 0,
+      totalEarnings: sumYuan([salesAmount, -spent.totalCommission, -spent.totalDisburse]),
+      ...spent,
     }
   }),
 )
@@ -179,15 +181,15 @@ const notices = world({
   full: () => ({ groups: SUBJECTS.map(group), read: new Set<string>() }),
   empty: () => ({ groups: [] as NoticeGroup[], read: new Set<string>() }),
 })
+/** Those of the one shop that has worked for a while. */
+const groupsOf = ({ userId }: Account) => (shops.mine[userId]?.storeId === 301 ? notices.groups : [])
 answer(getWorkbenchMsgGroup, ({ page, limit }, { user }) =>
-  shops.mine[user.userId]
-    ? notices.groups
-        .slice((page - 1) * limit, page * limit)
-        .map(group => (notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group))
-    : [],
+  groupsOf(user)
+    .slice((page - 1) * limit, page * limit)
+    .map(group => (notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group)),
 )
 answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {
-  const found = notices.groups.find(group => sameId(group.labelId, labelId))
+  const found = groupsOf(user).find(group => sameId(group.labelId, labelId))
   if (!found || page > 1) return { records: [] }
   notices.read.add(`${user.userId}/${labelId}`)
   const records: WorkbenchNotice[] = [

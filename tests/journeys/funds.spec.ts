@@ -16,6 +16,7 @@ import { getUserRealName } from '@/api/partners/programme'
 import { people } from '../../sandbox/accounts'
 import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
+import { commissions, commissionsOf, DIRECT, FREE, ON_ITS_WAY, SHOPS } from '../../sandbox/partners/commissions'
 import { purse } from '../../sandbox/funds/wallet'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
@@ -24,10 +25,11 @@ const S = '/#/pages_potential_stores'
 const FORM = `${S}/accountFunds/components/withdraw/withdraw`
 const amount = (page: Page) => page.locator('input').locator('visible=true').first()
 const text = (page: Page, words: string | RegExp) => page.getByText(words).locator('visible=true').last()
-/** What was filed in this test; the world begins with 25 for each shop. */
+/** What was filed in this test; shops have withdrawn before. */
+const past = ledger.applications.length
 const filed = () =>
   ledger.applications
-    .slice(0, ledger.applications.length - 125)
+    .slice(0, ledger.applications.length - past)
     .map(({ businessType, storeId, card, fen }) => ({ businessType, storeId, card: card.id, fen }))
 
 test.describe('a withdrawal arrives once, where it was meant to', () => {
@@ -59,13 +61,13 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
 
   test('what was typed before the figures came is what goes out', async ({ page, sandbox }) => {
     const come = sandbox.hold(getStoreFinanceById)
-    await page.goto(`${FORM}?storeId=301&businessType=1&bankNameAndTailNumber=支付宝`)
+    await page.goto(`${FORM}?storeId=301&businessType=0&bankNameAndTailNumber=支付宝`)
     await amount(page).fill('20')
     come()
     await expect(text(page, /可提现金额\(元\)：\d/)).toBeVisible()
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 1, storeId: 301, card: 601, fen: 2000 }])
+    expect(filed()).toEqual([{ businessType: 0, storeId: 301, card: 601, fen: 2000 }])
   })
 
   test('a lost answer is no reason for a second one', async ({ page }) => {
@@ -97,7 +99,11 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
   })
 
   test('commission has no account of its own, and is counted in whole fen', async ({ page }) => {
-    ledger.commissions[1003] = { 2: 30 }
+    const [opened] = commissions.entries.filter(
+      ({ orderType, source }) => orderType === SHOPS.orderType && source === DIRECT,
+    )
+    commissions.entries.unshift({ ...opened!, id: 1, owner: 1003, commission: 0.3, state: FREE })
+    const earned = () => commissionsOf(1003).map(({ commission, state }) => [commission, state])
     await page.goto(`${FORM}?businessType=2&commission=0.3`)
     await amount(page).fill('0.1')
     await button(page, '确认提现').click()
@@ -105,7 +111,10 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await text(page, '支付宝').click()
     await button(page, '确认提现').click()
     await expect(text(page, '提现申请提交成功！')).toBeVisible()
-    expect(filed()).toEqual([{ businessType: 2, storeId: null, card: 601, fen: 10 }])
+    expect(earned()).toEqual([
+      [0.1, ON_ITS_WAY],
+      [0.2, FREE],
+    ])
     await text(page, '查看申请').click()
     await expect(text(page, '佣金提现')).toBeVisible()
     await page.goBack()
@@ -152,11 +161,12 @@ test('from certification to the reason why the money came back', async ({ page, 
   payout.of[1004] = []
   await startAs(page, 'professional')
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
-  await button(page, '提现').click()
+  const withdraw = page.locator('uni-button', { hasText: '提现' }).locator('visible=true').first() // of services
+  await withdraw.click()
   await expect(text(page, '灵工签约需要实名认证，请完成后再开通！')).toBeVisible()
   await text(page, '取消').click()
   Object.assign(user, { authenticationStatus: 1 })
-  await button(page, '提现').click()
+  await withdraw.click()
   await expect(text(page, '您需完成灵工签约才能进行提现')).toBeVisible()
   await button(page, '确定签约').click()
   await expect(text(page, '签约成功')).toBeVisible()
@@ -164,9 +174,9 @@ test('from certification to the reason why the money came back', async ({ page, 
   // a tap that comes before the answers waits for them
   const come = sandbox.hold(getUserSignStatus)
   await page.reload()
-  await button(page, '提现').click()
+  await withdraw.click()
   come()
-  await expect(text(page, '实物服务资金提现')).toBeVisible()
+  await expect(text(page, '虚拟服务资金提现')).toBeVisible()
   await text(page, '银行卡').click()
   await text(page, '请选择银行卡').click()
   await text(page, '添加银行卡').click()
@@ -177,15 +187,15 @@ test('from certification to the reason why the money came back', async ({ page, 
   await amount(page).fill('50')
   await button(page, '确认提现').click()
   await expect(text(page, '提现申请提交成功！')).toBeVisible()
-  expect(filed()).toMatchObject([{ businessType: 1, storeId: 302, fen: 5000 }])
+  expect(filed()).toMatchObject([{ businessType: 0, storeId: 302, fen: 5000 }])
 
   refuseWithdrawal(ledger.applications[0]!.no, '银行卡已注销')
-  await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=2&statusIndex=5`)
+  await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=1&statusIndex=5`)
   await text(page, '备注: 提现至招商银行').first().waitFor()
   await page.getByText('查看详情').first().click()
   await expect(text(page, '拒绝原因: 银行卡已注销')).toBeVisible()
   await page.goto(`${S}/accountFunds/accountFunds?storeId=302`)
-  await expect(text(page, String(Math.floor(balanceOf(302, 1).usable / 100)))).toBeVisible() // it is back
+  await expect(text(page, String(Math.floor(balanceOf(302, 0).usable / 100)))).toBeVisible() // it is back
 })
 
 test('who is not certified is asked once, and no longer when he comes back certified', async ({ page }) => {

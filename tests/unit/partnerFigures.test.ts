@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { oauthTokenCall } from '@/api/account/login'
 import { yxUserInfo } from '@/api/account/user'
 import type { Endpoint } from '@/api/endpoint'
+import { getActivityOpenStoreData, getOpenStoreInvitationRecord } from '@/api/funds'
 import * as ledgers from '@/api/partners/commissions'
 import * as members from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
@@ -52,6 +53,8 @@ const ofOne: Table = [
     { isMy: true, isGuarantee: null, status: null, name: '', phone: '' },
     count,
   ],
+  [getActivityOpenStoreData, 'totalNumber', getOpenStoreInvitationRecord, {}, count],
+  [getActivityOpenStoreData, 'totalAmount', getOpenStoreInvitationRecord, {}, sum('amount')],
   [myPremium, 'availableCommission', myPremiumDetails, { type: 0 }, commission],
   [myPremium, 'frozenCommission', myPremiumDetails, { type: 3 }, commission],
   [myPremium, 'withdrawnCommission', getWithdrawing, { type: 1 }, commission],
@@ -127,6 +130,10 @@ test('each figure of the partner programme is what the list says that it opens, 
   expect(newcomer).toMatchObject({ mobile: '19912345678', totalCommission: 0, fansNumber: 0 })
   pay(platformOrder(newcomer!.id as number, '会员 年度', 200))
   expect(await figure('partner', partnershipPlan, 'totalCommission')).toBeCloseTo(Number(before) + 30)
+  const shops = Number(await figure('partner', getActivityOpenStoreData, 'totalNumber'))
+  for (const edition of ['个人旗舰版', '公司机构基础版'])
+    pay(platformOrder(newcomer!.id as number, `Drelby小店 ${edition}`, 100))
+  expect(await figure('partner', getActivityOpenStoreData, 'totalNumber')).toBe(shops + 1) // the higher edition is no second shop
 
   for (const [role, table] of [
     ['partner', [...ofOne, ...ofTeam]],

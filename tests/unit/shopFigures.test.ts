@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Endpoint } from '@/api/endpoint'
-import { getFinanceAccountDetail } from '@/api/funds'
+import { getFinanceAccountDetail, getFinanceStatementCount, pageStoreFinanceStatement } from '@/api/funds'
 import { orderStoreRefund, pageOrderList } from '@/api/jobs'
 import { cancelRefund, orderRefund } from '@/api/orders/order'
 import {
@@ -25,6 +25,7 @@ import {
   getUserStoreData,
   getVisitorQueryList,
   shopGeneralSituation,
+  storeData,
   storeReportData,
 } from '@/api/shop/report'
 import { getOrderCountByStatus, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
@@ -34,7 +35,8 @@ import { TargetKind, addCollect } from '@/api/works/works'
 import type { PageResult } from '@/utils/calls/request'
 import { userOf } from '../../sandbox/accounts'
 import { find, keyOf } from '../../sandbox/answers'
-import { orderOf, pay } from '../../sandbox/orders/orders'
+import { balanceOf } from '../../sandbox/funds/ledger'
+import { orderOf, pay, to } from '../../sandbox/orders/orders'
 import { approve, listings } from '../../sandbox/shop/listings'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { reset } from '../../sandbox/world'
@@ -161,3 +163,35 @@ test('a new product begins at zero and first in its lists, on the same terms for
     { businessTypeText: '订单付款' },
   ])
 })
+
+test('a completed order is settled: what partners and the member who did it have earned is taken off, on every page alike', () => {
+  const { productExecutor, skus } = serviceOf(505)!.record!
+  Object.assign(productExecutor, { executorId: 1301, commissionAmount: 30 })
+  const { balance, settled, spent } = money()
+  const { orderId } = buyer(productAddSmOrder, { skuId: 5050, quantity: 2 })
+  pay(orderOf(orderId)!)
+  to(230)(orderOf(orderId)!)
+
+  const price = skus[0]!.price * 2
+  const partners = price * 0.18 // 12 % for whoever has invited the buyer, 6 % for the one above
+  const left = price - partners - 60
+  expect(money()).toEqual({
+    balance: balance + left * 100,
+    settled: expect.closeTo(settled + left),
+    spent: [expect.closeTo(spent[0]! + partners), expect.closeTo(spent[1]! + 60)],
+  })
+  expect(owner(pageStoreFinanceStatement, { ...all, ...anyTime }).data[0]).toMatchObject({
+    totalPayPrice: price,
+    totalBusinessCommissionAmount: 60,
+    sellerReceivableTotalAmount: left,
+  })
+})
+const anyTime = { startTime: '', endTime: '', statementNo: '', orderNo: '' }
+function money() {
+  const { totalCommission, totalDisburse } = owner(storeData)
+  return {
+    balance: balanceOf(301, 0).usable,
+    settled: Number(owner(getFinanceStatementCount, anyTime).totalAmount),
+    spent: [Number(totalCommission), Number(totalDisburse)],
+  }
+}

@@ -1,0 +1,133 @@
+// what a shop's completed orders bring it and cost it, and the statements that add them up; in whole fen
+import dayjs from 'dayjs'
+import { groupBy, mapValues, sum } from 'es-toolkit'
+import {
+  type SettlementStatement,
+  type StatementFilter,
+  type StatementOrderLine,
+  getFinanceStatementCount,
+  getFinanceStatementDetailById,
+  pageStoreFinanceStatement,
+} from '@/api/funds'
+import { sameId, type Id } from '@/utils/text/id'
+import { answer, pageOf } from '../answers'
+import { writtenTime } from '../clock'
+import { trade, type Kept as Order } from '../orders/orders'
+import { commissions, total } from '../partners/commissions'
+import { shops } from '../shop/places'
+import { fen } from '../shopping/products'
+
+const COMPLETED = 230
+/** The amounts of an order in a statement, and the field of the statement that adds them up. */
+const totals = {
+  originalPrice: 'totalOriginalPrice',
+  orderPrice: 'totalOrderPrice',
+  discountAmount: 'totalDiscountAmount',
+  redPacketAmount: 'totalRedPacketAmount',
+  vipDiscountAmount: 'totalVipDiscountAmount',
+  customInviteDiscountAmount: 'totalCustomInviteDiscountAmount',
+  payPrice: 'totalPayPrice',
+  sellerReceivableStatementAmount: 'sellerReceivableTotalAmount',
+  platformCommissionAmount: 'platformCommissionTotalAmount',
+  businessCommissionAmount: 'totalBusinessCommissionAmount',
+  productCommissionAmount: 'productCommissionTotalAmount',
+  orderLogisticsFreightAmount: 'orderLogisticsFreightTotalAmount',
+  refundAmount: 'totalRefundAmount',
+} as const
+
+/** Partners get their commission, and the member who has carried the order out gets his share. */
+function lineOf(order: Order): Record<keyof typeof totals, number> {
+  const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
+  const productCommissionAmount = fen(total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo)))
+  const [payPrice, businessCommissionAmount] = [fen(order.payPrice), fen(bonus)]
+  return {
+    payPrice,
+    productCommissionAmount,
+    businessCommissionAmount,
+    originalPrice: fen(order.originalPrice),
+    orderPrice: payPrice,
+    discountAmount: fen(fullDiscountTotal),
+    redPacketAmount: fen(redPacketAmount),
+    orderLogisticsFreightAmount: fen(orderLogisticsFreight),
+    vipDiscountAmount: 0,
+    customInviteDiscountAmount: 0,
+    platformCommissionAmount: 0,
+    refundAmount: 0,
+    sellerReceivableStatementAmount: payPrice - productCommissionAmount - businessCommissionAmount,
+  }
+}
+export const amountsOf = (orders: Order[]) => {
+  const lines = orders.map(lineOf)
+  return mapValues(totals, (_, field) => sum(lines.map(line => line[field])))
+}
+
+const endOf = ({ movedTime, createTime }: Order) => movedTime ?? createTime
+/** One for each day on which orders were completed and each kind of funds, the newest first; numbered from the first on. */
+export const statementsOf = (storeId: Id) =>
+  Object.values(
+    groupBy(
+      trade.orders.filter(order => sameId(order.storeId, storeId) && order.orderStatus === COMPLETED),
+      order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`,
+    ),
+  )
+    .map(orders => ({ orders, goods: orders[0]!.orderProperty === 2, at: orders.map(endOf).sort().at(-1)! }))
+    .sort((one, other) => one.at.localeCompare(other.at))
+    .map((statement, place) => ({ ...statement, no: `JS${storeId}${place + 1}` }))
+    .reverse()
+/** What completed orders have cost their shop, in yuan. */
+export function spentOn(orders: Order[]) {
+  const amounts = amountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
+  return {
+    totalCommission: amounts.productCommissionAmount / 100,
+    totalDisburse: amounts.businessCommissionAmount / 100,
+  }
+}
+type Statement = ReturnType<typeof statementsOf>[number]
+
+/** What lies between two days; they come without zeros, as in "2026-3-5 00:00:00", or not at all. */
+export function between(from: string, to: string) {
+  const [first, last] = [from, to].map(text => (text ? dayjs(text.replace(/-/g, '/')).valueOf() : 0)) as [
+    number,
+    number,
+  ]
+  return ({ at }: { at: string }) => {
+    const time = dayjs(at).valueOf()
+    return (!first || time >= first) && (!last || time <= last)
+  }
+}
+
+const inYuan = (amounts: ReturnType<typeof lineOf>) => mapValues(amounts, amount => amount / 100)
+/** The day after it has been looked through. */
+function shown({ no, at, orders }: Statement) {
+  const audited = dayjs(at).add(1, 'day')
+  return {
+    statementNo: no,
+    createTime: at,
+    auditTime: audited.isBefore(dayjs()) ? writtenTime(audited) : undefined,
+    ...Object.fromEntries(
+      Object.entries(inYuan(amountsOf(orders))).map(([field, sum]) => [totals[field as 'payPrice'], sum]),
+    ),
+  } as SettlementStatement
+}
+const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
+  statementsOf(shops.mine[userId]?.storeId ?? '')
+    .filter(({ no, orders }) => no.includes(statementNo) && orders.some(order => order.orderNo.includes(orderNo)))
+    .filter(between(startTime, endTime))
+answer(getFinanceStatementCount, (filter, { user }) => {
+  const statements = found(user.userId, filter)
+  const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))
+  return { totalAmount: sellerReceivableStatementAmount / 100, count: statements.length }
+})
+answer(pageStoreFinanceStatement, (query, { user }) => pageOf(found(user.userId, query).map(shown), query))
+answer(getFinanceStatementDetailById, ({ statementNo, ...query }, { user }) => {
+  const statement = statementsOf(shops.mine[user.userId]?.storeId ?? '').find(({ no }) => no === statementNo)
+  return pageOf(
+    (statement?.orders ?? []).map((order): StatementOrderLine => ({
+      ...inYuan(lineOf(order)),
+      orderNo: order.orderNo,
+      orderRemark: order.remark,
+      createTime: order.createTime,
+    })),
+    query,
+  )
+})
