@@ -122,7 +122,7 @@ export function makeOrder(
   }
   const order = priced({
     orderId: 9000 + number,
-    orderNo: `YD${dayjs().format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
+    orderNo: `YD${dayjs(more.createTime).format('YYYYMMDD')}${String(number).padStart(6, '0')}`,
     orderType: 0,
     businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
     orderProperty: way === '2' ? 2 : 1,

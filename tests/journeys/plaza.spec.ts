@@ -111,6 +111,7 @@ test('all comments can be read, and an answer stands in its thread as it was typ
   const drawn = { id: 1, userId: 1101, nickName: '', headImg: '', createTime: '', content }
   sandbox.next(getWorkCommentById, { code: 200, data: { data: [drawn], total: 1 } })
   await page.locator('.i-lucide-x').locator('visible=true').first().click()
+  await expect(text(page, '51条评论')).toHaveCount(0) // a sheet that still sinks takes the swipe
   await swipe(page)
   await button(page, 'message-circle').click()
   await expect(page.locator('uni-rich-text img')).toBeVisible()
