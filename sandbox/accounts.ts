@@ -17,7 +17,9 @@ export interface Account extends UserRecord {
   device?: string
 }
 
-const picture = (userId: unknown) => `/files/people/avatar${userId}.png`
+/** 0 is the platform. */
+const picture = (userId: unknown) =>
+  Number(userId) ? `/files/people/avatar${userId}.png` : '/files/yx/yxvb_logoImage2.png'
 
 export const account = (role: string, id: number, nickName: string, more: Partial<Account> = {}): Account => ({
   role,

@@ -99,7 +99,7 @@ const posters: Record<string, Poster> = {
   shenlun3: { title: '智能“写”', note: '练笔、密卷、真题，随时练', icon: 'PenLine' },
   shenlun4: { title: '高分拓展', note: '补论据，添金句，改错漏', icon: 'TrendingUp' },
   shenlun5: { title: '按次使用', note: '其余功能全部免费', icon: 'Gift' },
-  'ppt-history-cover': { title: '工作汇报', icon: 'Presentation' },
+  'ppt-history-cover': { title: '工作汇报', centred: true },
 
   // money and partners
   morey: {

@@ -113,6 +113,7 @@ const titles = [
   '概括题怎么做到不漏点 三分钟学会写提纲 一图记住公文格式 申论小题作答规范手册 开头三句别再喊口号 考场时间怎么分配',
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
+const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
 function contents() {
   const items: (ContentItem & { category?: number })[] = []
   const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
@@ -121,19 +122,16 @@ function contents() {
       type: 1,
       contentType,
       title,
-      coverImg: `/files/works/content${id % 9}.jpg`,
+      coverImg: coverOf(title),
       commonTopicId: 1103 + (id % 3),
       isPraise: false,
       praiseNum: 68 - (items.length % 9) * 7,
       commentNum: 0,
       collectionNum: 0,
       shareNum: 0,
-      url: [
-        '/files/word/sample.docx',
-        `/files/works/content${id % 9}.jpg,/files/works/content${(id + 1) % 9}.jpg`,
-        '/files/works/clip.mp4',
-        '',
-      ][contentType],
+      url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, '/files/works/clip.mp4', ''][
+        contentType
+      ],
       content:
         '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
       ...more,
@@ -146,7 +144,7 @@ function contents() {
     anchor: '程砚秋',
     keynoteSpeaker: '顾明',
     liveStreamingTime: dayjs().subtract(3, 'day').format('M月D日 19:30'),
-    url: '/files/works/content0.jpg',
+    url: coverOf('专家谈基层治理'),
   })
   add(43, 0, '秋天的第一场读书会')
   titles.forEach((subject, category) =>

@@ -102,7 +102,7 @@ function appOf(
     subscribeCount: subscribers + [...centre.subscribed].filter(one => one.endsWith(`/${id}`)).length,
     commentCount: said.length,
     star: stars.length ? Number((sum(stars) / stars.length).toFixed(1)) : 5,
-    description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/app${Math.abs(id)}.jpg">`,
+    description: `<p><b>${title}</b>：${brief}。</p><p>打开就能用，不用安装。结果可以保存，也可以通过名片分享给客户。</p><img src="/files/works/cover-${encodeURIComponent(title)}.jpg">`,
   }
 }
 /** The platform's own figures are for its staff. */

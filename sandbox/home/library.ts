@@ -47,7 +47,7 @@ const category = (
   conName,
   labelId,
   levelName: conName,
-  img: `/files/works/library${id}.jpg`,
+  img: `/files/yx/library${id}_banner.png`,
   addNum: 0,
   isLeaf: children.length ? 0 : 1,
   children,

@@ -10,9 +10,9 @@ import {
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
-import { AI_WORK, forget, marksBy, setMark } from '../marks'
+import { forget, marksBy, setMark } from '../marks'
 import { serviceOf, workOf } from '../shopping/catalogue'
-import { aiWorkOf, row as aiWorkRow } from '../works/aiWorks'
+import { totalsOf } from '../works/likes'
 import { textOf } from './texts'
 
 const keptAs = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
@@ -52,26 +52,18 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
     }
     const work = Number(kind) === TargetKind.work && workOf(target)
     if (work) {
-      const { id: workId, content: titleName, images: imgs, video, comments: commemtNum, likes: readNum } = work
-      return row('YC', { workId, titleName, imgs, commemtNum, readNum, showType: video ? 4 : PICTURES })
+      const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
+      const look = { titleName, imgs, commemtNum, readNum: totalsOf(work).views }
+      // what the AI has made opens in a viewer of its own
+      if (work.made)
+        return row('YC', { ...look, aiImgWorkId: id, tyxTopicId: userId, dataType: 'YC', showType: PICTURES })
+      return row('YC', { ...look, workId: id, showType: video ? 4 : PICTURES })
     }
     const text = textOf(target)
     if (text) {
       const { fileName, nodeText, hot } = text
       const names = { title: fileName, titleName: fileName, content: nodeText, readNum: hot, showType: 1 }
       return row(text.dataType as string, { ...text, ...names })
-    }
-    const made = kind === AI_WORK && aiWorkOf(target)
-    if (made) {
-      const work = aiWorkRow(made, viewer)
-      const names = {
-        titleName: work.title,
-        imgs: work.img.split(',').filter(Boolean),
-        readNum: work.upvote,
-        commemtNum: work.comment,
-      }
-      const way = { aiImgWorkId: work.id, tyxTopicId: work.userId, dataType: 'YC', showType: PICTURES }
-      return row('YC', { ...names, ...way })
     }
     return item ? row(kind, JSON.parse(item) as object) : []
   })

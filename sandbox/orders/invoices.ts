@@ -87,6 +87,8 @@ export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
     kind,
   )
 
+const titleOf = (items: Order['orderDetail']) =>
+  `${items[0]!.productTitle}${items.length > 1 ? `等${items.length}件商品` : ''}`
 /** What stands on an invoice. */
 export function invoiceOf(id: Id) {
   const { request, orders, updateTime } = invoices.applications.find(application => sameId(application.id, id))!
@@ -94,9 +96,9 @@ export function invoiceOf(id: Id) {
     buyer: request.name,
     taxNumber: request.taxNumber,
     seller: storeNameOf(orders[0]!),
-    items: orders.map(({ orderDetail: [item], payPrice }) => ({
-      name: item!.productTitle,
-      quantity: item!.quantity,
+    items: orders.map(({ orderDetail, payPrice }) => ({
+      name: titleOf(orderDetail),
+      quantity: orderDetail[0]!.quantity,
       amount: payPrice.toFixed(2),
     })),
     total: sum(orders).toFixed(2),
@@ -112,7 +114,7 @@ const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
   orderId: order.orderId,
   orderNo: order.orderNo,
   productSkuImg: orderDetail[0]!.productSkuImg,
-  productTitle: orderDetail[0]!.productTitle,
+  productTitle: titleOf(orderDetail),
   skuTitle: orderDetail[0]!.skuTitle,
   quantity: orderDetail[0]!.quantity,
   salesPrice: orderDetail[0]!.salesPrice,

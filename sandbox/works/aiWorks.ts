@@ -291,7 +291,9 @@ answer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, 
 answer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
-  return work ? shown(work, user.userId) : new Refusal(4001, '作品已被删除')
+  if (!work) return new Refusal(4001, '作品已被删除')
+  if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
+  return shown(work, user.userId)
 }
 answer(paintingDetail, detail)
 answer(videoDetail, detail)

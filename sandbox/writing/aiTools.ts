@@ -190,8 +190,8 @@ answer(documentImageProcessing, ({ image }) =>
 )
 
 // --- disputes ---
-const causes = ['其他纠纷', '劳动争议', '民间借贷', '婚姻家庭', '交通事故', '房屋租赁']
-answer(causeList, () => causes.map((caseCauseName, index) => ({ id: index + 1, caseCauseName, icon: '' })))
+const causes = ['劳动争议', '民间借贷', '婚姻家庭', '交通事故', '房屋租赁', '其他纠纷']
+answer(causeList, () => causes.map((caseCauseName, index) => ({ id: index + 2, caseCauseName, icon: '' })))
 answer(claimsList, ({ causeId }) =>
   ['支付拖欠的工资和加班费', '支付违法解除劳动合同的赔偿金', '补缴社会保险', '出具离职证明'].map((claims, index) => ({
     id: Number(causeId) * 100 + index + 1,

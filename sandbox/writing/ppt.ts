@@ -53,7 +53,11 @@ const rows = (): Row[] => [
   newRow(8801, '第三季度经营分析', 1),
   newRow(8802, '新员工入职培训：制度、流程与常用工具一次讲清楚', 2, { create_time: at(1) }),
   newRow(8803, '年终总结', 2, { ...failed, create_time: at(2) }),
-  newRow(8804, '', 4, { ...failed, create_time: at(2), text: '门店七月客流同比增长两成，新客主要来自周边社区。' }),
+  newRow(8804, '七月客流分析', 4, {
+    ...failed,
+    create_time: at(2),
+    text: '门店七月客流同比增长两成，新客主要来自周边社区。',
+  }),
   newRow(8805, '供应商合作方案', 3, { create_time: at(4) }),
   newRow(8806, '安全生产责任书', 3, { ...failed, create_time: at(5) }),
   newRow(8807, '读书报告', 5, { create_time: at(9) }),

@@ -41,10 +41,12 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
 
   // the "/" that the button writes goes with its list
   const text = page.locator('textarea').first()
-  await page.getByText('AI', { exact: true }).click()
-  await expect(text).toHaveValue('/')
-  await page.getByText('关于“再问一次”').click()
-  await expect(text).toHaveValue('')
+  for (const close of [() => page.getByText('关于“再问一次”').click(), () => page.goBack()]) {
+    await page.getByText('AI', { exact: true }).click()
+    await expect(text).toHaveValue('/')
+    await close()
+    await expect(text).toHaveValue('')
+  }
 
   // a command serves once
   await page.locator('textarea').first().fill('/')

@@ -77,6 +77,7 @@ test('the history: one in the making, another template, a refused delete, two fa
   sandbox,
 }) => {
   test.slow()
+  presentations.rows[3]!.record_name = ''
   Object.assign(presentations.rows[4]!, { status: 2, progress_num: 30, job: startJob(1002, 'ppt', () => null) })
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/history/index')

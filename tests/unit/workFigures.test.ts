@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { yxAttentionDetail } from '@/api/account/user'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
+import { getAllBrowsingHistory } from '@/api/library/saved'
 import { worksManagementPage } from '@/api/shop/showroom'
 import { getPaintById, myCredit, pointsPay, publishWork } from '@/api/studio/painting'
 import { createOneClickAuthoringPaint, downloadWork, getWorkByID } from '@/api/studio/painting'
@@ -66,6 +67,8 @@ test('what one publishes begins at zero, is found first and by its words, and ha
     browseNum: 1,
     praiseNum: 1,
   })
+  const [seen] = (await reader(getAllBrowsingHistory, { bizType: '', ...page })).data
+  expect(JSON.parse(seen.paramJson)).toMatchObject({ aiImgWorkId: id, readNum: 1, commemtNum: 1 })
   expect((await reader(getWorkCommentById, { workId: id, ...page })).data).toMatchObject([{ content: '<p>1&lt;2</p>' }])
   expect((await author(getWorkCommentByTargetId, { type: 19, target: id, ...page })).data[0].content).toBe('1<2')
   expect((await author(myCredit)).usableAccount - before).toBe(6) // for the first work that he shares, and for its remake
