@@ -450,7 +450,7 @@ for (const [what, url] of [
     await page.getByText('二维码下载').click()
     await expect(page.getByText('二维码下载')).toBeHidden()
     arrive()
-    await expect(page.getByText('长按图片分享')).toBeVisible()
+    await expect(button(page, '立即保存')).toBeVisible()
     expect(sandbox.sent(productQrCode)).toHaveLength(1)
     await page.locator('.i-lucide-circle-x').locator('visible=true').click()
     await expect(button(page, '立即保存')).toBeHidden()
