@@ -190,7 +190,7 @@ export async function requestPayment(order: WechatOrder) {
       method: 'POST',
       data: { prepayid: order.prepayid },
       success,
-      fail,
+      fail: () => fail(new Error('requestPayment:fail')),
     }),
   )
 }

@@ -51,7 +51,7 @@ test('a wrong code stops the first tap, and a lost answer makes no second order'
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
   await field(page, '输入专属推荐码').fill('YD0')
   const buy = button(page, '确认支付￥798')
-  await buy.click()
+  await buy.click({ clickCount: 4, delay: 100 }) // who goes on tapping has not read it yet
   await expect(page.getByText('推荐码无效')).toBeVisible()
   await expect(page.getByText('推荐码无效')).toBeHidden()
   expect(sandbox.sent(wordsAndMember)).toEqual([])

@@ -115,6 +115,27 @@ test('as long as nobody can tell whether points were taken, none are paid', asyn
   expect(readers.payments).toHaveLength(1)
 })
 
+test('points that were spent on a picture meanwhile do not pass for a payment that never arrived', async ({
+  page,
+  context,
+}) => {
+  await startAs(page, 'buyer')
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).click()
+  await context.route('**/downloadOrder', route => route.abort(), { times: 1 })
+  await page.getByText('支付30积分').click()
+  await expect(page.getByText('支付失败，请重试')).toBeVisible()
+  await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
+  await page.locator('textarea').locator('visible=true').first().fill('雪后的山村')
+  await page.getByText('日系动漫').click()
+  await button(page, '立即生成').click()
+  await expect(page).toHaveURL(/pages_drawIndex/)
+  await page.goto(documentUrl('text6'))
+  await page.getByText('下载', { exact: true }).locator('visible=true').click()
+  await page.getByText('支付30积分').locator('visible=true').click()
+  await expect.poll(() => readers.payments.length).toBe(1)
+})
+
 test('a refused comment stays in the editor; hearts and summaries say what the platform has done', async ({
   page,
   sandbox,

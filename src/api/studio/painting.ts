@@ -11,9 +11,6 @@ import type { PlazaWork, WorkComment } from '@/api/works/works'
 import type { PageQuery, PageResult } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 
-/** The caller hides the cover. */
-const covered = { showLoading: true }
-
 /** How the theme calls name painting and word art. */
 type Painting = 'TW' | 'YSZ'
 
@@ -267,13 +264,11 @@ export const mjCallWord = studio.post<{ presetWordKeywordOriginal: string }, str
 export const sensitive = studio.post<{ presetWordKeywordOriginal: string }>('app/common/sensitive')
 export const createUserPaintingWorks = studio.post<PaintingOrder, PaintCreationResult>(
   'app/paintingWorks/createUserPaintingWorks',
-  covered,
 )
 export const createOneClickAuthoringPaint = studio.post<{ id: Id }, PaintCreationResult>(
   'app/paintingWorks/createOneClickAuthoringPaint',
-  covered,
 )
-export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay', covered)
+export const pointsPay = studio.post<PointsPayment>('app/order/pointsPay')
 /** The picture sizes of blending. */
 export const dropDownSelection = studio.get<void, { id: Id; nameCn: string }[]>('app/paintingWorks/dropDownSelection')
 export const paintingMixedlmage = studio.post<{
@@ -288,7 +283,7 @@ export const paintingMixedImageHistory = studio.post<PageQuery & { subjectId: Id
 )
 
 // the user's own works
-export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}', covered)
+export const getPaintById = studio.get<{ id: Id }, PaintWork>('app/paintingWorks/getPaintById/{id}')
 /** `type` is the board's tab. */
 export const minePaintPageList = studio.post<PageQuery & { type?: string; isCollect?: 1 }, PaintHistoryPage>(
   'app/paintingWorks/minePaintPageList',
@@ -359,7 +354,7 @@ export const topicRecommendationPage = studio.post<
   PageQuery & { id: Id },
   PageResult<{ topic: string; useNumber: number }>
 >('app/topic/topicRecommendationPage')
-export const publishWork = studio.post<Publication>('app/works/publishWork', covered)
+export const publishWork = studio.post<Publication>('app/works/publishWork')
 
 export const paintingCommentByIdForPage = studio.post<PageQuery & { paintingId: Id }, PageResult<WorkComment>>(
   'app/paintingComment/paintingCommentByIdForPage',

@@ -132,10 +132,8 @@ export const createWorkComment = studio.post<NewWorkComment>('app/comment/create
 export const getClickCreationWorkInfo = studio.postQuery<{ id: Id }, OneKeyWorkInfo>(
   '/app/works/getClickCreationWorkInfo',
 )
-/** With code 10018 the cover stays under the message. */
 export const generateAIArtWord = studio.post<WordArtOrder, PaintCreationResult | null>(
   'app/paintingWorks/generateAIArtWord',
-  covered,
 )
 /** The first-use question is answered. */
 export const updateIsFirst = studio.postBoth<{ id: Id }>('app/home/updateIsFirst')

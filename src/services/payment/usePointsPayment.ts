@@ -13,30 +13,34 @@ interface Sent {
 }
 const sent = unsettled<Sent>('points')
 
+async function standing(sentAt: number): Promise<Sent | undefined> {
+  const month = { year: dayjs(sentAt).year(), month: dayjs(sentAt).month() + 1 }
+  const records = creditsRecord({ ...month, type: 1, page: 1, limit: 1 }, silent).catch(() => undefined)
+  const [points, answer] = await Promise.all([useCredits().refresh(), records])
+  return points === undefined ? undefined : { sentAt, points, payments: answer?.data?.total }
+}
+async function hasArrived(before: Sent) {
+  const now = await standing(before.sentAt)
+  const more = (now?.payments ?? NaN) - (before.payments ?? NaN)
+  // a balance that has been topped up tells nothing by itself
+  if (!now || (now.points > before.points && isNaN(more))) throw new Error('暂时无法确认积分是否已支付，请稍后再试')
+  return more > 0 || now.points < before.points
+}
+/** Comes before whatever else changes the balance: after that, nobody could tell how an earlier payment without an answer has ended. */
+export async function settlePoints() {
+  for (const open of sent.all())
+    if (!open.paid) sent.put(open.request, (await hasArrived(open)) ? { ...open, paid: true } : undefined)
+}
+
 /**
  * Pays with points once, also when the answer is lost: the balance and the number of payments tell whether it has arrived.
  * Until they do, nothing is paid. `failed` is said of a payment that has not arrived.
  */
-export function usePointsPayment(failed = '支付失败，请重试') {
-  const { refresh } = useCredits()
-
-  async function standing(sentAt: number): Promise<Sent | undefined> {
-    const month = { year: dayjs(sentAt).year(), month: dayjs(sentAt).month() + 1 }
-    const records = creditsRecord({ ...month, type: 1, page: 1, limit: 1 }, silent).catch(() => undefined)
-    const [points, answer] = await Promise.all([refresh(), records])
-    return points === undefined ? undefined : { sentAt, points, payments: answer?.data?.total }
-  }
-  async function hasArrived(before: Sent) {
-    const now = await standing(before.sentAt)
-    const more = (now?.payments ?? NaN) - (before.payments ?? NaN)
-    // a balance that has been topped up tells nothing by itself
-    if (!now || (now.points > before.points && isNaN(more))) throw new Error('暂时无法确认积分是否已支付，请稍后再试')
-    return more > 0 || now.points < before.points
-  }
+export const usePointsPayment =
+  (failed = '支付失败，请重试') =>
   /** Ends when it is paid; rejects with the reason why not. `use` names what it is for. */
-  return async (use: string, send: () => Promise<ApiResponse>) => {
-    for (const open of sent.all())
-      if (!open.paid) sent.put(open.request, (await hasArrived(open)) ? { ...open, paid: true } : undefined)
+  async (use: string, send: () => Promise<ApiResponse>) => {
+    await settlePoints()
     if (!sent.find(use)) {
       const before = await standing(Date.now())
       if (!before) throw new Error(failed)
@@ -51,4 +55,3 @@ export function usePointsPayment(failed = '支付失败，请重试') {
     }
     sent.put(use)
   }
-}

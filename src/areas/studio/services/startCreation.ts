@@ -3,6 +3,7 @@ import { type PaintCreationResult, STUDIO_ORDER, minePaintPageList, pointsPay } 
 import { globalData } from '@/env'
 import { unsettled } from '@/services/payment/unsettled'
 import { useCredits } from '@/services/payment/useCredits'
+import { settlePoints } from '@/services/payment/usePointsPayment'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import type { Creation } from './creationKinds'
 
@@ -60,6 +61,7 @@ async function start<Body extends object>(
   kind: Creation = 'painting',
 ) {
   const request = JSON.stringify(body)
+  await settlePoints()
   const works = await latestWorks(kind)
   for (const open of sent.all()) {
     if (open.kind !== kind || open.made) continue

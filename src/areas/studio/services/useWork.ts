@@ -13,7 +13,9 @@ import type { Creation } from './creationKinds'
 export type OwnWork = PaintWork & Partial<Pick<VideoWork, 'modelParameterPrompt'>> & { style?: string }
 
 const ask = (id: string | number, isVideo: boolean) =>
-  covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id })) as Promise<ApiResponse<OwnWork>>
+  covered((): Promise<ApiResponse> => (isVideo ? getVideoById : getPaintById)({ id }), '加载中') as Promise<
+    ApiResponse<OwnWork>
+  >
 
 /** The work that a page is about. */
 export function useWork(id = '', isVideo = false) {
