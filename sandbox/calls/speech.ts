@@ -3,7 +3,7 @@ import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
 import type { Endpoint } from '@/api/endpoint'
-import { answer, open, rows, Whole, type Caller } from '../answers'
+import { answer, answerPage, open, Whole, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { sentences } from './transcripts'
 import { world } from '../world'
@@ -18,7 +18,9 @@ export const speech = world<{ records: SpeechTextRecord[] }>({
   full: () => ({ records: sentences.map((_, place) => entry(600 - place, place * 2 + 1)) }),
   empty: () => ({ records: [] }),
 })
-rows(({ origin }) => speech.records.map(record => ({ ...record, audioUrl: origin + record.audioUrl })), getRecordList)
+answerPage(getRecordList, (_, { origin }) =>
+  speech.records.map(record => ({ ...record, audioUrl: origin + record.audioUrl })),
+)
 answer(deleteSoundTransferRecord, ({ id }) => {
   speech.records = speech.records.filter(record => !sameId(record.id, id))
   return null
