@@ -11,10 +11,12 @@ interface Job<Result = unknown> {
   failed?: boolean
   result: () => Result
 }
-export const jobs = world<{ next: number; of: Map<number, Job>; rounds: number; fail: string }>({
-  full: () => ({ next: 7001, of: new Map(), rounds: 2, fail: '' }),
-  empty: () => ({ next: 7001, of: new Map(), rounds: 2, fail: '' }),
-})
+export const jobs = world<{ next: number; of: Map<number, Job>; rounds: number; fail: string }>(() => ({
+  next: 7001,
+  of: new Map(),
+  rounds: 2,
+  fail: '',
+}))
 
 /** Tests set `jobs.rounds` for jobs to come and `jobs.fail` to the kind of the next one that goes wrong. */
 export function startJob<Result>(userId: Id, kind: string, result: () => Result, rounds = jobs.rounds) {

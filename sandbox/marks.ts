@@ -57,40 +57,37 @@ const follows = () => {
   ])
 }
 /** The newest first. */
-const marks = world<{ all: Mark[] }>({
-  full() {
-    count = 4000
-    const seen = Array.from({ length: 9 }, (_, n) => [
-      mark('see', 1002, 21, 501 + n, n * 9 + 1),
-      mark('see', 1002, 19, 700 + n, n * 9 + 2),
-      mark('see', 1002, 'WK', `text${n}`, n * 9 + 3),
-    ])
-    const kept: [kind: Id, target: Id][] = [
-      [21, 504],
-      ['MB', 'template10'],
-      [19, 700],
-      ['WK', 'text0'],
-      [AI_WORK, 7102],
-      [21, 503],
-      [19, 705],
-      ['WK', 'text3'],
-      [21, 508],
-      ['ece', 'ece3'],
-      ['ece', 'ece5'],
-      ['essay', 4100],
-      ['essay', 4201],
-    ]
-    return {
-      all: [
-        ...seen.flat(),
-        ...kept.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
-        mark('follow', 1002, PERSON, 1101, 800),
-        ...follows(),
-        ...liked(),
-      ],
-    }
-  },
-  empty: () => ({ all: [] }),
+const marks = world<{ all: Mark[] }>(() => {
+  count = 4000
+  const seen = Array.from({ length: 9 }, (_, n) => [
+    mark('see', 1002, 21, 501 + n, n * 9 + 1),
+    mark('see', 1002, 19, 700 + n, n * 9 + 2),
+    mark('see', 1002, 'WK', `text${n}`, n * 9 + 3),
+  ])
+  const kept: [kind: Id, target: Id][] = [
+    [21, 504],
+    ['MB', 'template10'],
+    [19, 700],
+    ['WK', 'text0'],
+    [AI_WORK, 7102],
+    [21, 503],
+    [19, 705],
+    ['WK', 'text3'],
+    [21, 508],
+    ['ece', 'ece3'],
+    ['ece', 'ece5'],
+    ['essay', 4100],
+    ['essay', 4201],
+  ]
+  return {
+    all: [
+      ...seen.flat(),
+      ...kept.map(([kind, target], place) => mark('keep', 1002, kind, target, place * 30 + 4)),
+      mark('follow', 1002, PERSON, 1101, 800),
+      ...follows(),
+      ...liked(),
+    ],
+  }
 })
 
 const is = (act: Act, kind: Id, target: Id) => (one: Mark) =>

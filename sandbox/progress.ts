@@ -10,7 +10,7 @@ interface Job {
   timer?: ReturnType<typeof setInterval>
   finish?: () => object
 }
-const jobs = world<{ at: Map<string, Job> }>({ full: () => ({ at: new Map() }), empty: () => ({ at: new Map() }) })
+const jobs = world<{ at: Map<string, Job> }>(() => ({ at: new Map() }))
 
 const jobAt = (address: string) =>
   jobs.at.get(address) ?? jobs.at.set(address, { progress: 37, watchers: new Set() }).get(address)!

@@ -11,7 +11,7 @@ import {
 } from '@/api/account/address'
 import { myDefaultAddress, updateMyAddress as updateReceivingAddress } from '@/api/shopping/shopping'
 import { sameId } from '@/utils/text/id'
-import { answer, rows } from '../answers'
+import { answer, answerPage } from '../answers'
 import { world } from '../world'
 
 const whole = ({
@@ -54,18 +54,15 @@ const address = (
 }
 
 /** One book for each user, to receive at and to send from. */
-export const book = world<{ of: Record<string, ShipAddress[]> }>({
-  full: () => ({
-    of: {
-      1002: [
-        address(1, '沈青禾', '13800000002', '杭州市', '西湖区', '北山街道', '曙光路122号3幢501', 1),
-        address(2, '沈先生', '13900000002', '杭州市', '上城区', '清波街道', '南山路218号', 0),
-      ],
-      1003: [address(3, '周慕云', '13800000003', '杭州市', '滨江区', '长河街道', '江南大道588号12楼', 1)],
-    },
-  }),
-  empty: () => ({ of: {} }),
-})
+export const book = world<{ of: Record<string, ShipAddress[]> }>(() => ({
+  of: {
+    1002: [
+      address(1, '沈青禾', '13800000002', '杭州市', '西湖区', '北山街道', '曙光路122号3幢501', 1),
+      address(2, '沈先生', '13900000002', '杭州市', '上城区', '清波街道', '南山路218号', 0),
+    ],
+    1003: [address(3, '周慕云', '13800000003', '杭州市', '滨江区', '长河街道', '江南大道588号12楼', 1)],
+  },
+}))
 const of = (userId: unknown) => (book.of[String(userId)] ??= [])
 
 function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown }) {
@@ -85,7 +82,8 @@ function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown 
   return null
 }
 
-rows(({ user }) => of(user.userId), myAddressPageList, myAddressInfoPageList)
+answerPage(myAddressPageList, (_, { user }) => of(user.userId))
+answerPage(myAddressInfoPageList, (_, { user }) => of(user.userId))
 answer(myAddressInfo, ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never))
 answer(addMyAddress, (form, { user }) => save(user.userId, form))
 answer(updateMyAddress, (form, { user }) => save(user.userId, form))

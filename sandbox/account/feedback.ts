@@ -8,7 +8,7 @@ import {
 } from '@/api/account/feedback'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
-import { answer, pageOf, rows } from '../answers'
+import { answer, answerPage } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -22,54 +22,47 @@ const record = (id: number, feedback: NewFeedback, createTime: string, updateTim
   functionExceptionDescription: faults[feedback.functionExceptionType - 1],
 })
 
-const feedback = world<{ of: Record<string, FeedbackRecord[]> }>({
-  full: () => ({
-    of: {
-      1002: [
-        record(
-          3,
-          { type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' },
-          ago(5),
-        ),
-        record(
-          2,
-          { type: 2, functionExceptionType: 0, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' },
-          ago(24),
-        ),
-        record(
-          1,
-          {
-            type: 1,
-            functionExceptionType: 3,
-            content: '打开订单详情后页面卡住，返回再进入也一样。',
-            contactInformation: '13800000002',
-            imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
-            videoUrl: '/files/media/clip.mp4',
-          },
-          ago(52),
-          ago(51),
-        ),
-      ],
-    },
-  }),
-  empty: () => ({ of: {} }),
-})
+const feedback = world<{ of: Record<string, FeedbackRecord[]> }>(() => ({
+  of: {
+    1002: [
+      record(
+        3,
+        { type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' },
+        ago(5),
+      ),
+      record(
+        2,
+        { type: 2, functionExceptionType: 0, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' },
+        ago(24),
+      ),
+      record(
+        1,
+        {
+          type: 1,
+          functionExceptionType: 3,
+          content: '打开订单详情后页面卡住，返回再进入也一样。',
+          contactInformation: '13800000002',
+          imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
+          videoUrl: '/files/media/clip.mp4',
+        },
+        ago(52),
+        ago(51),
+      ),
+    ],
+  },
+}))
 const of = (userId: string | number) => (feedback.of[userId] ??= [])
 
-rows(({ user }) => of(user.userId), getFeedBackSuggestionsList)
+answerPage(getFeedBackSuggestionsList, (_, { user }) => of(user.userId))
 answer(
   getFeedBackSuggestionById,
   ({ id }, { user }) => of(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
 )
 answer(addFeedBackSuggestion, (sent, { user }) => {
   of(user.userId).unshift(record(Date.now(), sent, now()))
-  return null
 })
-answer(getProductListByName, ({ productName, ...page }) =>
-  pageOf(
-    catalogue.services
-      .filter(({ name }) => name.includes(productName))
-      .map(({ productId, name }) => ({ id: productId, productName: name })),
-    page,
-  ),
+answerPage(getProductListByName, ({ productName }) =>
+  catalogue.services
+    .filter(({ name }) => name.includes(productName))
+    .map(({ productId, name }) => ({ id: productId, productName: name })),
 )

@@ -22,25 +22,21 @@ import { world } from '../world'
 answer(userInfoUpd, (change, { user }) => {
   if (change.nickName?.includes('官方')) return new Refusal(415, '内容包含敏感词')
   Object.assign(user, change)
-  return null
 })
 
 // --- certification: a person's at once, a company's after a review ---
 export const companies = world<{
   of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
-}>({
-  full: () => ({
-    of: {
-      1003: {
-        enterpriseAuthenticationStatus: 2,
-        ...read(),
-        businessLicense: '/files/yx/yingyezhizhao.png',
-        enterpriseRegisterCategory: '1',
-      },
+}>(() => ({
+  of: {
+    1003: {
+      enterpriseAuthenticationStatus: 2,
+      ...read(),
+      businessLicense: '/files/yx/yingyezhizhao.png',
+      enterpriseRegisterCategory: '1',
     },
-  }),
-  empty: () => ({ of: {} }),
-})
+  },
+}))
 function read() {
   return {
     enterpriseName: '杭州知衡法律咨询有限公司',
@@ -76,18 +72,15 @@ answer(addRealname, ({ cardName }, { user }) => {
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   Object.assign(user, { authenticationStatus: 1, realName: cardName })
   reward(user, '实名认证')
-  return null
 })
 answer(identifyCardInfo, () => null)
 answer(identifyBusinessLicense, read)
 answer(enterpriseCertification, (record, { user }) => {
   companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
-  return null
 })
 done(deleteIDCard)
 done(unbind)
 answer(userInfoLogOff, (_, { user }) => {
   people.users = people.users.filter(({ userId }) => userId !== user.userId)
   people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
-  return null
 })

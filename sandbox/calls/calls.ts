@@ -31,7 +31,6 @@ const steps = [
 steps.forEach(([endpoint, action]) =>
   answer(endpoint, ({ targetId }, { user }) => {
     signal(targetId, action, user.userId)
-    return null
   }),
 )
 answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
@@ -42,7 +41,6 @@ const invitations = [
 invitations.forEach(([endpoint, action]) =>
   answer(endpoint, ({ targetId, ...card }, { user }) => {
     signal(targetId, action, user.userId, card)
-    return null
   }),
 )
 done(mobilePush)

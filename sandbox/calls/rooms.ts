@@ -53,10 +53,7 @@ routes.push({
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
 
 // --- recordings ---
-export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>({
-  full: () => ({ tasks: [] }),
-  empty: () => ({ tasks: [] }),
-})
+export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({ tasks: [] }))
 answer(createCloudRecording, ({ UserId }) => {
   const TaskId = `recording-${recordings.tasks.length + 1}`
   recordings.tasks.push({ TaskId, UserId, runs: true })
@@ -66,7 +63,6 @@ answer(deleteCloudRecording, ({ TaskId }) => {
   const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs)
   if (!task) return new Refusal(4002, '录制任务不存在')
   task.runs = false
-  return null
 })
 /** The recorder of a consultation is named after its bill. */
 export const isRecorded = (billingId: number) =>

@@ -2,13 +2,13 @@
 import { portraitOf } from '../accounts'
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { world } from '../world'
 
 const none = () => ({ pinned: [] as string[] })
 /** "owner/product", the newest first */
-const pins = world({ full: none, empty: none })
+const pins = world(none)
 const pinOf = (userId: Id, productId: Id) => `${userId}/${productId}`
 
 /** One shop sells nearly everything. */
@@ -34,13 +34,12 @@ function productsOf(userId: Id): CardProductItem[] {
     }))
     .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
 }
-answer(getPersonalStoreProductList, body => pageOf(productsOf(body.userId), body))
+answerPage(getPersonalStoreProductList, body => productsOf(body.userId))
 answer(topGoodsInfo, ({ productId, isTop }, { user }) => {
   if (!serviceOf(productId)) return new Refusal(4001, '该商品不存在')
   const pin = pinOf(user.userId, productId)
   pins.pinned = pins.pinned.filter(other => other !== pin)
   if (String(isTop) === 'true') pins.pinned.unshift(pin)
-  return null
 })
 answer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))
 open(getPersonalStoreProductList, ownStoreUser)

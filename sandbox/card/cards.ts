@@ -37,7 +37,7 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { isNameless, userOf } from '../accounts'
 import { proofsOf } from '../account/profile'
-import { answer, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, openAnswer, Refusal, Whole } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
@@ -135,7 +135,7 @@ const known = () => {
     requests: requests.map((request, place) => ({ ...request, id: place + 1 })),
   }
 }
-export const cards = world({ full: known, empty: make })
+export const cards = world<ReturnType<typeof make>>({ full: known, empty: make })
 
 const between = (one: Id, other: Id) => (met: Meeting) =>
   [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
@@ -169,18 +169,18 @@ function cardFor(userId: Id, viewer: Id) {
 }
 const ownerOf = (cardId: unknown) => Number(cardId) - 8000
 
-answer(getCardInfo, (body, { user }) => {
+openAnswer(getCardInfo, (body, { user }) => {
   const userId = body?.userId || user.userId
   if (!userId) return new Whole({ code: 401, message: '请先登录' }, 401)
   return hasCard(userId) ? cardFor(userId, user.userId) : new Refusal(-1, '暂无名片')
 })
-answer(businessCardInfo, ({ businessCardId }) => {
+openAnswer(businessCardInfo, ({ businessCardId }) => {
   const userId = ownerOf(businessCardId)
   return personOf(userId) || userOf(userId) ? { userId } : new Refusal(4001, '名片不存在')
 })
 
 // --- its owner ---
-answer(queryStoreService, ({ userId }, { user }) => {
+openAnswer(queryStoreService, ({ userId }, { user }) => {
   const own = sameId(userId, user.userId)
   // only a card's page asks this about somebody else
   if (user.userId && !own && hasCard(userId)) {
@@ -195,12 +195,12 @@ answer(queryStoreService, ({ userId }, { user }) => {
     sameStore: own || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
   }
 })
-answer(queryUserStoreInfo, ({ userId }) => {
+openAnswer(queryUserStoreInfo, ({ userId }) => {
   const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
-answer(queryAuthentication, ({ userId }) => ({
+openAnswer(queryAuthentication, ({ userId }) => ({
   ...proofsOf(userId),
   shopkeeper: hasShop(userId),
 }))
@@ -221,13 +221,10 @@ const entryOf = ({ owner, time }: Meeting, reader: Id) => ({
   cardUserId: owner,
   createTime: time,
 })
-answer(cardFolderList, ({ key = '', ...query }, { user }) =>
-  pageOf(
-    savedBy(user.userId)
-      .map(saved => entryOf(saved, user.userId))
-      .filter(({ name, workUnit, position }) => `${name} ${workUnit} ${position}`.includes(key)),
-    query,
-  ),
+answerPage(cardFolderList, ({ key = '' }, { user }) =>
+  savedBy(user.userId)
+    .map(saved => entryOf(saved, user.userId))
+    .filter(({ name, workUnit, position }) => `${name} ${workUnit} ${position}`.includes(key)),
 )
 answer(delCardById, ({ id }, { user }) => {
   const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
@@ -249,18 +246,15 @@ answer(exchange, ({ targetUserId }, { user }) => {
 })
 const requests = (userId: Id, target: unknown) =>
   cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
-answer(exchangePageList, ({ target, ...query }, { user }) => {
+answerPage(exchangePageList, ({ target }, { user }) => {
   const own = requests(user.userId, Number(target))
   for (const request of own) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
-  return pageOf(
-    own.map(({ id, viewer, owner, time, status }) => ({
-      ...entryOf({ viewer, owner: Number(target) ? viewer : owner, time }, user.userId),
-      id,
-      targetUserId: owner,
-      status,
-    })),
-    query,
-  )
+  return own.map(({ id, viewer, owner, time, status }) => ({
+    ...entryOf({ viewer, owner: Number(target) ? viewer : owner, time }, user.userId),
+    id,
+    targetUserId: owner,
+    status,
+  }))
 })
 /** The owner of the card that was asked for says yes or no. */
 export function settle({ id, viewer, owner }: Request, status: ExchangeRequestStatus) {
@@ -274,7 +268,6 @@ answer(manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   if (!request) return new Refusal(4003, '只能处理发给自己的申请')
   settle(request, status)
-  return null
 })
 /** Who waits for an answer of these people gets a yes. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
@@ -301,25 +294,22 @@ answer(getRecentVisitList, (_, { user }) =>
     return { date, num: visitsTo(user.userId).filter(({ time }) => time.startsWith(date)).length }
   }),
 )
-answer(getVisitPageList, (query, { user }) =>
-  pageOf(
-    visitsTo(user.userId).map(({ viewer, time }) => {
-      const { nickName, headImg } = faceOf(viewer)
-      const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
-      return {
-        id: `${viewer}-${time}`,
-        userId: viewer,
-        businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
-        headImg,
-        name,
-        exchangeStatus: areExchanged(viewer, user.userId) ? EXCHANGED : 0,
-        briefIntroduction: about,
-        relatesInfos: labels.map(content => ({ content })),
-        createTime: time,
-      }
-    }),
-    query,
-  ),
+answerPage(getVisitPageList, (_, { user }) =>
+  visitsTo(user.userId).map(({ viewer, time }) => {
+    const { nickName, headImg } = faceOf(viewer)
+    const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
+    return {
+      id: `${viewer}-${time}`,
+      userId: viewer,
+      businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
+      headImg,
+      name,
+      exchangeStatus: areExchanged(viewer, user.userId) ? EXCHANGED : 0,
+      briefIntroduction: about,
+      relatesInfos: labels.map(content => ({ content })),
+      createTime: time,
+    }
+  }),
 )
 
 // --- changes, by its owner alone ---
@@ -356,7 +346,6 @@ answer(queryCardDraft, (_, { user }) => cards.drafts[user.userId] ?? new Refusal
 answer(saveCardDraft, (card, { user }) => {
   if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   cards.drafts[user.userId] = { ...card, id: Number(user.userId) + 9000 }
-  return null
 })
 
 const icon = (name: string) => `/files/card/${name}.png`
@@ -397,30 +386,16 @@ answer(getCardBackgroundTypeList, () =>
     name,
   })),
 )
-answer(getCardBackgroundList, ({ parentId, type, ...query }, { origin }) =>
-  pageOf(
-    backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
-    query,
-  ),
+answerPage(getCardBackgroundList, ({ parentId, type }, { origin }) =>
+  backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
 )
 
 // --- pictures of it ---
-answer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
+openAnswer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(generatePoster, (_, { user, origin }) => `${origin}/files/papers/card_face${Number(user.userId) + 8000}.png`)
-answer(saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
-answer(getShareUrl, ({ cardId }) => ({
+openAnswer(saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
+openAnswer(getShareUrl, ({ cardId }) => ({
   welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,
   cardUrl: `/files/papers/card_face${cardId}.png`,
 }))
-
-open(
-  getCardInfo,
-  businessCardInfo,
-  queryStoreService,
-  queryUserStoreInfo,
-  queryAuthentication,
-  getCardQrCodeWithAvatar,
-  saveCard,
-  getShareUrl,
-)

@@ -47,5 +47,4 @@ interface Ended {
 answer<Ended, null, object>({ method: 'POST', path: '/sandbox/hangup' } as never, (call, { user }) => {
   if (!mayCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
   billCall(call.cardId, user.userId, Number(call.type), call.seconds)
-  return null
 })

@@ -1,5 +1,5 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import {
   consultancySkus,
@@ -16,7 +16,7 @@ import {
   type ConsultServiceQuery,
 } from '@/api/consult'
 import { userOf } from '../accounts'
-import { answer, open, pageOf, rows } from '../answers'
+import { answer, answerPage, open } from '../answers'
 import { catalogue, personOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import { balance, faceOf, heldBy, minutes, numberOf, offers, services, type Card } from './consultCards'
@@ -105,7 +105,7 @@ function professionals(query: Partial<ConsultServiceQuery>) {
   if (orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
   return found
 }
-answer(pageConsultService, query => pageOf(professionals(query).map(serviceItem), query))
+answerPage(pageConsultService, query => professionals(query).map(serviceItem))
 open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService)
 
 // --- what has been bought ---
@@ -126,22 +126,19 @@ type Cells = [number, number, number, number, number, number, number]
 const bought = ([id, card, buyer, minutes, paid, gift, days]: Cells): Purchase => {
   return { id, card, buyer, minutes, back: 0, paid, gift, time: ago(days) }
 }
-export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>({
-  full: () => ({
-    purchases: [
-      bought([7101, 3001, 1002, 180, 720, 0, 5]),
-      bought([7102, 3001, 1002, 120, 480, 0, 40]),
-      bought([7103, 3002, 1002, 60, 360, 0, 12]),
-      bought([7104, 3003, 1002, 30, 90, 0, 33]),
-      bought([7105, 3005, 1005, 120, 480, 0, 20]),
-      bought([7106, 0, 1002, 0, 100, 10, 8]),
-      bought([7107, 0, 1002, 0, 50, 0, 60]),
-    ],
-    /** Whole fen on the platform cards. */
-    money: { 1002: 12800 },
-  }),
-  empty: () => ({ purchases: [], money: {} }),
-})
+export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
+  purchases: [
+    bought([7101, 3001, 1002, 180, 720, 0, 5]),
+    bought([7102, 3001, 1002, 120, 480, 0, 40]),
+    bought([7103, 3002, 1002, 60, 360, 0, 12]),
+    bought([7104, 3003, 1002, 30, 90, 0, 33]),
+    bought([7105, 3005, 1005, 120, 480, 0, 20]),
+    bought([7106, 0, 1002, 0, 100, 10, 8]),
+    bought([7107, 0, 1002, 0, 50, 0, 60]),
+  ],
+  /** Whole fen on the platform cards. */
+  money: { 1002: 12800 },
+}))
 
 /** Everybody has one. */
 export const platformCard = (userId: number) => ({
@@ -177,21 +174,13 @@ function packageCard(card: Card): ConsultCard {
     buyUserUserName: owner?.nickName,
   }
 }
-rows(
-  ({ user }) =>
-    heldBy(user.userId)
-      .filter(({ from }) => !from)
-      .map(packageCard),
-  myBuyConsultCardPersonal,
-  myConsultCardPersonal,
-)
-rows(
-  ({ user }) =>
-    heldBy(user.userId)
-      .filter(({ from }) => from)
-      .map(packageCard),
-  ShareToMeconsultCardList,
-)
+const cardsOf = (userId: Id, areGiven: boolean) =>
+  heldBy(userId)
+    .filter(({ from }) => !!from === areGiven)
+    .map(packageCard)
+answerPage(myBuyConsultCardPersonal, (_, { user }) => cardsOf(user.userId, false))
+answerPage(myConsultCardPersonal, (_, { user }) => cardsOf(user.userId, false))
+answerPage(ShareToMeconsultCardList, (_, { user }) => cardsOf(user.userId, true))
 
 /** What a paid order puts on a card. */
 onPaid(orderId => {

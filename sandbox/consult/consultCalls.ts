@@ -12,7 +12,7 @@ import {
   selectConsultServiceStatus,
 } from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal } from '../answers'
 import { catalogue, faceOf, personOf } from '../shopping/catalogue'
 import { book, consultSku, platformCard } from './consult'
 import { balance, heldBy, numberOf, offers, services, type Card } from './consultCards'
@@ -40,10 +40,7 @@ export interface CallBill {
   /** Whole fen, or minutes of the card. */
   cost: number
 }
-export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>({
-  full: () => ({ bills: [], reviews: [] }),
-  empty: () => ({ bills: [], reviews: [] }),
-})
+export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>(() => ({ bills: [], reviews: [] }))
 
 answer(selectConsultServiceStatus, ({ userId }) => ({ status: !services.of[String(userId)]?.away }))
 answer(checkServiceBusy, query => {
@@ -136,7 +133,6 @@ answer(informationCardComment, (review, { user }) => {
   if (calls.reviews.some(({ relation }) => relation === review.relation))
     return new Refusal(5004, '已评价过', '已评价过')
   calls.reviews.push(review)
-  return null
 })
 
 /** What customers had said before: some about each professional of old. */
@@ -169,5 +165,5 @@ answer(consultServiceCountStar, ({ userId }) => {
     starRate: all ? `${Math.round((best / all) * 100)}%` : '',
   }
 })
-answer(pageConsultServiceComment, query => pageOf(reviewsOf(query.userId, query.score), query))
+answerPage(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))
 open(consultServiceCountStar, pageConsultServiceComment)

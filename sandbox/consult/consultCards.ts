@@ -30,22 +30,19 @@ const card = (id: number, holder: number, professional: number, bought: number, 
   left,
   from,
 })
-export const minutes = world({
-  full() {
-    const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
-    return {
-      cards: [
-        card(3001, 1002, 1004, 300, 125),
-        card(3002, 1002, 1003, 60, 30),
-        card(3003, 1002, 1101, 30, 0),
-        card(3004, 1002, 1004, 45, 45, friends),
-        friends,
-      ],
-      /** Who was given an id to share a card under. */
-      issued: new Map<string, unknown>(),
-    }
-  },
-  empty: () => ({ cards: [] as Card[], issued: new Map<string, unknown>() }),
+export const minutes = world(() => {
+  const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
+  return {
+    cards: [
+      card(3001, 1002, 1004, 300, 125),
+      card(3002, 1002, 1003, 60, 30),
+      card(3003, 1002, 1101, 30, 0),
+      card(3004, 1002, 1004, 45, 45, friends),
+      friends,
+    ],
+    /** Who was given an id to share a card under. */
+    issued: new Map<string, unknown>(),
+  }
 })
 
 interface ConsultService {
@@ -59,24 +56,21 @@ interface ConsultService {
   form?: ConsultServiceForm
 }
 /** What professionals have set; by default they take calls at any time. */
-export const services = world<{ of: Record<string, ConsultService> }>({
-  full() {
-    const set: Record<number, Partial<ConsultService>> = {
-      1003: { onlyInTime: true },
-      1101: { onlyInTime: true, away: true },
-      1106: { busy: true },
-    }
-    const offered = [...catalogue.persons, ...catalogue.consultants].filter(({ perMinute }) => perMinute)
-    return {
-      of: Object.fromEntries(
-        offered.map(({ userId }, place) => [
-          userId,
-          { since: ago(place * 4 + 2), former: 268 - place * 9, ...set[userId] },
-        ]),
-      ),
-    }
-  },
-  empty: () => ({ of: {} }),
+export const services = world<{ of: Record<string, ConsultService> }>(() => {
+  const set: Record<number, Partial<ConsultService>> = {
+    1003: { onlyInTime: true },
+    1101: { onlyInTime: true, away: true },
+    1106: { busy: true },
+  }
+  const offered = [...catalogue.persons, ...catalogue.consultants].filter(({ perMinute }) => perMinute)
+  return {
+    of: Object.fromEntries(
+      offered.map(({ userId }, place) => [
+        userId,
+        { since: ago(place * 4 + 2), former: 268 - place * 9, ...set[userId] },
+      ]),
+    ),
+  }
 })
 export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
 

@@ -19,7 +19,7 @@ import { listBillingRecord } from '@/api/orders/order'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { isRecorded } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, serviceItem, type Purchase } from './consult'
@@ -56,21 +56,18 @@ const talk = ([id, caller, professional, type, length, daysAgo, cardId, recorded
   }
 }
 /** What was called before the sandbox started. */
-const past = world<{ talks: Talk[] }>({
-  full: () => ({
-    talks: [
-      talk([8009, 1002, 1004, 1, 0, 1, 3001]),
-      talk([8008, 1003, 1004, 2, 12, 2]),
-      talk([8007, 1002, 1004, 1, 95, 3, 3001, true]),
-      talk([8006, 1002, 1103, 1, 4, 5]),
-      talk([8005, 1002, 1003, 1, 30, 6, 3002]),
-      talk([8004, 1002, 1004, 2, 80, 12, 3001, true]),
-      talk([8003, 1005, 1004, 2, 75, 16, 3005, true]),
-      talk([8002, 1002, 1101, 1, 30, 30, 3003]),
-    ],
-  }),
-  empty: () => ({ talks: [] }),
-})
+const past = world<{ talks: Talk[] }>(() => ({
+  talks: [
+    talk([8009, 1002, 1004, 1, 0, 1, 3001]),
+    talk([8008, 1003, 1004, 2, 12, 2]),
+    talk([8007, 1002, 1004, 1, 95, 3, 3001, true]),
+    talk([8006, 1002, 1103, 1, 4, 5]),
+    talk([8005, 1002, 1003, 1, 30, 6, 3002]),
+    talk([8004, 1002, 1004, 2, 80, 12, 3001, true]),
+    talk([8003, 1005, 1004, 2, 75, 16, 3005, true]),
+    talk([8002, 1002, 1101, 1, 30, 30, 3003]),
+  ],
+}))
 const talks = () => [
   ...calls.bills
     .filter(({ open }) => !open)
@@ -106,26 +103,23 @@ const between = (userId: Id, other?: Id) =>
       (other === undefined || sameId(otherOf(call, userId), other)),
   )
 
-answer(callRecordList, ({ type, ...query }, { user }) =>
-  pageOf(
-    between(user.userId)
-      .filter(({ connected }) => !type || !connected)
-      .map(call => {
-        const userId = otherOf(call, user.userId)
-        const { name: userName, headImg } = person(userId)
-        return {
-          userId,
-          userName,
-          headImg,
-          type: call.type,
-          subStatus: call.connected ? 0 : 1,
-          call: sameId(call.caller, user.userId),
-          callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
-          holdUser: offers(personOf(userId)),
-        }
-      }),
-    query,
-  ),
+answerPage(callRecordList, ({ type }, { user }) =>
+  between(user.userId)
+    .filter(({ connected }) => !type || !connected)
+    .map(call => {
+      const userId = otherOf(call, user.userId)
+      const { name: userName, headImg } = person(userId)
+      return {
+        userId,
+        userName,
+        headImg,
+        type: call.type,
+        subStatus: call.connected ? 0 : 1,
+        call: sameId(call.caller, user.userId),
+        callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
+        holdUser: offers(personOf(userId)),
+      }
+    }),
 )
 answer(callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
@@ -139,39 +133,33 @@ answer(callUserDetailInfo, ({ userId }, { user }) => {
     lastTimeTxt: last ? dayjs(last.start).format('MM月DD日 HH:mm') : '',
   }
 })
-answer(callRecordDetailList, ({ type, userId, ...query }, { user }) =>
-  pageOf(
-    between(user.userId, userId)
-      .filter(({ caller }) => !type || sameId(caller, user.userId) === (type === 2))
-      .map(call => ({
-        ...shown(call, otherOf(call, user.userId)),
-        status: call.connected ? 1 : -1,
-        call: sameId(call.caller, user.userId),
-        callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
-        consultFeeTxt: `${feeOf(call)}元`,
-        surplusTime: yuanLeft(call.caller),
-      })),
-    query,
-  ),
+answerPage(callRecordDetailList, ({ type, userId }, { user }) =>
+  between(user.userId, userId)
+    .filter(({ caller }) => !type || sameId(caller, user.userId) === (type === 2))
+    .map(call => ({
+      ...shown(call, otherOf(call, user.userId)),
+      status: call.connected ? 1 : -1,
+      call: sameId(call.caller, user.userId),
+      callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
+      consultFeeTxt: `${feeOf(call)}元`,
+      surplusTime: yuanLeft(call.caller),
+    })),
 )
-answer(myConsultCallRecord, (query, { user }) =>
-  pageOf(
-    talks()
-      .filter(({ caller }) => sameId(caller, user.userId))
-      .map(call => {
-        const card = cardOf(call.cardId)
-        return {
-          ...shown(call, call.caller),
-          status: call.connected ? 1 : -1,
-          buyName: card ? person(card.from?.holder ?? card.holder).name : '',
-          toUserId: call.professional,
-          saleName: person(call.professional).name,
-          surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(user.userId)),
-          consultFeeTxt: String(feeOf(call)),
-        }
-      }),
-    query,
-  ),
+answerPage(myConsultCallRecord, (_, { user }) =>
+  talks()
+    .filter(({ caller }) => sameId(caller, user.userId))
+    .map(call => {
+      const card = cardOf(call.cardId)
+      return {
+        ...shown(call, call.caller),
+        status: call.connected ? 1 : -1,
+        buyName: card ? person(card.from?.holder ?? card.holder).name : '',
+        toUserId: call.professional,
+        saleName: person(call.professional).name,
+        surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(user.userId)),
+        consultFeeTxt: String(feeOf(call)),
+      }
+    }),
 )
 
 /** What a card was used for. */
@@ -209,84 +197,69 @@ const bought = (purchase: Purchase) => {
   }
 }
 const sellerOf = ({ card }: Purchase) => cardOf(card)?.professional
-answer(myConsultBuyRecord, (query, { user }) =>
-  pageOf(
-    book.purchases
-      .filter(({ buyer }) => sameId(buyer, user.userId))
-      .map(purchase => {
-        const toUserId = sellerOf(purchase) ?? ''
-        return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
-      }),
-    query,
-  ),
+answerPage(myConsultBuyRecord, (_, { user }) =>
+  book.purchases
+    .filter(({ buyer }) => sameId(buyer, user.userId))
+    .map(purchase => {
+      const toUserId = sellerOf(purchase) ?? ''
+      return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
+    }),
 )
-answer(consultBuyRecordList, ({ userId, ...query }, { user }) =>
-  pageOf(
-    book.purchases
-      .filter(purchase =>
-        [
-          [purchase.buyer, sellerOf(purchase)],
-          [sellerOf(purchase), purchase.buyer],
-        ].some(([one, other]) => sameId(one, user.userId) && sameId(other, userId)),
-      )
-      .map(purchase => ({
-        ...bought(purchase),
-        userId: purchase.buyer,
-        userName: person(purchase.buyer).name,
-        hasBusinessCard: !!userOf(purchase.buyer)?.hasBusinessCard,
-      })),
-    query,
-  ),
+answerPage(consultBuyRecordList, ({ userId }, { user }) =>
+  book.purchases
+    .filter(purchase =>
+      [
+        [purchase.buyer, sellerOf(purchase)],
+        [sellerOf(purchase), purchase.buyer],
+      ].some(([one, other]) => sameId(one, user.userId) && sameId(other, userId)),
+    )
+    .map(purchase => ({
+      ...bought(purchase),
+      userId: purchase.buyer,
+      userName: person(purchase.buyer).name,
+      hasBusinessCard: !!userOf(purchase.buyer)?.hasBusinessCard,
+    })),
 )
 
 // --- the professional's side ---
 const served = (userId: Id) => talks().filter(({ professional }) => sameId(professional, userId))
-answer(myConsultCustomer, (query, { user }) => {
+answerPage(myConsultCustomer, (_, { user }) => {
   const cards = minutes.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
   const lasts = served(user.userId)
   const holders = new Set([...cards.map(({ holder }) => holder), ...lasts.map(({ caller }) => caller)])
-  return pageOf(
-    [...holders].map(holdUserId => {
-      const card = cards.find(({ holder }) => holder === holdUserId)
-      const last = lasts.find(({ caller }) => caller === holdUserId)
-      const seconds = card ? card.left * 60 : (last?.seconds ?? 0)
-      const { hours, minutes } = splitMinutes(seconds / 60)
-      return {
-        id: card?.id ?? 20000 + holdUserId,
-        holdUserId,
-        ...person(holdUserId),
-        type: 0,
-        cardType: card ? 1 : 0,
-        surplusTime: card?.left ?? 0,
-        originalTime: card?.bought ?? 0,
-        surplusTimeVO: { hours, minute: minutes, second: seconds % 60 },
-        updateTime: last?.start ?? '',
-      }
-    }),
-    query,
-  )
+  return [...holders].map(holdUserId => {
+    const card = cards.find(({ holder }) => holder === holdUserId)
+    const last = lasts.find(({ caller }) => caller === holdUserId)
+    const seconds = card ? card.left * 60 : (last?.seconds ?? 0)
+    const { hours, minutes } = splitMinutes(seconds / 60)
+    return {
+      id: card?.id ?? 20000 + holdUserId,
+      holdUserId,
+      ...person(holdUserId),
+      type: 0,
+      cardType: card ? 1 : 0,
+      surplusTime: card?.left ?? 0,
+      originalTime: card?.bought ?? 0,
+      surplusTimeVO: { hours, minute: minutes, second: seconds % 60 },
+      updateTime: last?.start ?? '',
+    }
+  })
 })
-answer(myConsultCustomerCallRecord, ({ userId, ...query }, { user }) =>
-  pageOf(
-    served(user.userId)
-      .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
-      .map(call => ({ ...shown(call, call.caller), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
-    query,
-  ),
+answerPage(myConsultCustomerCallRecord, ({ userId }, { user }) =>
+  served(user.userId)
+    .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
+    .map(call => ({ ...shown(call, call.caller), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
 )
-answer(myConsultCustomerBuyRecord, (query, { user }) =>
-  pageOf(
-    book.purchases
-      .filter(purchase => sameId(sellerOf(purchase), user.userId))
-      .map(purchase => ({ ...bought(purchase), ...person(purchase.buyer), payType: '微信支付' })),
-    query,
-  ),
+answerPage(myConsultCustomerBuyRecord, (_, { user }) =>
+  book.purchases
+    .filter(purchase => sameId(sellerOf(purchase), user.userId))
+    .map(purchase => ({ ...bought(purchase), ...person(purchase.buyer), payType: '微信支付' })),
 )
 answer(consultCardIncome, (_, { user }) => ({
   amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
 
-answer(consultServiceInfo, ({ userId }, { user }) => {
+openAnswer(consultServiceInfo, ({ userId }, { user }) => {
   const person = personOf(userId)
   // a service that is off sale is there for its owner only
   const shows = offers(person) || (!!person?.perMinute && sameId(userId, user.userId))
@@ -299,7 +272,6 @@ answer(consultServiceInfo, ({ userId }, { user }) => {
     responseRate: answered ? `${Math.round((answered / (former + all.length)) * 100)}%` : '',
   }
 })
-open(consultServiceInfo)
 
 // --- what a call earns: the fee without the platform's tenth ---
 const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)

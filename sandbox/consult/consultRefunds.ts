@@ -8,7 +8,7 @@ import {
   rechargeDetail,
   retBalance,
 } from '@/api/consult'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { book, platformCard, type Purchase } from './consult'
 import { minutes, numberOf, type Card } from './consultCards'
 import { orderNo, person } from './consultHistory'
@@ -17,10 +17,7 @@ import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
 /** Every payment back that was asked for: a second one for the same card shows here. */
-export const refunds = world<{ paid: { cardId: number; userId: number }[] }>({
-  full: () => ({ paid: [] }),
-  empty: () => ({ paid: [] }),
-})
+export const refunds = world<{ paid: { cardId: number; userId: number }[] }>(() => ({ paid: [] }))
 
 /** What is left of each purchase; the oldest is used up first. Purchases stand newest first. */
 function spread(purchases: Purchase[], sizeOf: (purchase: Purchase) => number, left: number) {
@@ -98,36 +95,31 @@ function payMoneyBack(userId: number) {
 answer(retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId)) {
     payMoneyBack(Number(userId))
-    return null
+    return
   }
   const card = ownCards().find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
   if (!card || ![card.holder, card.professional].some(id => sameId(id, user.userId)))
     return new Refusal(4001, '咨询卡不存在')
   payBack(card)
-  return null
 })
 
 // --- all customers of a professional ---
 export const owing = (userId: unknown) =>
   ownCards().filter(({ professional, left }) => sameId(professional, userId) && left > 0)
 answer(myTotalRefund, (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100)
-answer(myRefundConsultCustomer, (query, { user }) =>
-  pageOf(
-    owing(user.userId).map(card => ({
-      id: card.id,
-      cardNo: numberOf(card),
-      productId: PLATFORM_CARD + card.professional,
-      holdUserId: card.holder,
-      buyUserId: card.holder,
-      ...person(card.holder),
-      surplusTime: card.left,
-      originalTime: card.bought,
-      rfSurplusTime: owed(card),
-    })),
-    query,
-  ),
+answerPage(myRefundConsultCustomer, (_, { user }) =>
+  owing(user.userId).map(card => ({
+    id: card.id,
+    cardNo: numberOf(card),
+    productId: PLATFORM_CARD + card.professional,
+    holdUserId: card.holder,
+    buyUserId: card.holder,
+    ...person(card.holder),
+    surplusTime: card.left,
+    originalTime: card.bought,
+    rfSurplusTime: owed(card),
+  })),
 )
 answer(batchRetBalance, (_, { user }) => {
   owing(user.userId).forEach(payBack)
-  return null
 })

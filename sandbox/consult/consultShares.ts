@@ -13,7 +13,7 @@ import {
 } from '@/api/consult'
 import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
 import { balance, heldBy, minutes, numberOf, type Card } from './consultCards'
@@ -21,10 +21,7 @@ import { person } from './consultHistory'
 import { world } from '../world'
 
 /** The keys under which friends claim cards. */
-const shares = world({
-  full: () => ({ keys: new Map<string, Card>() }),
-  empty: () => ({ keys: new Map<string, Card>() }),
-})
+const shares = world(() => ({ keys: new Map<string, Card>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
   heldBy(userId).find(card => !card.from && numberOf(card) === cardNo)
 const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
@@ -38,21 +35,17 @@ answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
   return null
 })
-answer(consultCardShareList, ({ cardNo, ...query }, { user }) => {
+answerPage(consultCardShareList, ({ cardNo }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   const users = card ? usersOf(card) : []
-  return pageOf(
-    users.map(({ holder }) => {
-      const { name: userName, headImg } = person(holder)
-      return { userId: holder, userName, headImg, lastTimeTxt: '' }
-    }),
-    query,
-  )
+  return users.map(({ holder }) => {
+    const { name: userName, headImg } = person(holder)
+    return { userId: holder, userName, headImg, lastTimeTxt: '' }
+  })
 })
 answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   minutes.cards = minutes.cards.filter(({ from, holder }) => !card || from !== card || !sameId(holder, userId))
-  return null
 })
 answer(getUUID, (_, { user }) => {
   const id = randomUUID()
@@ -74,7 +67,7 @@ answer(
 )
 
 // --- the friend ---
-answer(consultCardShareInfo, ({ id }) => {
+openAnswer(consultCardShareInfo, ({ id }) => {
   const card = minutes.cards.find(card => sameId(card.id, id))
   if (!card) return UNKNOWN
   const owner = person((card.from ?? card).holder)
@@ -118,4 +111,3 @@ function claimByRecord(share: SharedCardClaim, user: Account) {
 answer(shareToFriend, (share, { user }) =>
   'key' in share ? claimByKey(String(share.key), user) : claimByRecord(share, user),
 )
-open(consultCardShareInfo)

@@ -25,6 +25,10 @@ export const plain = (text: string) => text.replace(/[<>&]/g, '')
 export const words = (x: number, y: number, size: number, fill: string, text: string, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" ${more}>${plain(text)}</text>`
 
+/** In bold, around a middle. */
+export const heading = (x: number, y: number, size: number, fill: string, text: string) =>
+  words(x, y, size, fill, text, 'text-anchor="middle" font-weight="700"')
+
 /** Numbers that look random but stay the same for a name: below `sides`, from 0. */
 export function diceOf(name: string) {
   let state = 2166136261

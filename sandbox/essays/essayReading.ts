@@ -44,7 +44,7 @@ import {
 } from '@/api/writing/corpus'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
@@ -295,7 +295,7 @@ answer(handbookList, query => {
   )
   return { records: data, total }
 })
-answer(queryTopicWordData, query => {
+answerPage(queryTopicWordData, query => {
   const words = reading.materials.length
     ? [
         ['J', '基层治理'],
@@ -305,18 +305,12 @@ answer(queryTopicWordData, query => {
         ['X', '乡村振兴'],
       ]
     : []
-  return pageOf(
-    words
-      .filter(([letter, word]) => (!query.keywordAZ || letter === query.keywordAZ) && word!.includes(query.keyword))
-      .map(([, topicWord]) => ({ topicWord: topicWord! })),
-    query,
-  )
+  return words
+    .filter(([letter, word]) => (!query.keywordAZ || letter === query.keywordAZ) && word!.includes(query.keyword))
+    .map(([, topicWord]) => ({ topicWord: topicWord! }))
 })
-answer(myEceDataCollect, (query, { user }) =>
-  pageOf(
-    reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
-    query,
-  ),
+answerPage(myEceDataCollect, (_, { user }) =>
+  reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
 )
 const plain = (row: EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
 answer(eceTopicMore, ({ esId, dataType }, { user }) => {
@@ -332,14 +326,12 @@ answer(nextEceData, ({ indexNo, ...query }, { user }) => {
 })
 answer(eceCollect, ({ contentMd5 }, { user }) => {
   setMark('keep', user.userId, GOLD, contentMd5)
-  return null
 })
 const EDITOR = 1002
 dictionary.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
 answer(delEceData, ({ contentMd5 }, { user }) => {
   if (!sameId(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
   reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
-  return null
 })
 
 const content = (item: ContentItem, userId: Id): ContentItem => ({
@@ -383,15 +375,14 @@ for (const endpoint of [getContentById, getHomeContentById])
   })
 answer(praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
-  return null
 })
 const mine = <Row extends { userId: Id }>(rows: Row[], userId: Id) => rows.filter(row => sameId(row.userId, userId))
 const bare = <Row extends { userId: Id }>({ userId: _, ...row }: Row) => row
-answer(pageQuery, ({ keyword, type, orderBy, ...query }, { user }) => {
+answerPage(pageQuery, ({ keyword, type, orderBy }, { user }) => {
   const rows = mine(reading.corpus.entries, user.userId).filter(({ title, text, labels }) =>
     type === 2 ? labels?.some(({ label }) => label === keyword) : `${title}${text}`.includes(keyword),
   )
-  return pageOf((orderBy === 'ASC' ? rows.reverse() : rows).map(bare), query)
+  return (orderBy === 'ASC' ? rows.reverse() : rows).map(bare)
 })
 answer(materialDetail, ({ esId }, { user }) => {
   const entry = mine(reading.corpus.entries, user.userId).find(entry => sameId(entry.esId, esId))
@@ -402,7 +393,6 @@ answer(delMaterialData, ({ esIds }, { user }) => {
   reading.corpus.entries = reading.corpus.entries.filter(
     ({ esId, userId }) => !gone.includes(String(esId)) || !sameId(userId, user.userId),
   )
-  return null
 })
 answer(memory, (_, { user }) => ({
   usedSpace: `${mine(reading.corpus.files, user.userId).length}M`,
@@ -416,7 +406,6 @@ answer(deleteFiles, ({ ids }, { user }) => {
   reading.corpus.files = reading.corpus.files.filter(
     ({ id, userId }) => !sameId(id, ids) || !sameId(userId, user.userId),
   )
-  return null
 })
 answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }, { user, origin }) => {
   const { userId } = user
@@ -426,7 +415,6 @@ answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fil
   objects.set(key, file)
   reading.corpus.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
   reading.corpus.entries.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
-  return null
 })
 
 answer(finalExpansionResult, ({ originalContent, vcRecordId }, { user }) => {
@@ -445,10 +433,9 @@ answer(getExpansionResultByExpandId, ({ expandId }, { user }) => {
 answer(terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
   addToPack(0, user.userId, 1)
-  return null
 })
 const own = (userId: Id) => reading.expansions.filter(one => sameId(one.userId, userId))
-answer(listExpansionHistoryRecord, (query, { user }) => pageOf(own(user.userId), query))
+answerPage(listExpansionHistoryRecord, (_, { user }) => own(user.userId))
 answer(listExpansionHistoryDetailById, ({ id }) => {
   const polished = briefcase.polished.find(one => sameId(one.id, id))
   const record = polished
@@ -469,12 +456,10 @@ answer(listExpansionHistoryDetailById, ({ id }) => {
 answer(deleteExpansionHistoryById, ({ id }, { user }) => {
   reading.expansions = reading.expansions.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
   briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
-  return null
 })
 answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
   for (const one of own(user.userId))
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
-  return null
 })
 
 const example = [

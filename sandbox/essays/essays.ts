@@ -33,7 +33,7 @@ import {
 import { saveTimu } from '@/api/essays/questions'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
 import { addToPack, takeFromPack, uses } from '../writing/uses'
@@ -170,10 +170,7 @@ const saved = () =>
   }))
 
 /** `notice`: the next one who shares an answer is told what that means. */
-export const essays = world({
-  full: () => ({ sets: sets(), answers: saved(), notice: false }),
-  empty: () => ({ sets: [] as PracticeSet[], answers: [] as Saved[], notice: false }),
-})
+export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false }))
 const QUESTIONS = 'essay'
 const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
 const gone = () => new Refusal(4004, '该题已删除')
@@ -218,33 +215,22 @@ answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
   const { data, total } = pageOf(rows, { page })
   return { records: data.map(set => shown(set, user)), total }
 })
-answer(myAnswersQuestionList, (query, { user }) =>
-  pageOf(
-    essays.sets
-      .map(set => shown(set, user))
-      .filter(row => row.answer)
-      .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
-    query,
-  ),
+answerPage(myAnswersQuestionList, (_, { user }) =>
+  essays.sets
+    .map(set => shown(set, user))
+    .filter(row => row.answer)
+    .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
 )
-answer(collectionList, (query, { user }) =>
-  pageOf(
-    essays.sets.map(set => shown(set, user)).filter(row => row.collection),
-    query,
-  ),
-)
+answerPage(collectionList, (_, { user }) => essays.sets.map(set => shown(set, user)).filter(row => row.collection))
 answer(collectBigQuestion, ({ id }, { user }) => {
   setMark('keep', user.userId, QUESTIONS, id, true)
-  return null
 })
 answer(cancelCollectBigQuestion, ({ id }, { user }) => {
   setMark('keep', user.userId, QUESTIONS, id, false)
-  return null
 })
 answer(deleteMyBigQuestion, ({ id }, { user }) => {
   if (!sameId(setOf(id)?.userId, user.userId)) return new Refusal(4003, '只能删除自己上传的题目')
   essays.sets = essays.sets.filter(set => !sameId(set.id, id))
-  return null
 })
 
 // --- one set ---
@@ -272,7 +258,6 @@ answer(shareTiMu, ({ id }) => {
   const set = setOf(id)
   if (!set) return gone()
   set.share = 1
-  return null
 })
 const nextId = (set: PracticeSet) => Math.max(Number(set.id) * 10 + 4, ...set.questions.map(({ id }) => Number(id))) + 1
 answer(addWt, ({ id, question }, { user }) => {
@@ -284,7 +269,6 @@ answer(addWt, ({ id, question }, { user }) => {
 })
 answer(deleteWt, ({ id }) => {
   for (const set of essays.sets) set.questions = set.questions.filter(one => !sameId(one.id, id))
-  return null
 })
 /** Users' own sets: entries without an id are new. */
 answer(saveTimu, (body, { user }) => {
@@ -345,9 +329,9 @@ answer(shareAnswers, ({ id }, { user }) => {
   essays.notice = false
   return new Refusal(415, '答案已分享')
 })
-answer(answersList, ({ qid, ...query }, { user }) => {
+answerPage(answersList, ({ qid }, { user }) => {
   const set = setOf(qid)
-  return pageOf(byNewest(ownAnswers(user.userId).filter(row => set && isOf(set, row))).map(bare), query)
+  return byNewest(ownAnswers(user.userId).filter(row => set && isOf(set, row))).map(bare)
 })
 answer(shareAnswersList, ({ answersType, questionId, orderBy, page }) => {
   const rows = byNewest(
@@ -362,7 +346,6 @@ answer(shareAnswersList, ({ answersType, questionId, orderBy, page }) => {
 })
 answer(deleteAnswersjilu, ({ id }, { user }) => {
   essays.answers = essays.answers.filter(row => !sameId(row.id, id) || !sameId(row.userId, user.userId))
-  return null
 })
 answer(queryAnswerById, ({ id }) => {
   const row = essays.answers.find(one => sameId(one.id, id))
@@ -378,10 +361,7 @@ interface Work {
   result?: AiAnswerResult
 }
 /** By answer id. `fail`: the question whose next answer will not come. */
-export const writing = world<{ works: Map<string, Work>; fail: Id }>({
-  full: () => ({ works: new Map(), fail: '' }),
-  empty: () => ({ works: new Map(), fail: '' }),
-})
+export const writing = world<{ works: Map<string, Work>; fail: Id }>(() => ({ works: new Map(), fail: '' }))
 function begin(userId: Id, qid: Id) {
   const failed = sameId(writing.fail, qid)
   if (failed) writing.fail = ''
@@ -427,5 +407,4 @@ answer(stopAiAnswer, ({ id }, { user }) => {
   if (!work || !stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
   work.stopped = true
   addToPack(0, user.userId, 1)
-  return null
 })

@@ -11,7 +11,7 @@ import {
 } from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
@@ -71,10 +71,7 @@ const apps = (
 
 /** What users have done, as "user/app". */
 const marks = (seeds: string[] = []) => ({ subscribed: new Set(seeds), used: new Set(seeds) })
-const centre = world({
-  full: () => ({ apps, ...marks(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }),
-  empty: () => ({ apps: [] as typeof apps, ...marks() }),
-})
+const centre = world(() => ({ apps, ...marks(['1002/2', '1002/5', ...apps.map(({ id }) => `1003/${id}`)]) }))
 const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
 
 function appOf(
@@ -112,13 +109,10 @@ export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, 
 const found = (id: Id) => centre.apps.find(app => sameId(app.id, id))
 
 answer(getAppTypeList, () => (centre.apps.length ? categories : []))
-answer(getAppDataList, (body, caller) =>
-  pageOf(
-    appsOf(caller)
-      .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
-      .map(app => appOf(app, caller)),
-    body,
-  ),
+answerPage(getAppDataList, (body, caller) =>
+  appsOf(caller)
+    .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
+    .map(app => appOf(app, caller)),
 )
 answer(getAppDataInfo, ({ appId }, caller) => {
   const app = found(appId)
@@ -128,20 +122,14 @@ open(getAppTypeList, getAppDataList, getAppDataInfo)
 
 answer(addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))
-  return null
 })
 answer(disAppuserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.delete(keyOf(caller, subscribeAppId))
-  return null
 })
-answer(pageUserSubscribeList, (body, caller) =>
-  pageOf(
-    centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
-    body,
-  ),
+answerPage(pageUserSubscribeList, (body, caller) =>
+  centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
 )
 open(pageUserSubscribeList)
 answer(addUsedLog, ({ target }, caller) => {
   centre.used.add(keyOf(caller, target))
-  return null
 })

@@ -12,7 +12,7 @@ import {
 } from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { answer, open, pageOf } from '../answers'
+import { openAnswer, pageOf } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
@@ -35,12 +35,12 @@ export const childrenOf = (id: unknown) => {
     ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
     : []
 }
-answer(topLevelAll, () => [
+openAnswer(topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },
   ...fields,
   { id: 2, title: '工作推荐', img: icon('工作推荐') },
 ])
-answer(getChildrenType, ({ parentId }) => childrenOf(parentId))
+openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 
 function inCategory({ category, name }: Service, id: string | number) {
   const field = fields.find(field => sameId(field.id, id))
@@ -86,7 +86,7 @@ function findServices(
   if (hotProduct) found.sort((a, b) => b.sold - a.sold)
   return newlyReleasedProduct ? newestFirst(found) : found
 }
-answer(smHomeFindProducts, (query, { user }) =>
+openAnswer(smHomeFindProducts, (query, { user }) =>
   pageOf(
     findServices([...catalogue.services, ...(query.storeId ? catalogue.stocked : [])], query).map(service =>
       serviceRow(service, user.userId),
@@ -105,8 +105,8 @@ const professions = (): Profession[] =>
       .filter(({ field }) => field === name)
       .map(({ userId, position }) => ({ id: userId, name: position })),
   }))
-answer(getProfessionList, professions)
-answer(userNetworkProfessionTop, () => professions().slice(0, 7))
+openAnswer(getProfessionList, professions)
+openAnswer(userNetworkProfessionTop, () => professions().slice(0, 7))
 
 export const cardRow = (
   { userId, name, position, labels, about, score, card }: Person,
@@ -130,7 +130,7 @@ export const cardRow = (
     loginUser: userId === viewer,
   }
 }
-answer(userNetworkList, (query, { user }) => {
+openAnswer(userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -144,20 +144,11 @@ answer(userNetworkList, (query, { user }) => {
     query,
   )
 })
-answer(recommendUserNetworkList, (query, { user }) =>
+openAnswer(recommendUserNetworkList, (query, { user }) =>
   pageOf(
     publicPersons()
       .filter(({ score }) => score > 780)
       .map(person => cardRow(person, user.userId)),
     query,
   ),
-)
-open(
-  topLevelAll,
-  getChildrenType,
-  smHomeFindProducts,
-  getProfessionList,
-  userNetworkProfessionTop,
-  userNetworkList,
-  recommendUserNetworkList,
 )

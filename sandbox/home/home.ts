@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import { portraitOf } from '../accounts'
 import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Account } from '../accounts'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { faceOf, offers } from '../consult/consultCards'
 import { cityOfCode } from './cities'
@@ -94,7 +94,7 @@ function feed(viewer: string | number, city?: string) {
     mixed.push(...services.splice(0, turn ? 2 : 1), ...others[turn % 3]!.splice(0, 1))
   return mixed
 }
-answer(homeIndexList, (body, { user }) => pageOf(feed(user.userId, cityOfCode(body.cityCode)), body))
+answerPage(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
 open(homeIndexList)
 
 // --- red packets for new users ---

@@ -13,7 +13,6 @@ answer(getAuditSwitch, () => [
 answer(addRecordFunction, ({ actionKey, targetId, subsidiaryId }, { user }) => {
   if (actionKey === '3DView-001') visit(SHOWROOM, subsidiaryId!, user.userId, targetId)
   if (actionKey === 'FindDetail-001' && user.userId) setMark('see', user.userId, TargetKind.work, targetId!, true)
-  return null
 })
 done(behaviorFun)
 open(getTencentId, getAuditSwitch, addRecordFunction, behaviorFun)

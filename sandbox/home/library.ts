@@ -17,7 +17,7 @@ import {
   poetrySortList,
 } from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
-import { answer, open, pageOf, rows } from '../answers'
+import { answer, answerPage, open, openAnswer, pageOf } from '../answers'
 import { allTexts, shelves } from '../library/texts'
 import { ago } from '../clock'
 import { world } from '../world'
@@ -158,31 +158,17 @@ const authors: Record<string, string[]> = {
   S: ['苏轼'],
 }
 
-const library = world({
-  full: () => ({
-    categories,
-    packages,
-    texts,
-    sentences,
-    topics,
-    passages,
-    covers,
-    authors,
-    subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
-  }),
-  empty: () =>
-    ({
-      categories: [],
-      packages: [],
-      texts: [],
-      sentences: [],
-      topics: [],
-      passages: [],
-      covers: [],
-      authors: {},
-      subscribed: new Set<string>(),
-    }) as never,
-})
+const library = world(() => ({
+  categories,
+  packages,
+  texts,
+  sentences,
+  topics,
+  passages,
+  covers,
+  authors,
+  subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
+}))
 
 export const libraryTexts = () => library.texts
 shelves.push(libraryTexts, () => library.sentences)
@@ -211,33 +197,26 @@ const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: st
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
 answer(newYxLibrary, libraryCategories)
-answer(applicationPageData, (body, { user }) =>
-  pageOf(
-    library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
-    body,
-  ),
+answerPage(applicationPageData, (body, { user }) =>
+  library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
 )
 answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
   const key = `${user.userId}/${infoDbNumber}`
   if (Number(status)) library.subscribed.delete(key)
   else library.subscribed.add(key)
-  return null
 })
-answer(packageSubscriptList, body =>
-  pageOf(
-    library.packages
-      .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
-      .map(({ id, img, hot, conName, labelId, under }) => ({
-        id,
-        img,
-        hot,
-        contentNum: packageTexts(labelId)!.length,
-        infoDbName: conName,
-        infoDbNumber: labelId,
-        conName: library.categories.find(category => under.includes(category.labelId))!.conName,
-      })),
-    body,
-  ),
+answerPage(packageSubscriptList, body =>
+  library.packages
+    .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
+    .map(({ id, img, hot, conName, labelId, under }) => ({
+      id,
+      img,
+      hot,
+      contentNum: packageTexts(labelId)!.length,
+      infoDbName: conName,
+      infoDbNumber: labelId,
+      conName: library.categories.find(category => under.includes(category.labelId))!.conName,
+    })),
 )
 open(packageSubscriptList)
 
@@ -247,28 +226,18 @@ const sorted = (texts: LibraryText[], { field, sort }: { field: string; sort: st
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
-answer(libraryTextPage, body => pageOf(sorted(packageTexts(String(body.labelId)) ?? library.texts, body), body))
+answerPage(libraryTextPage, body => sorted(packageTexts(String(body.labelId)) ?? library.texts, body))
 open(newYxLibrary, applicationPageData, libraryTextPage)
 
-rows(() => library.sentences, libraryGoldTextPage)
-rows(() => library.covers, pageCoverPageList)
-rows(() => library.covers, poetrySortList)
-rows(
-  () => [{ title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' }],
-  poetrySearch,
-)
-answer(authorsList, () => library.authors)
-answer(compositionList, ({ page, size }) => pageOf(library.passages, { page, limit: size }))
+answerPage(libraryGoldTextPage, () => library.sentences)
+answerPage(pageCoverPageList, () => library.covers)
+answerPage(poetrySortList, () => library.covers)
+answerPage(poetrySearch, () => [
+  { title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' },
+])
+openAnswer(authorsList, () => library.authors)
+openAnswer(compositionList, ({ page, size }) => pageOf(library.passages, { page, limit: size }))
 const hot = () => ({ records: library.topics, total: library.topics.length })
-answer(aigcFlashListHot, hot)
-answer(listHotMaterial, hot)
-open(
-  libraryGoldTextPage,
-  pageCoverPageList,
-  poetrySortList,
-  poetrySearch,
-  authorsList,
-  compositionList,
-  aigcFlashListHot,
-  listHotMaterial,
-)
+openAnswer(aigcFlashListHot, hot)
+openAnswer(listHotMaterial, hot)
+open(libraryGoldTextPage, pageCoverPageList, poetrySortList, poetrySearch)

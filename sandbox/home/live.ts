@@ -2,7 +2,7 @@
 import { portraitOf } from '../accounts'
 import { type LiveRoom, type LiveRow, liveAttention, liveInfo, recommendList, recordList } from '@/api/home/live'
 import { sameId } from '@/utils/text/id'
-import { answer, rows } from '../answers'
+import { answer, answerPage } from '../answers'
 import { catalogue, type Person } from '../shopping/catalogue'
 
 /** Who has a room, and how many look on. */
@@ -16,14 +16,12 @@ const room = ({ userId, name, labels }: Person): LiveRow => ({
   viewerShip: VIEWERS[userId]!,
 })
 
-rows(() => hosts().slice(0, 4).map(room), recommendList)
-rows(() => hosts().slice(4).map(room), recordList)
-rows(
-  () =>
-    hosts()
-      .slice(0, 3)
-      .map(({ userId, name }) => ({ roomId: userId, nickName: name, headImg: portraitOf(userId) })),
-  liveAttention,
+answerPage(recommendList, () => hosts().slice(0, 4).map(room))
+answerPage(recordList, () => hosts().slice(4).map(room))
+answerPage(liveAttention, () =>
+  hosts()
+    .slice(0, 3)
+    .map(({ userId, name }) => ({ roomId: userId, nickName: name, headImg: portraitOf(userId) })),
 )
 answer(liveInfo, ({ id }): LiveRoom => ({
   ...room(hosts().find(({ userId }) => sameId(userId, id))!),

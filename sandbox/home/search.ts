@@ -1,7 +1,7 @@
 // one search over all that the platform has
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { answer, open, pageOf } from '../answers'
+import { answer, answerPage, open, pageOf } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
@@ -26,14 +26,9 @@ const suggested = [
   { keyword: '劳动仲裁', hot: 3960 },
   { keyword: '税务筹划', hot: 2450 },
 ]
-const asked = world({ full: () => ({ words: suggested }), empty: () => ({ words: [] as typeof suggested }) })
+const asked = world(() => ({ words: suggested }))
 answer(keywordList2, () => asked.words)
-answer(homeRecommendProducts, query =>
-  pageOf(
-    catalogue.services.map(({ name }) => ({ productName: name })),
-    query,
-  ),
-)
+answerPage(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
 
 answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const viewer = caller.user.userId

@@ -22,7 +22,7 @@ import {
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, open, pageOf, Refusal, rows, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workOf, worksFor, type Service } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
@@ -70,10 +70,10 @@ export function workRow(work: Work, viewer: Id): WorkFeedItem {
   }
 }
 const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
-rows(({ user }) => worksOf(user.userId, user.userId), myOriginalWorksPageList)
-answer(originalWorksList, (body, { user }) => pageOf(worksOf(body.userId, user.userId), body))
+answerPage(myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
+answerPage(originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
-answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { user }) => {
+answerPage(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksFor(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
@@ -81,10 +81,7 @@ answer(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab, ...query }, { u
       (secondLevelTab === 1 || (secondLevelTab === 3) === !!video),
   )
   if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
-  return pageOf(
-    works.map(work => workRow(work, user.userId)),
-    query,
-  )
+  return works.map(work => workRow(work, user.userId))
 })
 answer(originalWorksDetail, ({ id }, { user }) => {
   const work = worksFor(user.userId).find(one => sameId(one.id, id))
@@ -163,7 +160,7 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
     })),
   }))
 }
-answer(getUserDynamicsPageList, (body, { user }) => pageOf(daysOf(body.userId, user.userId), body))
+answerPage(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
 open(getUserDynamicsPageList)
 
 // --- what one has kept and seen: services, works and texts ---
@@ -203,11 +200,8 @@ const collected = (viewer: Id) =>
     const item = { bizType: dataType, title: fileName, remark: nodeText, useHot: hot, createTime: time }
     return [{ type: 0, ...textFace(text), ...item }]
   })
-answer(getCollectionList, (body, { user }) =>
-  pageOf(
-    collected(user.userId).filter(({ type }) => !body.tab || type === [0, 21, 19, 0][body.tab]),
-    body,
-  ),
+answerPage(getCollectionList, (body, { user }) =>
+  collected(user.userId).filter(({ type }) => !body.tab || type === [0, 21, 19, 0][body.tab]),
 )
 
 const history = (viewer: Id) =>
@@ -224,18 +218,14 @@ const history = (viewer: Id) =>
     const { fileName: targetFileName, nodeText: targetContent = '', hot: targetHot = 0 } = text
     return [{ id, dataType: 'ZL', ...textFace(text), targetFileName, targetContent, targetHot, updateTime: time }]
   })
-answer(getAllBrowsingHistory, (body, { user }) =>
-  pageOf(
-    history(user.userId).filter(({ dataType }) => !body.dataType || dataType === body.dataType),
-    body,
-  ),
+answerPage(getAllBrowsingHistory, (body, { user }) =>
+  history(user.userId).filter(({ dataType }) => !body.dataType || dataType === body.dataType),
 )
 answer(deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
   const gone = history(user.userId)
     .filter(row => (isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))))
     .map(({ id }) => id)
   forget(marksBy('see', user.userId).filter(({ id }) => gone.includes(id)))
-  return null
 })
 
 answer(getQuitCityUser, () =>

@@ -29,7 +29,7 @@ import {
   workNature,
 } from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import { alsoSold, personOf, shopOf, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { draftsOf } from '../shop/listings'
@@ -159,40 +159,37 @@ const others: [userId: number, city: keyof typeof at][] = [
   [1104, '南京市'],
 ]
 const make = () => ({ next: 661, rows: [] as Position[] })
-export const positions = world({
-  full() {
-    const row = (jobName: string, place: number, more: Partial<Position> = {}): Position => {
-      const [userId, city] = place < 4 ? others[place]! : [OWNER, (['杭州市', '上海市'] as const)[place % 2]!]
-      return {
-        productId: 601 + place,
-        storeId: shops.mine[userId]!.storeId!,
-        publisher: userId,
-        posting: posting(place, userId, jobName, city),
-        state: 'open',
-        createTime: ago(place),
-        shared: place % 3 === 2,
-        own: place === 6,
-        views: 728 - place * 15,
-        recommended: 30 - (place % 30),
-        ...more,
-      }
-    }
-    const rows = titles.map((title, place) => row(title, place))
-    const closed = (delistingType: number, delistingTypeName: string, delistingReason = '') => ({
-      state: 'closed' as const,
-      closed: { delistingType, delistingTypeName, delistingReason },
-    })
+export const positions = world(() => {
+  const row = (jobName: string, place: number, more: Partial<Position> = {}): Position => {
+    const [userId, city] = place < 4 ? others[place]! : [OWNER, (['杭州市', '上海市'] as const)[place % 2]!]
     return {
-      ...make(),
-      rows: [
-        ...rows,
-        row('知识产权顾问', 40, { state: 'review' }),
-        row('兼职录入员', 41, closed(0, '平台关闭', '职位描述中要求求职者缴纳押金，请修改后重新提交')),
-        row('前台接待', 42, closed(1, '手动关闭')),
-      ],
+      productId: 601 + place,
+      storeId: shops.mine[userId]!.storeId!,
+      publisher: userId,
+      posting: posting(place, userId, jobName, city),
+      state: 'open',
+      createTime: ago(place),
+      shared: place % 3 === 2,
+      own: place === 6,
+      views: 728 - place * 15,
+      recommended: 30 - (place % 30),
+      ...more,
     }
-  },
-  empty: make,
+  }
+  const rows = titles.map((title, place) => row(title, place))
+  const closed = (delistingType: number, delistingTypeName: string, delistingReason = '') => ({
+    state: 'closed' as const,
+    closed: { delistingType, delistingTypeName, delistingReason },
+  })
+  return {
+    ...make(),
+    rows: [
+      ...rows,
+      row('知识产权顾问', 40, { state: 'review' }),
+      row('兼职录入员', 41, closed(0, '平台关闭', '职位描述中要求求职者缴纳押金，请修改后重新提交')),
+      row('前台接待', 42, closed(1, '手动关闭')),
+    ],
+  }
 })
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
@@ -271,7 +268,7 @@ const RANGES = [
   [10, 15],
   [15, Infinity],
 ] as const
-answer(recommendJob, query => {
+answerPage(recommendJob, query => {
   const [least, most] = RANGES[Number(query.salaryId) || 0]!
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { latitude, longitude, searchScope } = query
@@ -297,15 +294,12 @@ answer(recommendJob, query => {
   })
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
   if (query.type === 3) found.sort((a, b) => b.createTime.localeCompare(a.createTime))
-  return pageOf(found.map(listed), query)
+  return found.map(listed)
 })
-answer(userRecommendJobList, ({ executorId, productId, ...page }) =>
-  pageOf(
-    positions.rows
-      .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
-      .map(listed),
-    page,
-  ),
+answerPage(userRecommendJobList, ({ executorId, productId }) =>
+  positions.rows
+    .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
+    .map(listed),
 )
 answer(detail, ({ productId }, { user }) => {
   const position = positionOf(productId)
@@ -368,7 +362,6 @@ answer(jobAdd, (posting, { user }) => {
     views: 0,
     recommended: 0,
   })
-  return null
 })
 const mine = (id: unknown, userId: Id) => {
   const position = positionOf(id)
@@ -381,7 +374,6 @@ answer(update, ({ productId, ...posting }, { user }) => {
   const refused = refusal(posting)
   if (refused) return refused
   Object.assign(position, { posting, state: 'review', closed: undefined })
-  return null
 })
 answer(jobEdit, ({ productId }, { user }) => {
   const position = mine(productId, user.userId)
@@ -408,30 +400,24 @@ export const approvePosition = (productId: number) => {
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const holds = (keyword: string) => (position: Position) => position.posting.jobName.includes(keyword)
-answer(jobList, ({ status, keyword, ...page }, { user }) =>
-  pageOf(
-    positions.rows
-      .filter(({ publisher, state }) => sameId(publisher, user.userId) && state === STATES[status])
-      .filter(holds(keyword))
-      .map(own),
-    page,
-  ),
+answerPage(jobList, ({ status, keyword }, { user }) =>
+  positions.rows
+    .filter(({ publisher, state }) => sameId(publisher, user.userId) && state === STATES[status])
+    .filter(holds(keyword))
+    .map(own),
 )
-answer(executeJobList, ({ keyword, ...page }, { user }) =>
-  pageOf(
-    positions.rows
-      .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId))
-      .filter(holds(keyword))
-      .map(own),
-    page,
-  ),
+answerPage(executeJobList, ({ keyword }, { user }) =>
+  positions.rows
+    .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId))
+    .filter(holds(keyword))
+    .map(own),
 )
-answer(productDrafts, (page, { user }) => {
+answerPage(productDrafts, (_, { user }) => {
   const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {
     const draft = JSON.parse(productData) as JobPosting
     return { id, productName: draft.jobName, ...named(draft), cityName: placeNames(draft).city, saveTime }
   })
-  return pageOf(rows.reverse(), page)
+  return rows.reverse()
 })
 
 const inShopOf = (id: unknown, storeId: Id) => {
@@ -463,20 +449,17 @@ const BY = {
   price: ({ posting }: Position) => Number(posting.price),
   sales_rank: ({ recommended }: Position) => recommended,
 } as Record<string, (position: Position) => number>
-answer(storeSharedProductsList, ({ keyword, sidx, order, ...page }, { user }: Caller) => {
+answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }: Caller) => {
   const storeId = shops.mine[user.userId]?.storeId
   const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword ?? ''))
   const by = BY[sidx ?? '']
   if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
-  return pageOf(
-    found.map(position => ({
-      ...own(position),
-      id: position.productId,
-      canShare: !position.own,
-      isShared: !position.shared,
-    })),
-    page,
-  )
+  return found.map(position => ({
+    ...own(position),
+    id: position.productId,
+    canShare: !position.own,
+    isShared: !position.shared,
+  }))
 })
 const share =
   (shared: boolean) =>

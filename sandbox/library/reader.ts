@@ -17,7 +17,7 @@ import {
 } from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, open, pageOf, Refusal, Whole } from '../answers'
 import { countOf, isMarked, PERSON, setMark } from '../marks'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
@@ -36,36 +36,33 @@ export const readers = world<{
   payments: { userId: Id; textMd5?: string; amount: number }[]
   summaries: Record<string, number>
   settings: Record<Id, RecommendSettings>
-}>({
-  full: () => ({
-    comments: [
-      '条理清楚，正好用在汇报里。',
-      '第三部分的案例能再多一些就好了。',
-      '收藏了，写方案时参考。',
-      '请问附件里的表格在哪里下载？',
-    ].map((content, place) => ({
-      id: 8800 - place,
-      target: 'text0',
-      userId: catalogue.persons[place]!.userId,
-      createTime: ago(place * 7 + 1, 'hour'),
-      content,
-      fileList: place === 1 ? ['/files/works/library1.jpg'] : [],
+}>(() => ({
+  comments: [
+    '条理清楚，正好用在汇报里。',
+    '第三部分的案例能再多一些就好了。',
+    '收藏了，写方案时参考。',
+    '请问附件里的表格在哪里下载？',
+  ].map((content, place) => ({
+    id: 8800 - place,
+    target: 'text0',
+    userId: catalogue.persons[place]!.userId,
+    createTime: ago(place * 7 + 1, 'hour'),
+    content,
+    fileList: place === 1 ? ['/files/works/library1.jpg'] : [],
+  })),
+  downloads: {
+    1002: [1, 4, 7, 12].map((place): DownloadRecord => ({
+      id: place,
+      textMd5: `text${place}`,
+      fileName: '',
+      name: '',
+      createTime: ago(place),
     })),
-    downloads: {
-      1002: [1, 4, 7, 12].map((place): DownloadRecord => ({
-        id: place,
-        textMd5: `text${place}`,
-        fileName: '',
-        name: '',
-        createTime: ago(place),
-      })),
-    },
-    payments: [],
-    summaries: {},
-    settings: {},
-  }),
-  empty: () => ({ comments: [], downloads: {}, payments: [], summaries: {}, settings: {} }),
-})
+  },
+  payments: [],
+  summaries: {},
+  settings: {},
+}))
 
 const TEXT = 'text'
 export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
@@ -92,15 +89,11 @@ answer(yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
 })
 answer(homePraise, ({ targetId }, { user }) => {
   setMark('like', user.userId, TEXT, targetId)
-  return null
 })
-answer(findPageCommentsByTarget, ({ target, ...query }) =>
-  pageOf(
-    readers.comments
-      .filter(comment => comment.target === target)
-      .map(({ target: _, ...comment }) => ({ ...comment, ...faceOf(comment.userId) })),
-    query,
-  ),
+answerPage(findPageCommentsByTarget, ({ target }) =>
+  readers.comments
+    .filter(comment => comment.target === target)
+    .map(({ target: _, ...comment }) => ({ ...comment, ...faceOf(comment.userId) })),
 )
 answer(commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
@@ -112,12 +105,10 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
     fileList: files ? [files] : [],
     createTime: now(),
   })
-  return null
 })
 
 answer(topicAiSummary, ({ textMd5 }, { user }) => {
   readers.summaries[textMd5] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
-  return null
 })
 answer(topicAiSummaryQuery, ({ textMd5 }, { user }) => {
   const job = askJob<string>(readers.summaries[textMd5] ?? 0, user.userId)
@@ -145,7 +136,6 @@ answer(checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel }
 answer(downloadOrder, ({ textMd5, amount }, { user }) => {
   if (!spend(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
   readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
-  return null
 })
 answer(getMD5ToWord, ({ md5Label }) => {
   const text = textOf(md5Label)
@@ -161,7 +151,6 @@ answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
     textMd5,
     createTime: now(),
   })
-  return null
 })
 answer(listDownloadHistory, (query, { user }) => {
   const { data, total } = pageOf(downloadsOf(user.userId), query)
@@ -173,7 +162,6 @@ answer(listDownloadHistory, (query, { user }) => {
 })
 answer(delDownloadHistory, (ids, { user }) => {
   readers.downloads[user.userId] = downloadsOf(user.userId).filter(({ id }) => !ids.some(gone => sameId(gone, id)))
-  return null
 })
 
 answer(
@@ -184,6 +172,5 @@ answer(setUserRecommendSettings, (settings, { user }) => {
   readers.settings[user.userId] = Object.fromEntries(
     Object.entries(settings).map(([name, value]) => [name, Number(value)]),
   ) as RecommendSettings
-  return null
 })
 open(yxhomeTopicContent, findPageCommentsByTarget)

@@ -22,11 +22,9 @@ answer(clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
   // a service that was let go in the list comes back as what it was
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
-  return null
 })
 answer(cancelCollect, ({ bizId }, { user }) => {
   forget(keptAs(user.userId, bizId))
-  return null
 })
 
 type Row = CollectionEntry & HistoryEntry

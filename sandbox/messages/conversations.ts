@@ -23,7 +23,7 @@ import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf as personFace, personOf, shopOf, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
 import { robots } from './robots'
@@ -130,7 +130,7 @@ function talks(): Talk[] {
     talk(52, 1004, 1003, [message(1003, '税务那部分还得请你把关。', ago(2000))]),
   ]
 }
-export const chats = world<{ talks: Talk[] }>({ full: () => ({ talks: talks() }), empty: () => ({ talks: [] }) })
+export const chats = world<{ talks: Talk[] }>(() => ({ talks: talks() }))
 
 const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
 const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? shopOf(talk.storeId) : undefined)
@@ -197,33 +197,30 @@ function post(
   talk.sides.forEach(side => push(side, frameOf(talk, sent)))
 }
 
-answer(chatMsgList, (query, { user }) =>
-  pageOf(
-    mine(user.userId)
-      .filter(({ messages }) => messages.length)
-      .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
-      .map(talk => {
-        const peer = otherOf(talk, user.userId)
-        const last = talk.messages.at(-1)!
-        const time = dayjs(last.time).format('YYYY-MM-DD HH:mm:ss')
-        return {
-          id: talk.listId,
-          uuId: talk.uuId,
-          userId: peer,
-          ...faceOf(talk, peer),
-          message: contentLabel({ contentType: last.contentType, content: last.message }),
-          msgNum: unreadIn(talk, user.userId),
-          createTime: time,
-          updateTime: time,
-          fromUserType: shopSide(talk, peer) ? 1 : 0,
-          toUserType: shopSide(talk, user.userId) ? 1 : 0,
-          storeId: talk.storeId,
-        }
-      }),
-    query,
-  ),
+answerPage(chatMsgList, (_, { user }) =>
+  mine(user.userId)
+    .filter(({ messages }) => messages.length)
+    .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
+    .map(talk => {
+      const peer = otherOf(talk, user.userId)
+      const last = talk.messages.at(-1)!
+      const time = dayjs(last.time).format('YYYY-MM-DD HH:mm:ss')
+      return {
+        id: talk.listId,
+        uuId: talk.uuId,
+        userId: peer,
+        ...faceOf(talk, peer),
+        message: contentLabel({ contentType: last.contentType, content: last.message }),
+        msgNum: unreadIn(talk, user.userId),
+        createTime: time,
+        updateTime: time,
+        fromUserType: shopSide(talk, peer) ? 1 : 0,
+        toUserType: shopSide(talk, user.userId) ? 1 : 0,
+        storeId: talk.storeId,
+      }
+    }),
 )
-answer(chatMsgUserList, (query, caller) => {
+answerPage(chatMsgUserList, (query, caller) => {
   const talk = find(query, caller)
   const asked = (talk?.messages ?? []).filter(
     ({ action = 0 }) => query.action == null || action === Number(query.action),
@@ -246,7 +243,7 @@ answer(chatMsgUserList, (query, caller) => {
       ...row.training,
     }
   })
-  return pageOf(rows, query)
+  return rows
 })
 answer(getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
 
@@ -272,7 +269,6 @@ answer(chatMsgSend, (sent, caller) => {
   post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
   if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
-  return null
 })
 /** An assistant answers the texts of its owner's customers until they call for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
@@ -300,7 +296,6 @@ answer(callLabor, ({ userId }, { user }) => {
     .forEach(talk => {
       talk.human = true
     })
-  return null
 })
 
 const faceOfShop = (shop?: Shop): ShopFace | Refusal =>
@@ -320,7 +315,6 @@ answer(findUserCard, (sent, caller) => {
   const known = find(sent, caller)
   if (!known || !personOf(sent.toUserId)) return new Refusal(4001, '暂无名片信息')
   post(known, Number(sent.toUserId), 4, cardOf(sent.toUserId))
-  return null
 })
 answer(findUserProductsMessage, (sent, caller) => {
   const known = find(sent, caller)
@@ -332,7 +326,6 @@ answer(findUserProductsMessage, (sent, caller) => {
     .forEach(({ image, name, price, productId }) =>
       post(known, shop.userId, 8, { productImage: image, productName: name, price, id: productId }, now),
     )
-  return null
 })
 
 /** The other side hears that it has been read. */
@@ -349,18 +342,15 @@ answer(readByUuId, ({ uuid }, { user }) => {
     mine(user.userId).find(({ uuId }) => uuId === uuid),
     user.userId,
   )
-  return null
 })
 answer(chatMsgRead, ({ id }, { user }) => {
   read(
     mine(user.userId).find(({ listId }) => sameId(listId, id)),
     user.userId,
   )
-  return null
 })
 answer(readByUserId, ({ userId }, { user }) => {
   mine(user.userId)
     .filter(talk => sameId(otherOf(talk, user.userId), userId))
     .forEach(talk => read(talk, user.userId))
-  return null
 })

@@ -9,7 +9,7 @@ import {
   messageTypeList,
 } from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf } from '../answers'
+import { answer, answerPage } from '../answers'
 import { readAll, unreadChats } from './conversations'
 import { push } from '../sockets'
 import type { Work } from '../works/works'
@@ -58,25 +58,22 @@ export const notice = (
     ...more,
   }
 }
-export const notices = world<{ rows: NoticeMessage[] }>({
-  full() {
-    count = 0
-    return {
-      rows: [
-        notice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
-        notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
-        notice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, {
-          openPageUrl: workPage({ id: 708, userId: 1002 }),
-        }),
-        notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
-        notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
-        notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
-        notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
-        notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
-      ],
-    }
-  },
-  empty: () => ({ rows: [] }),
+export const notices = world<{ rows: NoticeMessage[] }>(() => {
+  count = 0
+  return {
+    rows: [
+      notice(1002, 11, '实名认证', '您的实名认证已通过审核', 1, { isRead: 0 }),
+      notice(1002, 11, '版本更新', '新版本已发布，消息和通话更稳定了。', 50),
+      notice(1002, 12, '收到新的赞', '欧阳若曦 赞了您的作品', 17, {
+        openPageUrl: workPage({ id: 708, userId: 1002 }),
+      }),
+      notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
+      notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
+      notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
+      notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
+      notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
+    ],
+  }
 })
 
 const own = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
@@ -106,26 +103,19 @@ answer(childMessageList, (_, { user }) =>
     return [{ ...category, img: '', content, unreadCount: unread(rows), createTime, updateTime: createTime }]
   }),
 )
-answer(messagePageList, (query, { user }) =>
-  pageOf(
-    own(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)),
-    query,
-  ),
-)
+answerPage(messagePageList, (query, { user }) => own(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)))
 answer(messageRead, (which, { user }) => {
   own(user.userId)
     .filter(row => ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId)))
     .forEach(row => {
       row.isRead = 1
     })
-  return null
 })
 answer(batchRead, (_, { user }) => {
   own(user.userId).forEach(row => {
     row.isRead = 1
   })
   readAll(user.userId)
-  return null
 })
 
 /** Something happens that a user hears of. */

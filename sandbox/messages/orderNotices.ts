@@ -14,14 +14,11 @@ function tell(order: Kept, userId: Id, title: string) {
   const hoursAgo = dayjs().diff(order.createTime, 'hour')
   notices.rows.push(notice(Number(userId), 2, title, facts, hoursAgo, { isRead, openPageUrl }))
 }
-world({
-  full() {
-    for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
-      const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
-      tell(order, order.userId, buyer)
-      tell(order, order.sellerId, seller)
-    }
-    return {}
-  },
-  empty: () => ({}),
+world(() => {
+  for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
+    const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
+    tell(order, order.userId, buyer)
+    tell(order, order.sellerId, seller)
+  }
+  return {}
 })

@@ -24,10 +24,9 @@ const robot = (robotNumber: string, more: Partial<AiRobotInfo> = {}): AiRobotInf
   ...more,
 })
 /** By owner. */
-export const robots = world<{ of: Record<string, AiRobotInfo> }>({
-  full: () => ({ of: { 1003: robot('R1003', { customerUserIds: '1003' }) } }),
-  empty: () => ({ of: {} }),
-})
+export const robots = world<{ of: Record<string, AiRobotInfo> }>(() => ({
+  of: { 1003: robot('R1003', { customerUserIds: '1003' }) },
+}))
 const none = () => new Refusal(4001, '暂未开通智能客服')
 answer(findRobotByUserId, ({ userId }) => robots.of[userId] ?? none())
 answer(AssistantInfo, (_, { user }) => robots.of[user.userId] ?? none())
@@ -38,7 +37,6 @@ answer(robotAnswerSet, ({ robotNumber, ...change }, { user }) => {
   const full = (time: string) => (time.length === 5 ? `${time}:00` : time)
   Object.assign(own, change)
   Object.assign(own, { startTime: full(own.startTime), endTime: full(own.endTime) })
-  return null
 })
 
 /** What a skill shows when it is chosen. */

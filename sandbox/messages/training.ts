@@ -17,7 +17,7 @@ import {
   trainSend,
 } from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
@@ -89,10 +89,7 @@ const full = () => ({
   ]),
   count: 100,
 })
-export const minds = world({
-  full,
-  empty: (): ReturnType<typeof full> => ({ lessons: [], schedule: [], files: [], dialogue: [], count: 100 }),
-})
+export const minds = world(full)
 const own = <Row extends { owner: Id }>(rows: Row[], owner: Id) => rows.filter(row => sameId(row.owner, owner))
 const bare = <Row extends object>({ owner: _, ...row }: Owned<Row>) => row
 
@@ -157,13 +154,10 @@ export function think(owner: Id, question: string): Thought {
 }
 
 // --- the owner talks to his own assistant ---
-answer(pageListHistory, (query, { user }) =>
-  pageOf(
-    own(minds.dialogue, user.userId)
-      .toReversed()
-      .map(bare<TrainingDialogueEntry>),
-    query,
-  ),
+answerPage(pageListHistory, (_, { user }) =>
+  own(minds.dialogue, user.userId)
+    .toReversed()
+    .map(bare<TrainingDialogueEntry>),
 )
 answer(trainSend, ({ messageQ }, { user }) => {
   if (messageQ.includes('违禁')) return new Refusal(415, '内容包含敏感词')
@@ -186,7 +180,6 @@ answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   Object.assign(rows[place]!, trainType === 2 ? { trainText } : { trainType })
   const question = rows.slice(0, place).findLast(({ sendType }) => !sendType)?.messageQ
   if (trainType === 2 && question) teach(user.userId, question, trainText)
-  return null
 })
 
 // --- appointments ---
@@ -198,11 +191,9 @@ answer(Assistantlist, ({ scheduleTime }, { user }) =>
 )
 answer(AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
   minds.schedule.push({ owner: Number(user.userId), id: ++minds.count, title, content, scheduleTime })
-  return null
 })
 answer(Assistantdel, ({ id }, { user }) => {
   minds.schedule = minds.schedule.filter(entry => !sameId(entry.owner, user.userId) || !sameId(entry.id, id))
-  return null
 })
 
 // --- files; each look at the list finds those that wait one step further ---
@@ -219,7 +210,6 @@ answer(filePageList, (query, { user, origin }) => {
 })
 answer(deleteFile, ({ id }, { user }) => {
   minds.files = minds.files.filter(row => !sameId(row.owner, user.userId) || !sameId(row.id, id))
-  return null
 })
 const upload = { method: 'POST', path: ROBOT_UPLOAD } as unknown as Endpoint<
   { file: StoredFile; name: string; fileType: string },
@@ -240,7 +230,6 @@ answer(upload, ({ file, name, fileType }, { user }) => {
     url: `/oss/${key}`,
     createTime: now(),
   })
-  return null
 })
 const questionsOf = (name: string) =>
   ['适用于哪些客户？', '费用怎么计算？', '需要准备哪些材料？'].map((ending, index) => ({
@@ -248,7 +237,7 @@ const questionsOf = (name: string) =>
     question: `${name.replace(/\.\w+$/, '')}${ending}`,
     answer: ['个人和小微企业都适用。', '按次收费，复杂事项另行报价。', '身份证明和相关合同的复印件。'][index]!,
   }))
-answer(fileQaPageList, ({ id, ...query }, { user }) => {
+answerPage(fileQaPageList, ({ id }, { user }) => {
   const file = own(minds.files, user.userId).find(row => sameId(row.id, id))
-  return pageOf(file?.dataToQaStatus === 2 ? questionsOf(file.name) : [], query)
+  return file?.dataToQaStatus === 2 ? questionsOf(file.name) : []
 })

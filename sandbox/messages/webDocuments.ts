@@ -18,18 +18,15 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 type Shelf = { waiting: AssemblyFileRow[]; compiled: AssemblyFileRow[] }
-const shelves = world<{ of: Record<string, Shelf>; count: number }>({
-  full: () => ({
-    of: {
-      1002: {
-        waiting: [],
-        compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: '/files/word/sample.docx' }],
-      },
+const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
+  of: {
+    1002: {
+      waiting: [],
+      compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: '/files/word/sample.docx' }],
     },
-    count: 10,
-  }),
-  empty: () => ({ of: {}, count: 10 }),
-})
+  },
+  count: 10,
+}))
 const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: [], compiled: [] })
 
 answer(getResult, ({ keyWord, page }) =>
@@ -52,7 +49,6 @@ answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
   shelfOf(user.userId).waiting.push(
     ...docInfoDTOList.map(({ docName }) => ({ id: ++shelves.count, docName, createtime })),
   )
-  return null
 })
 answer(queryAssembleFileList, (_, { user }) => {
   const { waiting } = shelfOf(user.userId)
@@ -61,7 +57,6 @@ answer(queryAssembleFileList, (_, { user }) => {
 answer(delAssembleByIds, ({ ids }, { user }) => {
   const shelf = shelfOf(user.userId)
   shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
-  return null
 })
 /** Who looks at the records a second time finds the document ready. */
 answer(assemblyList, (query, { user, origin }) => {

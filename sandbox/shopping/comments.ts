@@ -11,7 +11,7 @@ import {
 } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf, type Service } from './catalogue'
 import { ownOrder, trade } from '../orders/orders'
@@ -104,7 +104,7 @@ function said() {
       })
   return entries
 }
-export const comments = world({ full: () => ({ entries: said() }), empty: () => ({ entries: [] as Entry[] }) })
+export const comments = world(() => ({ entries: said() }))
 
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
@@ -123,21 +123,15 @@ function commentOf({ id, content, files, createTime, rootId, parentId, userId }:
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
-answer(getWorkCommentByTargetId, body =>
-  pageOf(
-    about(body)
-      .filter(({ rootId }) => !rootId)
-      .map(commentOf),
-    body,
-  ),
+answerPage(getWorkCommentByTargetId, body =>
+  about(body)
+    .filter(({ rootId }) => !rootId)
+    .map(commentOf),
 )
-answer(getWorkCommentSonByRootId, body =>
-  pageOf(
-    about(body)
-      .filter(({ rootId }) => sameId(rootId, body.rootId))
-      .map(commentOf),
-    body,
-  ),
+answerPage(getWorkCommentSonByRootId, body =>
+  about(body)
+    .filter(({ rootId }) => sameId(rootId, body.rootId))
+    .map(commentOf),
 )
 
 /** A buyer reviews each product of an order once, with or without words. */
@@ -157,7 +151,6 @@ answer(createWorkComment, (body, { user }) => {
         : ''
   if (problem) return new Refusal(4001, '评论失败', problem)
   say(body, user)
-  return null
 })
 /** Puts a comment below its thing; those whom it concerns hear of it. */
 export function say(body: NewComment, user: Account) {

@@ -11,17 +11,14 @@ import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from
 import { addCollect } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, portraitOf } from '../accounts'
-import { answer, open, Refusal } from '../answers'
+import { answer, openAnswer, Refusal } from '../answers'
 import { personOf, serviceOf, type Service } from './catalogue'
 import { CARD, cardSkus } from './professionals'
 import { isMarked, setMark } from '../marks'
 import { ago } from '../clock'
 import { world } from '../world'
 
-export const stock = world({
-  full: () => ({ taken: new Map<string, number>() }),
-  empty: () => ({ taken: new Map<string, number>() }),
-})
+export const stock = world(() => ({ taken: new Map<string, number>() }))
 /** Ids of the first ten end with their place. */
 const skuIdOf = (productId: number, place: number) => productId * (place < 10 ? 10 : 10000) + place
 export function skusOf(service: Service): ProductSku[] {
@@ -52,14 +49,15 @@ function specificationsOf(service: Service): ProductSpecification[] {
   }))
 }
 
-answer(productsSpecifications, ({ productId }) => (serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : []))
-answer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
+openAnswer(productsSpecifications, ({ productId }) =>
+  serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : [],
+)
+openAnswer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
 // --- collections ---
 export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
 answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
 answer(addCollect, ({ type, target }, { user }) => {
   setMark('keep', user.userId, type, target)
-  return null
 })
 
 // --- quotes; amounts are added in whole fen ---
@@ -79,10 +77,9 @@ export const packet = (
   expirationDate: ago(-90).slice(0, 10),
 })
 /** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
-export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>({
-  full: () => ({ of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] } }),
-  empty: () => ({ of: {} }),
-})
+export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>(() => ({
+  of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] },
+}))
 
 /** What a share of a sale comes to, in yuan. */
 export const shareOf = (
@@ -168,4 +165,3 @@ export function cardOf(userId: unknown) {
     ...person?.card,
   } as BusinessCard
 }
-open(productsSpecifications, productsSkus)

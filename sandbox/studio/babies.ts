@@ -28,23 +28,20 @@ const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Pred
   ...more,
 })
 
-const album = world<{ next: number; rows: Prediction[] }>({
-  full: () => ({
-    next: 9110,
-    rows: [
-      entry('1002', 9105, { running: true, coverImgUrl: '', percent: 37 }),
-      entry('1002', 9104, {
-        coverImgUrl: '',
-        isExamine: 2,
-        refundReason: '图片不清晰，请上传宝宝正面的彩超，费用已退回',
-      }),
-      entry('1002', 9103),
-      entry('1002', 9102, { coverImgUrl: '', paintStatus: 3, statusText: '生成失败，费用已退回' }),
-      entry('1002', 9101),
-    ],
-  }),
-  empty: () => ({ next: 9110, rows: [] }),
-})
+const album = world<{ next: number; rows: Prediction[] }>(() => ({
+  next: 9110,
+  rows: [
+    entry('1002', 9105, { running: true, coverImgUrl: '', percent: 37 }),
+    entry('1002', 9104, {
+      coverImgUrl: '',
+      isExamine: 2,
+      refundReason: '图片不清晰，请上传宝宝正面的彩超，费用已退回',
+    }),
+    entry('1002', 9103),
+    entry('1002', 9102, { coverImgUrl: '', paintStatus: 3, statusText: '生成失败，费用已退回' }),
+    entry('1002', 9101),
+  ],
+}))
 
 answer(paintingInfantIndex, () => ({
   id: 961,
@@ -63,7 +60,6 @@ answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
   if (!order) return new Refusal(4001, '订单不存在')
   order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
   priced(order)
-  return null
 })
 /** Paid, a prediction is painted. */
 sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => {
@@ -89,7 +85,6 @@ answer(getHomePhotoAlbum, (query, { user }) => {
 })
 answer(deleteOrderPainting, ids => {
   album.rows = album.rows.filter(({ id }) => !ids.map(String).includes(String(id)))
-  return null
 })
 answer(getpaintingInfantById, ({ id }) => ({
   list: ages.map((title, index) => ({ title, imgUrl: `/files/people/avatar-baby${id}-${index}.png,` })),

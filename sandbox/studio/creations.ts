@@ -24,22 +24,9 @@ answer(video.getVideoCommonOrHotTopics, hotOrCommon)
 answer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
 
 // --- models: "free style" first, on two pages ---
-const models = [
-  '自由风格',
-  '立体金属',
-  '霓虹灯牌',
-  '毛绒玩具',
-  '奶油蛋糕',
-  '剪纸窗花',
-  '青花瓷',
-  '冰雪',
-  '火焰',
-  '花草',
-  '木刻',
-  '星空',
-  '积木',
-  '水墨',
-].map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
+const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
+  .split(' ')
+  .map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
 answer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
 answer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
 answer(wordArt.getWordArtNames, () => [
@@ -66,7 +53,6 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
     imgUrl: order.imageUrl,
     modelParameterPrompt: JSON.stringify(order),
   })
-  return null
 })
 answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectId }, { user }) => {
   if (!modelOf(modelSubjectId) || !videoParams.prompt) return new Refusal(4002, '参数错误')
@@ -84,12 +70,10 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
     negativeDescription: negativePrompt,
     imgUrl: mediaUrl,
   })
-  return null
 })
 answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
   if (!spend(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
   remake(id, caller, { kind: 'DSP', paintType: 5, aiResponseImgUrls: '/files/clip.mp4' })
-  return null
 })
 
 // --- works of a theme, and recommended ones ---

@@ -35,7 +35,7 @@ import { aiWorkOf, aiWorksFor, followFlag } from '../works/aiWorks'
 import { praisedFor, worksBy } from '../works/likes'
 import { publishMade } from '../works/originals'
 import { letters, Made, paintings } from '../works/works'
-import { answer, done, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, done, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
 import { advance, begin } from '../progress'
@@ -113,27 +113,24 @@ const prompt = (id: number): LexiconRecord => ({
     'Layered mountains and a rising sun, minimal composition',
   ],
 })
-const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[] }>({
-  full: () => {
-    count = 8001
-    const works = Array.from({ length: 14 }, (_, index) =>
-      work(1002, count++, {
-        type: 1 + (index % 3),
-        ...(index === 3
-          ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
-          : { isCollect: index % 5 === 1 ? 1 : 0 }),
-      }),
-    )
-    works.push(
-      work(1002, count++, { kind: 'YSZ', paintType: 2, presetWordKeywordOriginal: '好运来' }),
-      video(1002, count++),
-      { ...video(1002, count++), imgUrl: '' }, // made from words alone
-      work(1002, count++, { running: true }),
-      work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
-    )
-    return { works, prompts: [901, 902, 903].map(id => ({ userId: 1002, ...prompt(id) })) }
-  },
-  empty: () => ({ works: [], prompts: [] }),
+const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[] }>(() => {
+  count = 8001
+  const works = Array.from({ length: 14 }, (_, index) =>
+    work(1002, count++, {
+      type: 1 + (index % 3),
+      ...(index === 3
+        ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
+        : { isCollect: index % 5 === 1 ? 1 : 0 }),
+    }),
+  )
+  works.push(
+    work(1002, count++, { kind: 'YSZ', paintType: 2, presetWordKeywordOriginal: '好运来' }),
+    video(1002, count++),
+    { ...video(1002, count++), imgUrl: '' }, // made from words alone
+    work(1002, count++, { running: true }),
+    work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
+  )
+  return { works, prompts: [901, 902, 903].map(id => ({ userId: 1002, ...prompt(id) })) }
 })
 const mine = (userId: Id) => studio.works.filter(work => sameId(work.userId, userId))
 const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
@@ -238,19 +235,15 @@ answer(
 answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
   paint(user.userId, { sceneSubjectId, paintType: 3, presetWordKeywordOriginal: '合成图片' })
-  return null
 })
-answer(paintingMixedImageHistory, (query, { user }) =>
-  pageOf(
-    mine(user.userId)
-      .filter(({ paintType, running }) => paintType === 3 && !running)
-      .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
-        id,
-        responseImg: aiResponseImgUrls,
-        wordKeyword: presetWordKeywordOriginal,
-      })),
-    query,
-  ),
+answerPage(paintingMixedImageHistory, (_, { user }) =>
+  mine(user.userId)
+    .filter(({ paintType, running }) => paintType === 3 && !running)
+    .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
+      id,
+      responseImg: aiResponseImgUrls,
+      wordKeyword: presetWordKeywordOriginal,
+    })),
 )
 
 // --- made again from another's work ---
@@ -325,7 +318,7 @@ answer(paintingLexicon, ({ imgUrl }, { user }) => {
   return { id: record.id }
 })
 const promptsOf = ({ user }: Caller) => studio.prompts.filter(({ userId }) => sameId(userId, user.userId))
-answer(paintingLexiconHistory, (query, caller) => pageOf(promptsOf(caller), query))
+answerPage(paintingLexiconHistory, (_, caller) => promptsOf(caller))
 answer(
   paintingLexiconHistoryInfo,
   ({ id }, caller) => promptsOf(caller).find(record => sameId(record.id, id)) ?? new Refusal(4001, '记录不存在'),
@@ -333,16 +326,12 @@ answer(
 answer(delPaintingLexiconHistory, ({ id }, caller) => {
   const gone = promptsOf(caller).find(record => sameId(record.id, id))
   studio.prompts = studio.prompts.filter(record => record !== gone)
-  return null
 })
 
 // --- publishing ---
-answer(topicRecommendationPage, query =>
-  pageOf(
-    ['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map(
-      (name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 }),
-    ),
-    query,
+answerPage(topicRecommendationPage, () =>
+  ['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map(
+    (name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 }),
   ),
 )
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
@@ -358,5 +347,4 @@ answer(publishWork, ({ id, description: title, topic: label, status }, { user })
     isPrivate: !status,
     made: { kind: video ? Made.video : kind === 'YSZ' ? Made.wordArt : Made.picture, theme, prompt },
   })
-  return null
 })

@@ -1,4 +1,5 @@
 // the people of a shop: their accounts, and the cards that pay for them
+import type { Endpoint } from '@/api/endpoint'
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import {
@@ -9,9 +10,10 @@ import {
   getOrderCountByStatus,
   pageStoreAccountV2,
 } from '@/api/shop/shop'
+import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller, type Given, type Paged } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
@@ -52,22 +54,28 @@ const ownerOf = (userId: Id): Member => {
 export const staff = world<{
   members: Record<string, Member[]>
   cards: Record<string, number>
-}>({
-  full: () => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }),
-  empty: () => ({ members: {}, cards: {} }),
-})
+}>(() => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }))
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
 type Shop = Place
+type Deed<Body, Data> = (shop: Shop, body: Body, user: Account, origin: string) => Given<Data>
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
 export const inShop =
-  <Body, Data>(run: (shop: Shop, body: Body, user: Account) => Data | Refusal, ownerOnly = false) =>
-  (body: Body, { user }: Caller) => {
+  <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
+  (body: Body, { user, origin }: Caller) => {
     const shop = shops.mine[user.userId]
     if (!shop) return new Refusal(4013, '您还没有小店')
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
-    return run(shop, body, user)
+    return run(shop, body, user, origin)
   }
+export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+  answer(endpoint, inShop(run))
+export const pageInShop = <Body extends Paged, Row>(
+  endpoint: Endpoint<Body, PageResult<Row>>,
+  run: Deed<Body, Row[]>,
+) => answerPage(endpoint, inShop(run))
+export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+  answer(endpoint, inShop(run, true))
 export const accountsOf = (shop: Shop) => {
   const accounts = [ownerOf(shop.shop.userId), ...membersOf(shop.storeId)]
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
@@ -79,107 +87,85 @@ export function sellersFor({ userId }: Account) {
   return shop?.shopkeeper ? [userId, ...membersOf(shop.storeId).map(account => account.userId)] : [userId]
 }
 
-answer(
-  pageStoreAccountV2,
-  inShop((shop, query) => {
-    const found = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.name))
-    const by = ({ status, orderNum }: StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
-    found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
-    return pageOf(found, query)
-  }),
-)
+pageInShop(pageStoreAccountV2, (shop, query) => {
+  const found = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.name))
+  const by = ({ status, orderNum }: StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
+  found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
+  return found
+})
 /** Who can carry out a product. */
-answer(
-  pageStoreAccount,
-  inShop((shop, query) => pageOf(accountsOf(shop), query)),
-)
+pageInShop(pageStoreAccount, shop => accountsOf(shop))
 
 // --- a new member proves his number, then takes a card ---
-answer(
-  checkAccount,
-  inShop((shop, { account }) => {
-    if (accountsOf(shop).some(({ mobile }) => mobile === account))
-      return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
-    const person = people.users.find(({ mobile }) => mobile === account)
-    if (person && shops.mine[person.userId]) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
-    const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
-    return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
-  }),
-)
-answer(
-  addStoreAccountV2,
-  inShop((shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
-    const refuse = (reason: string) => new Refusal(4015, reason, reason)
-    const person = userOf(userId)
-    if (!person) return refuse('该用户不存在')
-    if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
-    staff.cards[shop.storeId]!--
-    membersOf(shop.storeId).push({
-      ...member(userName, 0),
-      userId,
-      mobile: person.mobile,
-      headImg: person.headImg,
-      positionName: Number(positionId) < 0 ? undefined : positionName,
-      endTime: ago(-365).slice(0, 10),
-      since: now().slice(0, 16),
-      groupId: Math.max(Number(storeGroupId), 0),
-    })
-    shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
-    tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店')
-    return null
-  }, true),
-)
+answerInShop(checkAccount, (shop, { account }) => {
+  if (accountsOf(shop).some(({ mobile }) => mobile === account))
+    return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
+  const person = people.users.find(({ mobile }) => mobile === account)
+  if (person && shops.mine[person.userId]) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
+  return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
+})
+answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
+  const refuse = (reason: string) => new Refusal(4015, reason, reason)
+  const person = userOf(userId)
+  if (!person) return refuse('该用户不存在')
+  if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
+  staff.cards[shop.storeId]!--
+  membersOf(shop.storeId).push({
+    ...member(userName, 0),
+    userId,
+    mobile: person.mobile,
+    headImg: person.headImg,
+    positionName: Number(positionId) < 0 ? undefined : positionName,
+    endTime: ago(-365).slice(0, 10),
+    since: now().slice(0, 16),
+    groupId: Math.max(Number(storeGroupId), 0),
+  })
+  shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
+  tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店')
+})
 export const addCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }
-answer(
+answerInShop(
   buyStoreAccount,
-  inShop(
-    ({ storeId }, { quantity }, { userId }) =>
-      platformOrder(userId, '团队账号卡', 200, quantity, () => addCards(storeId, quantity)).orderId,
-  ),
+  ({ storeId }, { quantity }, { userId }) =>
+    platformOrder(userId, '团队账号卡', 200, quantity, () => addCards(storeId, quantity)).orderId,
 )
-answer(
-  storeAccountManageV2,
-  inShop((shop, { operType, userIds }) => {
-    const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
-    if (operType === 5) {
-      // what he has sold and offered there stays with the shop
-      for (const order of ordersOf(userIds)) order.sellerId = shop.shop.userId
-      for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
-      staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
-      userIds.forEach(id => delete shops.mine[id])
-    } else
-      membersOf(shop.storeId)
-        .filter(chosen)
-        .forEach(account => (account.status = operType === 1 ? 23 : 1))
-    return null
-  }, true),
-)
+answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
+  const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
+  if (operType === 5) {
+    // what he has sold and offered there stays with the shop
+    for (const order of ordersOf(userIds)) order.sellerId = shop.shop.userId
+    for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
+    staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
+    userIds.forEach(id => delete shops.mine[id])
+  } else
+    membersOf(shop.storeId)
+      .filter(chosen)
+      .forEach(account => (account.status = operType === 1 ? 23 : 1))
+})
 
 // --- one member ---
-answer(
-  storeAccountInfo,
-  inShop((shop, { userId }) => {
-    const account = accountsOf(shop).find(account => sameId(account.userId, userId))
-    if (!account) return new Refusal(4016, '该成员不存在')
-    const { mobile, headImg, status, endTime, positionName = '', nickName: name } = account
-    const card = cardOf(userId)
-    return {
-      ...card,
-      userId,
-      mobile,
-      headImg,
-      status,
-      endTime,
-      name,
-      position: positionName,
-      workUnit: shop.shop.name,
-      detailAddress: card.name ? card.detailAddress : '',
-      createTime: account.since,
-    }
-  }),
-)
+answerInShop(storeAccountInfo, (shop, { userId }) => {
+  const account = accountsOf(shop).find(account => sameId(account.userId, userId))
+  if (!account) return new Refusal(4016, '该成员不存在')
+  const { mobile, headImg, status, endTime, positionName = '', nickName: name } = account
+  const card = cardOf(userId)
+  return {
+    ...card,
+    userId,
+    mobile,
+    headImg,
+    status,
+    endTime,
+    name,
+    position: positionName,
+    workUnit: shop.shop.name,
+    detailAddress: card.name ? card.detailAddress : '',
+    createTime: account.since,
+  }
+})
 answer(otherData, ({ userId }, { user }) => ({
   orderNumber: ordersOf(userId).length,
   serviceNumber: onSaleOf(userId, shops.mine[user.userId]?.storeId ?? '').length,

@@ -13,9 +13,9 @@ import {
   type DiskPermission,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { inShop } from './members'
+import { answerInShop, pageInShop } from './members'
 import type { shops } from '../shop/places'
 import { departmentsOf } from './team'
 import { ago, newestFirst, now } from '../clock'
@@ -66,10 +66,7 @@ const folders = () => ({
     ...Array.from({ length: 22 }, (_, index) => entry(8040 + index, 8003, `活动照片${index + 1}.jpg`)),
   ].map((entry, place) => ({ ...entry, createTime: ago(place + 1).slice(0, 16) })),
 })
-export const disk = world<ReturnType<typeof folders>>({
-  full: folders,
-  empty: () => ({ next: 8101, entries: [] }),
-})
+export const disk = world<ReturnType<typeof folders>>(folders)
 
 /** What somebody may do in a folder: each folder asks those around it too. */
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
@@ -101,82 +98,61 @@ const shown =
   })
 const forbidden = () => new Refusal(4030, '您没有该目录的编辑权限')
 
-answer(filesList, (query, caller) =>
-  inShop((shop, { parentId }: typeof query, { userId }) => {
-    if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
-    const rows = contents(shop, userId, parentId).map(shown(shop, userId, caller.origin))
-    return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
-  })(query, caller),
+answerInShop(filesList, (shop, { parentId, ...query }, { userId }, origin) => {
+  if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
+  const rows = contents(shop, userId, parentId).map(shown(shop, userId, origin))
+  return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
+})
+pageInShop(searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
+  const found = contents(shop, userId, parentId, true).filter(entry => entry.filename.includes(filename))
+  return found.map(shown(shop, userId, origin))
+})
+answerInShop(checkUserHavePermission, (shop, { parentId }, { userId }) =>
+  rightIn(shop, userId, parentId) > 0 ? null : forbidden(),
 )
-answer(searchSonFilesList, (query, caller) =>
-  inShop((shop, { parentId, filename }: typeof query, { userId }) => {
-    const found = contents(shop, userId, parentId, true).filter(entry => entry.filename.includes(filename))
-    return pageOf(found.map(shown(shop, userId, caller.origin)), query)
-  })(query, caller),
-)
-answer(
-  checkUserHavePermission,
-  inShop((shop, { parentId }, { userId }) => (rightIn(shop, userId, parentId) > 0 ? null : forbidden())),
-)
-answer(
+answerInShop(
   selectPermissionsByDiskId,
-  inShop((_, { diskId }) => disk.entries.find(entry => sameId(entry.diskId, diskId))?.rights ?? []),
+  (_, { diskId }) => disk.entries.find(entry => sameId(entry.diskId, diskId))?.rights ?? [],
 )
-answer(
-  addCatalogue,
-  inShop((shop, { id, parentId, filename, userPermissionList }, { userId }) => {
-    if (rightIn(shop, userId, parentId) <= 0) return forbidden()
-    const rights = userPermissionList
-    if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
-    else {
-      const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
-      if (!found) return new Refusal(4032, '该文件不存在')
-      Object.assign(found, { filename }, rights && !found.filetype && { rights })
-    }
-    return null
-  }),
-)
-answer(
-  haveSonDiskOrFile,
-  inShop((_, { diskId }) =>
-    disk.entries.some(({ parentId }) => sameId(parentId, diskId))
-      ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
-      : null,
-  ),
-)
-answer(
-  delFiles,
-  inShop((shop, { ids }, { userId }) => {
-    const found = disk.entries.find(({ diskId }) => sameId(diskId, ids))
-    if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
-    const gone = [found, ...contents(shop, userId, ids, true)]
-    disk.entries = disk.entries.filter(entry => !gone.includes(entry))
-    return null
-  }),
-)
-answer(openFile, (body, caller) =>
-  inShop((shop, { id }: typeof body, { userId }) => {
+answerInShop(addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
+  if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+  const rights = userPermissionList
+  if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
+  else {
     const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
-    if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
-    const { filetype, url, filename } = shown(shop, userId, caller.origin)(found)
-    return { filetype, url: url!, filename }
-  })(body, caller),
+    if (!found) return new Refusal(4032, '该文件不存在')
+    Object.assign(found, { filename }, rights && !found.filetype && { rights })
+  }
+})
+answerInShop(haveSonDiskOrFile, (_, { diskId }) =>
+  disk.entries.some(({ parentId }) => sameId(parentId, diskId))
+    ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
+    : null,
 )
+answerInShop(delFiles, (shop, { ids }, { userId }) => {
+  const found = disk.entries.find(({ diskId }) => sameId(diskId, ids))
+  if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
+  const gone = [found, ...contents(shop, userId, ids, true)]
+  disk.entries = disk.entries.filter(entry => !gone.includes(entry))
+})
+answerInShop(openFile, (shop, { id }, { userId }, origin) => {
+  const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
+  if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
+  const { filetype, url, filename } = shown(shop, userId, origin)(found)
+  return { filetype, url: url!, filename }
+})
 
 /** The runtime posts the file itself. */
 export const diskUpload = {
   method: 'POST',
   path: '/yxvbapi/yxDisk/diskUploadFiles',
 } as unknown as Endpoint<{ file: StoredFile; parentId: Id; fileName: string }, null>
-answer(diskUpload, ({ file, parentId, fileName }, caller: Caller) =>
-  inShop((shop, _: object, { userId }) => {
-    if (rightIn(shop, userId, parentId) <= 0) return forbidden()
-    const diskId = disk.next++
-    objects.set(`disk/${diskId}`, file)
-    disk.entries.push({
-      ...entry(diskId, parentId, fileName, undefined, `${caller.origin}/oss/disk/${diskId}`),
-      storeId: shop.storeId,
-    })
-    return null
-  })({}, caller),
-)
+answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
+  if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+  const diskId = disk.next++
+  objects.set(`disk/${diskId}`, file)
+  disk.entries.push({
+    ...entry(diskId, parentId, fileName, undefined, `${origin}/oss/disk/${diskId}`),
+    storeId: shop.storeId,
+  })
+})

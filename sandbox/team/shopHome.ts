@@ -26,7 +26,7 @@ import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
 import { onSaleOf } from '../shop/sellerListings'
 import { mountsOf } from '../shop/showrooms'
 import { catalogue, EDITIONS } from '../shopping/catalogue'
-import { accountsOf, inShop, sellersFor, staff } from './members'
+import { accountsOf, answerInShop, answerOwner, inShop, sellersFor, staff } from './members'
 import { shops } from '../shop/places'
 import { world } from '../world'
 import { ago } from '../clock'
@@ -112,51 +112,39 @@ interface Settings {
   disputeType: 0 | 1
   categories: Id[]
 }
-const settings = world<{ of: Record<string, Settings> }>({ full: () => ({ of: {} }), empty: () => ({ of: {} }) })
-answer(
-  queryStoreInfo,
-  inShop(({ shop }) => ({
-    name: shop.name,
-    img: shop.img,
-    disputeType: 0,
-    categories: [11],
-    ...settings.of[shop.storeId],
-    storeVersion: shop.storeVersion,
-    storeVersionName: EDITIONS[shop.storeVersion - 1]!,
-    endTime: shop.endTime,
-    teamAccountNum: staff.cards[shop.storeId] ?? 0,
-  })),
-)
-answer(
-  modifyStoreInfo,
-  inShop(({ shop }, { name, headImg, disputeType, categoryIds }) => {
-    if (!name) return new Refusal(4017, '小店名称不能为空')
-    Object.assign(shop, { name, img: headImg })
-    settings.of[shop.storeId] = { disputeType, categories: categoryIds }
-    return null
-  }, true),
-)
+const settings = world<{ of: Record<string, Settings> }>(() => ({ of: {} }))
+answerInShop(queryStoreInfo, ({ shop }) => ({
+  name: shop.name,
+  img: shop.img,
+  disputeType: 0,
+  categories: [11],
+  ...settings.of[shop.storeId],
+  storeVersion: shop.storeVersion,
+  storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+  endTime: shop.endTime,
+  teamAccountNum: staff.cards[shop.storeId] ?? 0,
+}))
+answerOwner(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryIds }) => {
+  if (!name) return new Refusal(4017, '小店名称不能为空')
+  Object.assign(shop, { name, img: headImg })
+  settings.of[shop.storeId] = { disputeType, categories: categoryIds }
+})
 
 // --- who works there; the platform knows the letters ---
 const LETTERS = 'CLWZSZWZFCWJSHYZQXHLSZKC'
-answer(
-  storeAddressBook,
-  inShop(shop => {
-    const book: Record<string, ReturnType<typeof entry>[]> = {}
-    const entry = ({ userId, nickName, headImg, positionName, mobile }: ReturnType<typeof accountsOf>[number]) => ({
-      userId,
-      userName: nickName,
-      headImg,
-      positionName,
-      mobile,
-    })
-    for (const account of accountsOf(shop))
-      (book[LETTERS[Number(account.userId) - 1301] ?? '#'] ??= []).push(entry(account))
-    return Object.fromEntries(
-      Object.entries(book).sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a < b ? -1 : 1)),
-    )
-  }),
-)
+answerInShop(storeAddressBook, shop => {
+  const book: Record<string, ReturnType<typeof entry>[]> = {}
+  const entry = ({ userId, nickName, headImg, positionName, mobile }: ReturnType<typeof accountsOf>[number]) => ({
+    userId,
+    userName: nickName,
+    headImg,
+    positionName,
+    mobile,
+  })
+  for (const account of accountsOf(shop))
+    (book[LETTERS[Number(account.userId) - 1301] ?? '#'] ??= []).push(entry(account))
+  return Object.fromEntries(Object.entries(book).sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a < b ? -1 : 1)))
+})
 
 // --- the workbench ---
 done(initCatalogue)

@@ -28,10 +28,10 @@ import {
   type WorkTaskStatus,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, Refusal } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
-import { accountsOf, inShop } from './members'
+import { accountsOf, answerInShop, pageInShop } from './members'
 import { shops } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
@@ -141,10 +141,7 @@ const samples = () => ({
     ),
   ],
 })
-export const tasks = world<ReturnType<typeof samples>>({
-  full: samples,
-  empty: () => ({ next: 7101, entries: [] }),
-})
+export const tasks = world<ReturnType<typeof samples>>(samples)
 
 const STATES: Record<number, string> = { 0: '未执行', 1: '执行中', 2: '已完成', 5: '已核定' }
 const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', '不重要不紧急']
@@ -192,16 +189,10 @@ function visible(shop: Shop, me: Id, scope: WorkTaskScope | string) {
   const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
   return tasks.entries.filter(task => sameId(task.storeId, shop.storeId) && matches(task))
 }
-answer(
-  pageWorkbenchTaskList,
-  inShop((shop, query, { userId }) =>
-    pageOf(
-      visible(shop, userId, query.taskType)
-        .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
-        .map(task => shown(shop, task)),
-      query,
-    ),
-  ),
+pageInShop(pageWorkbenchTaskList, (shop, query, { userId }) =>
+  visible(shop, userId, query.taskType)
+    .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
+    .map(task => shown(shop, task)),
 )
 /** Each opens the list of all tasks in that state. */
 answer(getMyWorkbenchTaskSchedule, (_, { user }) => {
@@ -209,58 +200,40 @@ answer(getMyWorkbenchTaskSchedule, (_, { user }) => {
   const seen = shop ? visible(shop, user.userId, 0) : []
   return [0, 1, 2].map(taskType => ({ taskType, taskCount: seen.filter(({ status }) => status === taskType).length }))
 })
-answer(
-  userTaskListByDate,
-  inShop((shop, { taskType, date }, { userId }) =>
-    visible(shop, userId, taskType)
-      .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
-      .map(task => shown(shop, task)),
-  ),
+answerInShop(userTaskListByDate, (shop, { taskType, date }, { userId }) =>
+  visible(shop, userId, taskType)
+    .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
+    .map(task => shown(shop, task)),
 )
-answer(
-  calendarTaskList,
-  inShop((shop, { taskType, date }, { userId }) => {
-    const own = visible(shop, userId, taskType)
-    const days = Array.from({ length: dayjs(date).daysInMonth() }, (_, index) =>
-      dayjs(date)
-        .date(index + 1)
-        .format('YYYY-MM-DD'),
-    )
-    return days
-      .filter(day => own.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
-      .map(date => ({ date }))
-  }),
-)
-answer(
-  getWorkbenchTaskByIds,
-  inShop((shop, query) =>
-    pageOf(
-      tasks.entries
-        .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
-        .map(task => ({
-          ...shown(shop, task),
-          directPerformance: task.shares[query.userId],
-          pdate: task.pdate,
-        })),
-      query,
-    ),
-  ),
+answerInShop(calendarTaskList, (shop, { taskType, date }, { userId }) => {
+  const own = visible(shop, userId, taskType)
+  const days = Array.from({ length: dayjs(date).daysInMonth() }, (_, index) =>
+    dayjs(date)
+      .date(index + 1)
+      .format('YYYY-MM-DD'),
+  )
+  return days
+    .filter(day => own.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
+    .map(date => ({ date }))
+})
+pageInShop(getWorkbenchTaskByIds, (shop, query) =>
+  tasks.entries
+    .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
+    .map(task => ({
+      ...shown(shop, task),
+      directPerformance: task.shares[query.userId],
+      pdate: task.pdate,
+    })),
 )
 
 // --- one task ---
 const gone = () => new Refusal(4040, '该任务不存在', '该任务不存在')
 const refuse = (reason: string) => new Refusal(4041, reason, reason)
-answer(
-  workbenchTaskInfo,
-  inShop((shop, { id }) => {
-    const task = find(id)
-    return task && sameId(task.storeId, shop.storeId) ? shown(shop, task) : gone()
-  }),
-)
-answer(
-  sonWorkbenchTaskInfo,
-  inShop((shop, { pid }) => sonsOf(pid).map(task => shown(shop, task))),
-)
+answerInShop(workbenchTaskInfo, (shop, { id }) => {
+  const task = find(id)
+  return task && sameId(task.storeId, shop.storeId) ? shown(shop, task) : gone()
+})
+answerInShop(sonWorkbenchTaskInfo, (shop, { pid }) => sonsOf(pid).map(task => shown(shop, task)))
 const note = (task: Entry, userId: Id, remark: string) => void task.log.unshift({ userId, createTime: now(), remark })
 
 /** Why a task's points do not fit beside those of its siblings. */
@@ -269,15 +242,13 @@ function tooMuch(parent: Id | undefined, points: number[]) {
   if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
   return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
 }
-answer(
+answerInShop(
   checkWorkTaskPerfermance,
-  inShop(
-    (_, [first, ...others]: TaskPoints[]) =>
-      tooMuch(
-        find(first!.id)?.pid,
-        [first!, ...others].map(({ perfermance }) => perfermance),
-      ) ?? null,
-  ),
+  (_, [first, ...others]: TaskPoints[]) =>
+    tooMuch(
+      find(first!.id)?.pid,
+      [first!, ...others].map(({ perfermance }) => perfermance),
+    ) ?? null,
 )
 const taskPage = (id: Id) => `/pages_potential_stores/taskDetails/taskDetails?id=${id}`
 function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
@@ -306,28 +277,18 @@ function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
   }
   return null
 }
-answer(
-  addTask,
-  inShop((shop, form, { userId }) => save(shop, userId, form)),
-)
-answer(
-  editTask,
-  inShop((shop, form, { userId }) => {
-    const task = find(form.id)
-    if (!task) return gone()
-    return sameId(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
-  }),
-)
-answer(
-  deleteWorkTask,
-  inShop((_, { id }, { userId }) => {
-    const task = find(id)
-    if (!task) return gone()
-    if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
-    tasks.entries = tasks.entries.filter(other => other !== task && !sameId(other.pid, id))
-    return null
-  }),
-)
+answerInShop(addTask, (shop, form, { userId }) => save(shop, userId, form))
+answerInShop(editTask, (shop, form, { userId }) => {
+  const task = find(form.id)
+  if (!task) return gone()
+  return sameId(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
+})
+answerInShop(deleteWorkTask, (_, { id }, { userId }) => {
+  const task = find(id)
+  if (!task) return gone()
+  if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
+  tasks.entries = tasks.entries.filter(other => other !== task && !sameId(other.pid, id))
+})
 /** What the owner of a task reports, until it is approved. */
 const report =
   <Body extends { id: Id }>(run: (task: Entry, body: Body, userId: Id) => void) =>
@@ -339,114 +300,88 @@ const report =
     run(task, body, userId)
     return null
   }
-answer(
+answerInShop(
   updateWorkTaskStatus,
-  inShop(
-    report((task, { status }: { id: Id; status: WorkTaskStatus }, userId) => {
-      Object.assign(task, {
-        status,
-        realBeginDate: status ? task.realBeginDate || day(0) : '',
-        realEndDate: status === 2 ? day(0) : '',
-      })
-      note(task, userId, `将任务状态改为“${STATES[status]}”`)
-    }),
-  ),
+  report((task, { status }: { id: Id; status: WorkTaskStatus }, userId) => {
+    Object.assign(task, {
+      status,
+      realBeginDate: status ? task.realBeginDate || day(0) : '',
+      realEndDate: status === 2 ? day(0) : '',
+    })
+    note(task, userId, `将任务状态改为“${STATES[status]}”`)
+  }),
 )
-answer(
+answerInShop(
   updateWorkTaskSchedule,
-  inShop(
-    report((task, { targetResult }: { id: Id; remark: string; targetResult: number | string }, userId) => {
-      task.targetResult = Number(targetResult)
-      note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
-    }),
-  ),
+  report((task, { targetResult }: { id: Id; remark: string; targetResult: number | string }, userId) => {
+    task.targetResult = Number(targetResult)
+    note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
+  }),
 )
 
 // --- points ---
-answer(
-  taskApproval,
-  inShop((_, { taskId, userPerformanceList }, { userId }) => {
-    const task = find(taskId)
-    if (!task) return gone()
-    if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
-    if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
-      return refuse('分配绩效超出任务绩效点数')
-    task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
-    Object.assign(task, { status: 5, pdate: day(0) })
-    note(task, userId, '核定了绩效点数')
-    if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
-    return null
-  }),
+answerInShop(taskApproval, (_, { taskId, userPerformanceList }, { userId }) => {
+  const task = find(taskId)
+  if (!task) return gone()
+  if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
+  if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
+    return refuse('分配绩效超出任务绩效点数')
+  task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
+  Object.assign(task, { status: 5, pdate: day(0) })
+  note(task, userId, '核定了绩效点数')
+  if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
+})
+answerInShop(getPerformanceListByTaskId, (_, { taskId }) =>
+  Object.entries(find(taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
+    userId: Number(userId),
+    directPerformance,
+  })),
 )
-answer(
-  getPerformanceListByTaskId,
-  inShop((_, { taskId }) =>
-    Object.entries(find(taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
-      userId: Number(userId),
-      directPerformance,
-    })),
-  ),
-)
-answer(
-  getWorkbenchPerformanceList,
-  inShop((shop, query) => {
-    const period = query.month ? `${query.year}-${query.month}` : String(query.year)
-    const staff = accountsOf(shop)
-      .filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.keyword))
-      .map(({ userId, headImg, nickName, mobile }) => ({
-        userId,
-        headImg,
-        nickName,
-        mobile,
-        groups: departmentsOf(shop, userId),
-      }))
-      .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => sameId(id, query.groupId)))
-    const found = staff.map(({ groups, ...person }) => {
-      const own = tasks.entries.filter(({ shares, pdate }) => person.userId in shares && pdate?.startsWith(period))
-      return {
-        ...person,
-        groupName: groups.at(-1)?.groupName,
-        performance: own.reduce((sum, { performance }) => sum + performance, 0),
-        totalPerformance: own.reduce((sum, { shares }) => sum + shares[person.userId]!, 0),
-        taskNum: own.length,
-        taskIds: own.map(({ id }) => id).join(),
-      }
-    })
-    const by = query.orderField ? ('totalPerformance' as const) : ('taskNum' as const)
-    found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
-    return pageOf(found, query)
-  }),
-)
+pageInShop(getWorkbenchPerformanceList, (shop, query) => {
+  const period = query.month ? `${query.year}-${query.month}` : String(query.year)
+  const staff = accountsOf(shop)
+    .filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.keyword))
+    .map(({ userId, headImg, nickName, mobile }) => ({
+      userId,
+      headImg,
+      nickName,
+      mobile,
+      groups: departmentsOf(shop, userId),
+    }))
+    .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => sameId(id, query.groupId)))
+  const found = staff.map(({ groups, ...person }) => {
+    const own = tasks.entries.filter(({ shares, pdate }) => person.userId in shares && pdate?.startsWith(period))
+    return {
+      ...person,
+      groupName: groups.at(-1)?.groupName,
+      performance: own.reduce((sum, { performance }) => sum + performance, 0),
+      totalPerformance: own.reduce((sum, { shares }) => sum + shares[person.userId]!, 0),
+      taskNum: own.length,
+      taskIds: own.map(({ id }) => id).join(),
+    }
+  })
+  const by = query.orderField ? ('totalPerformance' as const) : ('taskNum' as const)
+  found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
+  return found
+})
 
 // --- what is said about them ---
 const person = (shop: Shop, userId: Id) => {
   const { headImg, nickName = '' } = colleague(shop, userId) ?? {}
   return { headImg, nickName }
 }
-answer(
-  workbenchOperateRecord,
-  inShop((shop, query) =>
-    pageOf(
-      (find(query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
-      query,
-    ),
-  ),
+pageInShop(workbenchOperateRecord, (shop, query) =>
+  (find(query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )
-answer(
-  pageTypeCommentsByTarget,
-  inShop((shop, query) =>
-    pageOf(
-      about(query)
-        .map(entry => entry as typeof entry & Partial<TaskCommentForm>)
-        .reverse()
-        .map(({ userId, createTime, content, fileArray, imageList }) => ({
-          ...person(shop, userId),
-          createTime,
-          content,
-          file: fileArray,
-          image: imageList,
-        })),
-      query,
-    ),
-  ),
+pageInShop(pageTypeCommentsByTarget, (shop, query) =>
+  about(query)
+    .map(entry => entry as typeof entry & Partial<TaskCommentForm>)
+    .reverse()
+    .map(({ userId, createTime, content, fileArray, imageList }) => ({
+      ...person(shop, userId),
+      createTime,
+      content,
+      file: fileArray,
+      image: imageList,
+    })),
 )

@@ -23,8 +23,8 @@ import {
 } from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
-import { accountsOf, inShop, positions, staff } from './members'
+import { pageOf, Refusal } from '../answers'
+import { accountsOf, answerInShop, answerOwner, pageInShop, positions, staff } from './members'
 import type { shops } from '../shop/places'
 import { world } from '../world'
 
@@ -80,10 +80,7 @@ const lawyers = (): Team => {
 }
 
 /** By shop. */
-export const teams = world<{ of: Record<string, Team> }>({
-  full: () => ({ of: { 301: lawyers() } }),
-  empty: () => ({ of: {} }),
-})
+export const teams = world<{ of: Record<string, Team> }>(() => ({ of: { 301: lawyers() } }))
 /** With the accounts that the shop has now. */
 function teamOf(shop: Shop) {
   const team = (teams.of[shop.storeId] ??= nobody())
@@ -169,69 +166,48 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     total: found.length,
   } satisfies PageResult<StoreTeamListing>
 }
-answer(listStoreGroup, inShop(level))
-answer(listTeamMemberStoreGroup, inShop(level))
-answer(
-  getGroupList,
-  inShop((shop, query) => {
-    const { departments } = teamOf(shop)
-    const found = departments.filter(({ pid }) => sameId(pid, query.pid))
-    return pageOf(
-      found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 })),
-      query,
-    )
-  }),
-)
-answer(
-  isGroupLeader,
-  inShop((shop, _, { userId }) => (leads(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'))),
+answerInShop(listStoreGroup, level)
+answerInShop(listTeamMemberStoreGroup, level)
+pageInShop(getGroupList, (shop, query) => {
+  const { departments } = teamOf(shop)
+  const found = departments.filter(({ pid }) => sameId(pid, query.pid))
+  return found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 }))
+})
+answerInShop(isGroupLeader, (shop, _, { userId }) =>
+  leads(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
 )
 
 // --- its changes are the owner's ---
-answer(
-  saveOrUpdateGroup,
-  inShop((shop, { id, groupName, pid, groupLeader }) => {
-    const { team } = teamOf(shop)
-    if (
-      team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id))
-    )
-      return new Refusal(4020, '已有同名部门')
-    if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
-    else {
-      const department = team.departments.find(department => sameId(department.id, id))
-      if (!department) return new Refusal(4021, '该部门不存在')
-      Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
-    }
-    return null
-  }, true),
-)
-answer(
-  deleteLeader,
-  inShop((shop, { id }) => {
-    const { team } = teamOf(shop)
-    const groups = [...below(team.departments, id), Number(id)]
-    if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
-      return new Refusal(4022, '该部门还有成员，请先移除成员')
-    team.departments = team.departments.filter(department => !groups.includes(department.id))
-    return null
-  }, true),
-)
-answer(
-  setGroupLeader,
-  inShop((shop, { groupId, userId, cancelSetLeader }) => {
-    const { team } = teamOf(shop)
-    const department = team.departments.find(({ id }) => sameId(id, groupId))
+answerOwner(saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
+  const { team } = teamOf(shop)
+  if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
+    return new Refusal(4020, '已有同名部门')
+  if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
+  else {
+    const department = team.departments.find(department => sameId(department.id, id))
     if (!department) return new Refusal(4021, '该部门不存在')
-    if (Number(cancelSetLeader)) department.leader = undefined
-    else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
-      return new Refusal(4023, '该成员已是其他部门主管')
-    else {
-      department.leader = userId
-      join(shop, groupId, [userId])
-    }
-    return null
-  }, true),
-)
+    Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
+  }
+})
+answerOwner(deleteLeader, (shop, { id }) => {
+  const { team } = teamOf(shop)
+  const groups = [...below(team.departments, id), Number(id)]
+  if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
+    return new Refusal(4022, '该部门还有成员，请先移除成员')
+  team.departments = team.departments.filter(department => !groups.includes(department.id))
+})
+answerOwner(setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
+  const { team } = teamOf(shop)
+  const department = team.departments.find(({ id }) => sameId(id, groupId))
+  if (!department) return new Refusal(4021, '该部门不存在')
+  if (Number(cancelSetLeader)) department.leader = undefined
+  else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
+    return new Refusal(4023, '该成员已是其他部门主管')
+  else {
+    department.leader = userId
+    join(shop, groupId, [userId])
+  }
+})
 
 function join(shop: Shop, groupId: Id, userIds: Id[]) {
   const { team } = teamOf(shop)
@@ -243,84 +219,55 @@ function join(shop: Shop, groupId: Id, userIds: Id[]) {
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
 }
-answer(
-  listGroupTeam,
-  inShop((shop, query) => {
-    const { accounts, memberships } = teamOf(shop)
-    const isThere = ({ userId }: StoreAccount) =>
-      memberships.some(membership => sameId(membership.userId, userId) && sameId(membership.groupId, query.groupId))
-    return pageOf(
-      accounts
-        .filter(account => !isThere(account))
-        .map(({ userId, nickName, headImg, positionName }) => ({
-          id: userId,
-          userId,
-          userName: nickName,
-          headImg,
-          positionName,
-        })),
-      query,
-    )
-  }),
-)
-answer(
-  addOrUpdateGroupTeam,
-  inShop((shop, { groupId, userId, ...more }) => {
-    if ('userIds' in more) {
-      join(shop, groupId, more.userIds)
-      return null
-    }
-    const { team, positions } = teamOf(shop)
-    const membership = team.memberships.find(({ id }) => sameId(id, more.id))
-    if (!membership) return new Refusal(4024, '该成员不在部门中')
-    membership.groupId = Number(groupId)
-    const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
-    if (row) row.positionName = positions.find(({ id }) => sameId(id, more.positionId))?.positionName
-    return null
-  }, true),
-)
-answer(
-  batchAddOrUpdateGroupTeam,
-  inShop((shop, { groupId, userIds }) => {
-    join(shop, groupId, userIds)
-    return null
-  }, true),
-)
-answer(
-  removeGroupTeam,
-  inShop((shop, { id }) => {
-    const { team } = teamOf(shop)
-    team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
-    return null
-  }, true),
-)
+pageInShop(listGroupTeam, (shop, query) => {
+  const { accounts, memberships } = teamOf(shop)
+  const isThere = ({ userId }: StoreAccount) =>
+    memberships.some(membership => sameId(membership.userId, userId) && sameId(membership.groupId, query.groupId))
+  return accounts
+    .filter(account => !isThere(account))
+    .map(({ userId, nickName, headImg, positionName }) => ({
+      id: userId,
+      userId,
+      userName: nickName,
+      headImg,
+      positionName,
+    }))
+})
+answerOwner(addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
+  if ('userIds' in more) {
+    join(shop, groupId, more.userIds)
+    return
+  }
+  const { team, positions } = teamOf(shop)
+  const membership = team.memberships.find(({ id }) => sameId(id, more.id))
+  if (!membership) return new Refusal(4024, '该成员不在部门中')
+  membership.groupId = Number(groupId)
+  const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
+  if (row) row.positionName = positions.find(({ id }) => sameId(id, more.positionId))?.positionName
+})
+answerOwner(batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => {
+  join(shop, groupId, userIds)
+})
+answerOwner(removeGroupTeam, (shop, { id }) => {
+  const { team } = teamOf(shop)
+  team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
+})
 
 // --- positions ---
-answer(
-  getStorePositionList,
-  inShop((shop, query) => pageOf(teamOf(shop).positions, query)),
-)
-answer(
-  saveOrUpdatePosition,
-  inShop((shop, { id, positionName }) => {
-    const { team } = teamOf(shop)
-    if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
-      return new Refusal(4025, '该职位已存在')
-    const position = team.positions.find(position => sameId(position.id, id))
-    if (!position) team.positions.push({ id: team.next++, positionName })
-    else {
-      for (const member of staff.members[shop.storeId] ?? [])
-        if (member.positionName === position.positionName) member.positionName = positionName
-      position.positionName = positionName
-    }
-    return null
-  }, true),
-)
-answer(
-  removePosition,
-  inShop((shop, { id }) => {
-    const { team } = teamOf(shop)
-    team.positions = team.positions.filter(position => !sameId(position.id, id))
-    return null
-  }, true),
-)
+pageInShop(getStorePositionList, shop => teamOf(shop).positions)
+answerOwner(saveOrUpdatePosition, (shop, { id, positionName }) => {
+  const { team } = teamOf(shop)
+  if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
+    return new Refusal(4025, '该职位已存在')
+  const position = team.positions.find(position => sameId(position.id, id))
+  if (!position) team.positions.push({ id: team.next++, positionName })
+  else {
+    for (const member of staff.members[shop.storeId] ?? [])
+      if (member.positionName === position.positionName) member.positionName = positionName
+    position.positionName = positionName
+  }
+})
+answerOwner(removePosition, (shop, { id }) => {
+  const { team } = teamOf(shop)
+  team.positions = team.positions.filter(position => !sameId(position.id, id))
+})

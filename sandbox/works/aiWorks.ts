@@ -55,7 +55,7 @@ import {
 } from '@/api/works/plaza'
 import { type PlazaWork, type WorkComment, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, done, open, pageOf, Refusal, Whole, type Caller } from '../answers'
+import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
@@ -101,7 +101,7 @@ export const aiWorksFor = (viewer: Id) => worksFor(viewer).filter(isPainted)
 const seenBy = (viewer: Id) => aiWorksFor(viewer).map(work => row(work, viewer))
 
 /** What each user has been given, by list. */
-const given = world<{ to: Record<string, Id[]> }>({ full: () => ({ to: {} }), empty: () => ({ to: {} }) })
+const given = world<{ to: Record<string, Id[]> }>(() => ({ to: {} }))
 /** The next ten each time, what is new before all others; after the last of them from the first again. */
 const recommend =
   (list: string, wanted: (work: PlazaWork) => boolean = () => true) =>
@@ -116,11 +116,11 @@ const recommend =
     return batch.map((work, index) => ({ ...work, ...(!index && !user.userId && { userToken: 'visitor' }) }))
   }
 answer(getUserRecommendData, recommend('feed'))
-answer(getGuestRecommendData, recommend('feed'))
+openAnswer(getGuestRecommendData, recommend('feed'))
 answer(getUserRecommendDataList, recommend('list'))
-answer(getGuestRecommendDataPageList, recommend('list'))
+openAnswer(getGuestRecommendDataPageList, recommend('list'))
 answer(getWorkToday, recommend('today'))
-answer(getGuestTodayRecommendData, recommend('today'))
+openAnswer(getGuestTodayRecommendData, recommend('today'))
 answer(
   recommendationFollow,
   recommend('follow', ({ follow }) => !follow),
@@ -137,17 +137,17 @@ export const onTheme = (
       .map(work => row(work, viewer)),
     query,
   )
-answer(getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
+openAnswer(getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
 
-answer(getWorkByID, ({ id }, { user }) => {
+openAnswer(getWorkByID, ({ id }, { user }) => {
   const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
-answer(getBrotherWork, ({ userId }, { user }) => {
+openAnswer(getBrotherWork, ({ userId }, { user }) => {
   const works = seenBy(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
-answer(getWorkInfoById, ({ id, userId }, { user }) => {
+openAnswer(getWorkInfoById, ({ id, userId }, { user }) => {
   const works = newestFirst(catalogue.works.filter(isPainted)).filter(work => sameId(work.userId, userId))
   const place = works.findIndex(work => sameId(work.id, id))
   if (place < 0) return new Refusal(4001, '作品不存在')
@@ -165,11 +165,9 @@ answer(commonWorkDataSave, ({ type, worksId }, { user }) => {
   if (Number(type) === Behavior.share) work.shares++
   else if (Number(type) === Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
   else if (setMark('like', user.userId, AI_WORK, worksId)) greet(user, work)
-  return null
 })
 answer(recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
-  return null
 })
 const dislike = (target: Id, { user }: Caller) => {
   setMark('dislike', user.userId, AI_WORK, target)
@@ -180,12 +178,10 @@ answer(updateWorkStatus, ({ id, status }, { user }) => {
   const work = aiWorkOf(id)
   if (!work || !sameId(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
   work.isPrivate = !Number(status)
-  return null
 })
 /** Whatever one does to a work, one has seen it. */
 answer(commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
-  return null
 })
 done(saveWorkReport, clickContentPlay)
 
@@ -242,16 +238,16 @@ function comment(target: Id, { content, imgUrl: files, pid, rootId }: Sent, { us
   )
   return null
 }
-answer(getWorkCommentById, ({ workId, ...query }) => listed(workId, query))
-answer(getWorkCommentSon, ({ workId, ...query }) => listed(workId, query))
+openAnswer(getWorkCommentById, ({ workId, ...query }) => listed(workId, query))
+openAnswer(getWorkCommentSon, ({ workId, ...query }) => listed(workId, query))
 answer(createWorkComment, ({ workId, ...sent }, caller) => comment(workId, sent, caller))
-answer(paintingCommentByIdForPage, ({ paintingId, ...query }) => listed(paintingId, query))
-answer(paintingCommentByCommentPIdForPage, ({ paintingId, pageSize: limit, ...query }) =>
+openAnswer(paintingCommentByIdForPage, ({ paintingId, ...query }) => listed(paintingId, query))
+openAnswer(paintingCommentByCommentPIdForPage, ({ paintingId, pageSize: limit, ...query }) =>
   listed(paintingId, { ...query, limit }),
 )
 answer(paintingCommentSubmit, ({ paintingId, ...sent }, caller) => comment(paintingId, sent, caller))
-answer(videoCommentByIdForPage, ({ videoId, ...query }) => listed(videoId, query))
-answer(videoCommentByCommentPIdForPage, ({ videoId, pageSize: limit, ...query }) =>
+openAnswer(videoCommentByIdForPage, ({ videoId, ...query }) => listed(videoId, query))
+openAnswer(videoCommentByCommentPIdForPage, ({ videoId, pageSize: limit, ...query }) =>
   listed(videoId, { ...query, limit }),
 )
 answer(videoCommentSubmit, ({ videoId, ...sent }, caller) => comment(videoId, sent, caller))
@@ -260,8 +256,8 @@ answer(videoCommentSubmit, ({ videoId, ...sent }, caller) => comment(videoId, se
 const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
 const categoryOf = ({ made }: Painted) => themePath(made.theme).psceneSubjectId
 const categories = (kind: Id) => classes.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
-answer(getWordArtSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.wordArt)))
-answer(getVideoSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.video)))
+openAnswer(getWordArtSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.wordArt)))
+openAnswer(getVideoSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.video)))
 function shown(work: Painted, viewer: Id): SquareWork {
   const { id, userId, images, made, createTime } = work
   const title = made.kind === Made.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
@@ -287,16 +283,16 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, {
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
 }
-answer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
-answer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
+openAnswer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
+openAnswer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
   if (!work) return new Refusal(4001, '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
   return shown(work, user.userId)
 }
-answer(paintingDetail, detail)
-answer(videoDetail, detail)
+openAnswer(paintingDetail, detail)
+openAnswer(videoDetail, detail)
 /** Of the same kind; those of the same category come first. */
 const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
   const work = aiWorkOf(id)
@@ -309,8 +305,8 @@ const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { use
     query,
   )
 }
-answer(paintingPageSlide, others)
-answer(videoPageSlide, others)
+openAnswer(paintingPageSlide, others)
+openAnswer(videoPageSlide, others)
 answer(paintingTrample, ({ id }, caller) => dislike(id, caller))
 answer(videoTrample, ({ id }, caller) => dislike(id, caller))
 done(addPaintingReport, addVideoReport)
@@ -326,10 +322,7 @@ const hot: [term: string, count: number][] = [
   ['国风头像', 2860],
   ['月亮门', 1433],
 ]
-export const searches = world({
-  full: () => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }),
-  empty: () => ({ of: {} as Record<Id, string[]>, hot: [] as typeof hot }),
-})
+export const searches = world(() => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }))
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId, score }) => ({
     ...faceOf(userId),
@@ -340,30 +333,25 @@ const painters = (viewer: Id) =>
     vermicelli: countOf('follow', PERSON, userId),
     follow: followFlag(viewer, userId),
   }))
-answer(searchWork, ({ searchContent, type, ...query }, { user }) => {
+answerPage(searchWork, ({ searchContent, type }, { user }) => {
   const text = searchContent.trim()
   if (user.userId && text) {
     const former = searches.of[user.userId] ?? []
     searches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
   }
-  if (Number(type) === 1)
-    return pageOf(
-      painters(user.userId).filter(({ nickName }) => nickName.includes(text)),
-      query,
-    )
+  if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => nickName.includes(text))
   const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
     [content, label, made.prompt, faceOf(userId).nickName].some(words => words?.includes(text)),
   )
   const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => row(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
-  return pageOf(found, query)
+  return found
 })
 answer(getUserSearchHistory, ({ size }, { user }) => (searches.of[user.userId] ?? []).slice(0, Number(size)))
 answer(deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
   searches.of[user.userId] = (searches.of[user.userId] ?? []).filter(term => term !== searchTerm)
-  return null
 })
-answer(topSearchLeaderboard, () =>
+openAnswer(topSearchLeaderboard, () =>
   searches.hot.map(([term, count], index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
 /** Who has been copied most, who has made most, whom most follow. */
@@ -372,37 +360,11 @@ const ranked: Record<number, (userId: Id) => number> = {
   2: userId => worksBy(userId, 0).length,
   3: userId => countOf('follow', PERSON, userId),
 }
-answer(universalList, ({ type }) =>
+openAnswer(universalList, ({ type }) =>
   catalogue.persons
     .map(({ userId }) => ({ ...faceOf(userId), total: ranked[Number(type)]!(userId) }))
     .filter(({ total }) => total)
     .sort((one, other) => other.total - one.total),
 )
 
-open(
-  getGuestRecommendData,
-  getGuestRecommendDataPageList,
-  getGuestTodayRecommendData,
-  getSceneSubjectWork,
-  getWorkByID,
-  getWorkInfoById,
-  getBrotherWork,
-  getWorkCommentById,
-  getWorkCommentSon,
-  paintingCommentByIdForPage,
-  paintingCommentByCommentPIdForPage,
-  videoCommentByIdForPage,
-  videoCommentByCommentPIdForPage,
-  getWordArtSceneSubjectClass,
-  getVideoSceneSubjectClass,
-  paintingPiazza,
-  videoPiazza,
-  paintingDetail,
-  videoDetail,
-  paintingPageSlide,
-  videoPageSlide,
-  searchWork,
-  topSearchLeaderboard,
-  universalList,
-  clickContentPlay,
-)
+open(searchWork, clickContentPlay)

@@ -31,7 +31,6 @@ answer(addLike, ({ type, target, status }, { user }) => {
   const isNew = !Number(status) && !isLiked(user.userId, type, target)
   setMark('like', user.userId, type, target, !Number(status))
   if (isNew && type === TargetKind.work) greet(user, workOf(target))
-  return null
 })
 /** Somebody likes a work: its author hears of it. */
 export function greet(user: Parameters<typeof tellAuthor>[0], work?: Work) {
@@ -41,5 +40,4 @@ export function greet(user: Parameters<typeof tellAuthor>[0], work?: Work) {
 answer(addShareLog, ({ type, target }) => {
   const work = Number(type) === TargetKind.work && workOf(target)
   if (work) work.shares++
-  return null
 })

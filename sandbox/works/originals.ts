@@ -12,7 +12,7 @@ import {
 } from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
@@ -80,7 +80,7 @@ const make = () => ({
   /** By user and work: 0 on show, 1 taken down. */
   mounts: {} as Record<Id, Record<Id, 0 | 1>>,
 })
-export const originals = world({ full: make, empty: () => ({ ...make(), rows: [] }) })
+export const originals = world(make)
 const originalOf = (id: unknown) => originals.rows.find(row => sameId(row.id, id))
 
 /** A work is among those of all users while it is on show. */
@@ -94,20 +94,17 @@ function show(row: Original, on: boolean) {
 answer(recommendHotLabels, () =>
   ['#开店日记', '#西湖', '#包装设计', '#AI绘画', '#法律小知识'].map((labelName, id) => ({ id, labelName })),
 )
-answer(queryMountedProductsList, (query, { user }) => {
+answerPage(queryMountedProductsList, (query, { user }) => {
   const shop = shops.mine[user.userId]
-  return pageOf(
-    catalogue.services
-      .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && name.includes(query.productsName))
-      .map(({ productId, image, name, sold, price }) => ({
-        id: productId,
-        productImage: image,
-        productName: name,
-        salesVolume: sold,
-        price,
-      })),
-    query,
-  )
+  return catalogue.services
+    .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && name.includes(query.productsName))
+    .map(({ productId, image, name, sold, price }) => ({
+      id: productId,
+      productImage: image,
+      productName: name,
+      salesVolume: sold,
+      price,
+    }))
 })
 answer(uploadOriginalWorks, (sent, { user, origin }) => {
   const { id, content, fileName, img, fileUrl, tsmProductId, privilege, upAndDownShelfStatus: state, paramJson } = sent
@@ -134,7 +131,6 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   })
   if (!known) originals.rows.unshift(row)
   show(row, state === 0)
-  return null
 })
 
 /** A picture or video of the studio that its maker shares, with everybody or with himself alone. */
@@ -191,13 +187,10 @@ function ownerOf(target: Id | undefined, { user }: Caller) {
 }
 const tabOf = ({ state }: Held) => SHOW[state] ?? 2
 
-answer(worksManagementPage, (query, caller) =>
-  pageOf(
-    heldBy(ownerOf(query.userId, caller))
-      .filter(held => tabOf(held) === query.tab && titleOf(held.row).includes(query.content))
-      .map(entryOf),
-    query,
-  ),
+answerPage(worksManagementPage, (query, caller) =>
+  heldBy(ownerOf(query.userId, caller))
+    .filter(held => tabOf(held) === query.tab && titleOf(held.row).includes(query.content))
+    .map(entryOf),
 )
 answer(worksManagementStatisticNum, ({ userId }, caller) => {
   const tabs = heldBy(ownerOf(userId, caller)).map(tabOf)
@@ -248,18 +241,14 @@ const sharedWith = (userId: Id) => {
       return author ? [{ row, author }] : []
     })
 }
-answer(storeWorksManagement, (query, { user }) =>
-  pageOf(
-    sharedWith(user.userId).map(({ row, author }) => ({
-      ...entryOf({ row, state: 0, mine: false }),
-      headImg: author.headImg,
-      userName: author.nickName,
-    })),
-    query,
-  ),
+answerPage(storeWorksManagement, (_, { user }) =>
+  sharedWith(user.userId).map(({ row, author }) => ({
+    ...entryOf({ row, state: 0, mine: false }),
+    headImg: author.headImg,
+    userName: author.nickName,
+  })),
 )
 answer(oneClickWorksMounting, ({ id }, { user }) => {
   if (!sharedWith(user.userId).some(({ row }) => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
   ;(originals.mounts[user.userId] ??= {})[id] = 0
-  return null
 })

@@ -29,7 +29,7 @@ import {
 } from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { fileAbout, judgement, shelves } from '../library/texts'
 import { askJob, startJob } from '../longWork'
@@ -86,33 +86,30 @@ export const documents = world<{
   next: number
   files: Owned<PdfToolFile & { conversion: string }>[]
   records: Owned<ConversionRecord>[]
-}>({
-  full: () => ({
-    next: 900,
-    files: [
-      file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
-      file(802, 'PDF_MERGE', '租赁合同附件一：房屋交接清单与设施设备照片.pdf'),
-      file(803, 'PDF_MERGE', '补充协议.pdf'),
-      file(811, 'PDF_TO_WORD', '年度经营分析报告.pdf'),
-      file(812, 'PDF_TO_WORD', '采购框架协议.pdf'),
-      file(821, 'IMAGE_TO_PDF', '图片.png', 2400000),
-    ],
-    records: [
-      record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, ago(1)),
-      record(
-        702,
-        'PDF_TO_IMAGE',
-        '产品宣传册.pdf',
-        1,
-        ago(2),
-        Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join(),
-      ),
-      record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, ago(3)),
-      record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, ago(4)),
-    ],
-  }),
-  empty: () => ({ next: 900, files: [], records: [] }),
-})
+}>(() => ({
+  next: 900,
+  files: [
+    file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
+    file(802, 'PDF_MERGE', '租赁合同附件一：房屋交接清单与设施设备照片.pdf'),
+    file(803, 'PDF_MERGE', '补充协议.pdf'),
+    file(811, 'PDF_TO_WORD', '年度经营分析报告.pdf'),
+    file(812, 'PDF_TO_WORD', '采购框架协议.pdf'),
+    file(821, 'IMAGE_TO_PDF', '图片.png', 2400000),
+  ],
+  records: [
+    record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, ago(1)),
+    record(
+      702,
+      'PDF_TO_IMAGE',
+      '产品宣传册.pdf',
+      1,
+      ago(2),
+      Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join(),
+    ),
+    record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, ago(3)),
+    record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, ago(4)),
+  ],
+}))
 const mine = <Row extends { userId: Id }>(rows: Row[], { user }: Caller) =>
   rows.filter(({ userId }) => sameId(userId, user.userId))
 function drop<Row extends { id: Id; userId: Id }>(rows: Row[], id: Id, caller: Caller) {
@@ -129,26 +126,14 @@ const absolute = <Row extends object>(row: Row, origin: string) =>
     ]),
   ) as Row
 
-answer(pdfocrFilePage, ({ conversion, ...query }, caller) =>
-  pageOf(
-    mine(documents.files, caller)
-      .filter(one => one.conversion === conversion)
-      .map(one => absolute(one, caller.origin)),
-    query,
-  ),
+answerPage(pdfocrFilePage, ({ conversion }, caller) =>
+  mine(documents.files, caller)
+    .filter(one => one.conversion === conversion)
+    .map(one => absolute(one, caller.origin)),
 )
 answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
-  documents.files.unshift({
-    id: documents.next++,
-    conversion,
-    fileName,
-    fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
-    createTime: now(),
-    fileUrl: url,
-    size: Number(size),
-    userId: user.userId,
-  })
-  return null
+  const row = file(documents.next++, conversion, fileName, Number(size))
+  documents.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
 })
 answer(pdfocrDelete, ({ id }, caller) => drop(documents.files, id, caller))
 
@@ -176,13 +161,10 @@ answer(pdfocrFindResult, ({ id }, { user }) => {
   const { state } = askJob(id, user.userId)
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
 })
-answer(pdfocrConversionPage, ({ conversion, ...query }, caller) =>
-  pageOf(
-    mine(documents.records, caller)
-      .filter(one => !conversion || one.conversion === conversion)
-      .map(one => absolute(one, caller.origin)),
-    query,
-  ),
+answerPage(pdfocrConversionPage, ({ conversion }, caller) =>
+  mine(documents.records, caller)
+    .filter(one => !conversion || one.conversion === conversion)
+    .map(one => absolute(one, caller.origin)),
 )
 answer(deleteConversion, ({ id }, caller) => drop(documents.records, id, caller))
 answer(documentImageProcessing, ({ image }) =>
@@ -294,27 +276,22 @@ answer(visionComposition2, ({ messages }) => ({
 answer(urlMerge, (_, { origin }) => `${origin}/files/paintings/fused.png`)
 
 // --- short videos ---
-const speech = {
-  voice: (voice: string, name: string, styles: string[] = [], roles: string[] = []) => ({
-    voice,
-    name,
-    speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
-    speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
-  }),
-}
-export const videos = world<{ next: number; disk: Owned<VideoMaterial>[]; tasks: VideoTaskForm[] }>({
-  full: () => ({
-    next: 600,
-    disk: Array.from({ length: 14 }, (_, index) => ({
-      id: 500 + index,
-      url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
-      fileType: index < 12 ? 3 : 1,
-      userId: 1002,
-    })),
-    tasks: [],
-  }),
-  empty: () => ({ next: 600, disk: [], tasks: [] }),
+const voiceOf = (voice: string, name: string, styles: string[] = [], roles: string[] = []) => ({
+  voice,
+  name,
+  speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
+  speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
 })
+export const videos = world<{ next: number; disk: Owned<VideoMaterial>[]; tasks: VideoTaskForm[] }>(() => ({
+  next: 600,
+  disk: Array.from({ length: 14 }, (_, index) => ({
+    id: 500 + index,
+    url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
+    fileType: index < 12 ? 3 : 1,
+    userId: 1002,
+  })),
+  tasks: [],
+}))
 answer(source, () => ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })))
 answer(hot, ({ source }) =>
   [
@@ -330,13 +307,10 @@ answer(
   ({ title }) =>
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
-answer(diskFiles, ({ fileType, ...query }, caller) =>
-  pageOf(
-    mine(videos.disk, caller)
-      .filter(one => one.fileType === Number(fileType))
-      .map(one => absolute(one, caller.origin)),
-    query,
-  ),
+answerPage(diskFiles, ({ fileType }, caller) =>
+  mine(videos.disk, caller)
+    .filter(one => one.fileType === Number(fileType))
+    .map(one => absolute(one, caller.origin)),
 )
 answer(quickUpload, ({ files }, { user }) => {
   const added = files.map(({ ossUrl }) => ({
@@ -346,16 +320,15 @@ answer(quickUpload, ({ files }, { user }) => {
     userId: user.userId,
   }))
   videos.disk.unshift(...added)
-  return null
 })
 answer(getSpeakList, () => [
-  { locale: 'en-US', language: '英语（美国）', speechVoices: [speech.voice('en-US-Jenny', 'Jenny')] },
+  { locale: 'en-US', language: '英语（美国）', speechVoices: [voiceOf('en-US-Jenny', 'Jenny')] },
   {
     locale: 'zh-CN',
     language: '中文（普通话）',
     speechVoices: [
-      speech.voice('zh-CN-Xiaoxiao', '晓晓', ['温柔', '欢快', '严肃'], ['少女', '老奶奶']),
-      speech.voice('zh-CN-Yunyang', '云扬'),
+      voiceOf('zh-CN-Xiaoxiao', '晓晓', ['温柔', '欢快', '严肃'], ['少女', '老奶奶']),
+      voiceOf('zh-CN-Yunyang', '云扬'),
     ],
   },
 ])
@@ -364,5 +337,4 @@ answer(createTestAudio, ({ voice }, { origin }) =>
 )
 answer(createTask, form => {
   videos.tasks.push(form)
-  return null
 })

@@ -37,7 +37,7 @@ import {
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { fileAbout, textAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -119,8 +119,8 @@ const groupsOf = (type: number) =>
     })),
   }))
 const themesOf = (type = 1) => groupsOf(type).flatMap(({ typeList }) => typeList)
-answer(hotList, query => pageOf(themesOf(query.type).slice(0, 3), query))
-answer(commonList, query => pageOf(themesOf(query.type).slice(2), query))
+answerPage(hotList, query => themesOf(query.type).slice(0, 3))
+answerPage(commonList, query => themesOf(query.type).slice(2))
 answer(groupList, ({ type = 1, search = '' }) =>
   groupsOf(type).map(group => ({ ...group, typeList: group.typeList.filter(({ title }) => title.includes(search)) })),
 )
@@ -167,46 +167,43 @@ export const briefcase = world<{
   polished: (PolishRecord & { userId: Id })[]
   inputs: (FormInputRecord & { userId: Id; type: Id })[]
   photos: (PhotoTextRecord & { userId: Id })[]
-}>({
-  full: () => ({
-    drafts: [
-      meeting('年度工作部署会'),
-      { title: '主题参阅材料', keyWords: '乡村振兴、基层治理', type: 0 },
-      meeting('第四季度安全生产例会'),
-      { title: '主题参阅材料', keyWords: '营商环境', type: 0 },
-    ].map((draft, index) => ({
-      id: 500 + index,
+}>(() => ({
+  drafts: [
+    meeting('年度工作部署会'),
+    { title: '主题参阅材料', keyWords: '乡村振兴、基层治理', type: 0 },
+    meeting('第四季度安全生产例会'),
+    { title: '主题参阅材料', keyWords: '营商环境', type: 0 },
+  ].map((draft, index) => ({
+    id: 500 + index,
+    userId: 1002,
+    ...draft,
+    createTime: time(index),
+    ossUrl: fileAbout(draft.keyWords),
+    areaId: 1,
+    departId: 100,
+    dataId: 1 as const,
+  })),
+  polished: [
+    '各部门要把重点工作抓细抓实，确保全年目标顺利完成。',
+    '会后请各处室对照清单逐项落实，每周五前报送进展。',
+  ].map((originalContent, index) => ({ id: 600 + index, userId: 1002, originalContent, createTime: time(index) })),
+  inputs: ['2026年度工作部署会', '第四季度安全生产例会'].map((inputValue, index) => ({
+    id: index + 1,
+    userId: 1002,
+    type: 101,
+    inputName: 'name',
+    inputValue,
+  })),
+  photos: ['各处室要按照分工抓好落实，每周五前报送进展。', '会议强调，要把群众的事放在心上。'].map(
+    (characterContent, index) => ({
+      id: 300 + index,
       userId: 1002,
-      ...draft,
-      createTime: time(index),
-      ossUrl: fileAbout(draft.keyWords),
-      areaId: 1,
-      departId: 100,
-      dataId: 1 as const,
-    })),
-    polished: [
-      '各部门要把重点工作抓细抓实，确保全年目标顺利完成。',
-      '会后请各处室对照清单逐项落实，每周五前报送进展。',
-    ].map((originalContent, index) => ({ id: 600 + index, userId: 1002, originalContent, createTime: time(index) })),
-    inputs: ['2026年度工作部署会', '第四季度安全生产例会'].map((inputValue, index) => ({
-      id: index + 1,
-      userId: 1002,
-      type: 101,
-      inputName: 'name',
-      inputValue,
-    })),
-    photos: ['各处室要按照分工抓好落实，每周五前报送进展。', '会议强调，要把群众的事放在心上。'].map(
-      (characterContent, index) => ({
-        id: 300 + index,
-        userId: 1002,
-        characterContent,
-        imgUrl: `/files/word/page${index}.png`,
-        updateTime: time(index),
-      }),
-    ),
-  }),
-  empty: () => ({ drafts: [], polished: [], inputs: [], photos: [] }),
-})
+      characterContent,
+      imgUrl: `/files/word/page${index}.png`,
+      updateTime: time(index),
+    }),
+  ),
+}))
 answer(getOdLogRecordsList, ({ type, inputName }, { user }) =>
   briefcase.inputs.filter(
     one => sameId(one.userId, user.userId) && sameId(one.type, type) && one.inputName === inputName,
@@ -214,13 +211,11 @@ answer(getOdLogRecordsList, ({ type, inputName }, { user }) =>
 )
 answer(deleteSingleRecords, ({ id }) => {
   briefcase.inputs = briefcase.inputs.filter(one => !sameId(one.id, id))
-  return null
 })
 answer(clearedList, ({ type, inputName }, { user }) => {
   briefcase.inputs = briefcase.inputs.filter(
     one => !(sameId(one.userId, user.userId) && sameId(one.type, type) && one.inputName === inputName),
   )
-  return null
 })
 
 // --- texts in the making ---
@@ -258,11 +253,8 @@ answer(getReferenceDetailsById, ({ id }, { user }) => {
   if (job.state === 'failed') giveBack(user.userId)
   return { status: job.state === 'failed' ? -1 : 0, ossUrl: '' }
 })
-answer(getReferenceDetailsList, (query, { user }) =>
-  pageOf(
-    briefcase.drafts.filter(({ userId }) => sameId(userId, user.userId)),
-    query,
-  ),
+answerPage(getReferenceDetailsList, (_, { user }) =>
+  briefcase.drafts.filter(({ userId }) => sameId(userId, user.userId)),
 )
 
 answer(manuscriptPolishing, ({ content }, { user: { userId } }) => {
@@ -280,11 +272,8 @@ answer(finalExpansionResultDetail, ({ id }, { user }) => {
   if (state === 'failed') giveBack(user.userId)
   return { id, status: state === 'done' ? 1 : state === 'failed' ? 2 : 0 }
 })
-answer(finalExpansionResultList, (query, { user }) =>
-  pageOf(
-    briefcase.polished.filter(one => sameId(one.userId, user.userId) && one.originalContent.includes(query.keywords)),
-    query,
-  ),
+answerPage(finalExpansionResultList, (query, { user }) =>
+  briefcase.polished.filter(one => sameId(one.userId, user.userId) && one.originalContent.includes(query.keywords)),
 )
 
 // --- photos ---
@@ -296,23 +285,18 @@ answer(takingCharacters, ({ fileUrl }, { user }) => {
   briefcase.photos.unshift({ id, userId: user.userId, characterContent, imgUrl: fileUrl, updateTime: time(0) })
   return characterContent
 })
-answer(getTakingCharactersList, (query, { user }) =>
-  pageOf(
-    photosOf(user.userId).filter(({ characterContent }) => characterContent.includes(query.text)),
-    query,
-  ),
+answerPage(getTakingCharactersList, (query, { user }) =>
+  photosOf(user.userId).filter(({ characterContent }) => characterContent.includes(query.text)),
 )
 answer(editTakingCharacter, ({ id, characterContent }, { user }) => {
   const record = photosOf(user.userId).find(one => sameId(one.id, id))
   if (!record) return new Refusal(4004, '记录不存在')
   record.characterContent = characterContent
-  return null
 })
 answer(deleteTakingCharactersById, ({ ids }, { user }) => {
   briefcase.photos = briefcase.photos.filter(
     one => !sameId(one.userId, user.userId) || !ids.some(id => sameId(id, one.id)),
   )
-  return null
 })
 answer(identifyBusinessCardInfo, () => ({
   name: '顾明远',

@@ -29,7 +29,7 @@ import {
 } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, done, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, done, open, pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
@@ -73,31 +73,28 @@ const clean = (html: string) =>
 const paragraphs = (lines: string[]) =>
   lines.map(line => `<p>${line.replace(/&/g, '&amp;').replace(/</g, '&lt;')}</p>`).join('')
 
-const desk = world<{ documents: Kept[]; count: number }>({
-  full: () => ({
-    documents: (
-      [
-        ['年度工作总结.docx', { isCollect: true }],
-        ['客户例会纪要.docx'],
-        ['新品发布会主持词', { contentType: 1 }],
-        ['劳动合同（2026版，适用于全日制用工的标准文本）.docx'],
-        ['采购需求说明.docx'],
-        ['季度工作计划.docx', { isCollect: true }],
-        ['房屋租赁合同.docx'],
-      ] as [string, Partial<Kept>?][]
-    ).map(([title, more], place) => {
-      const createTime = time(place + 1)
-      return document(500 - place, 1002, title, {
-        createTime,
-        updateTime: createTime,
-        text: paragraphs(bodyOf(title)),
-        ...more,
-      })
-    }),
-    count: 500,
+const desk = world<{ documents: Kept[]; count: number }>(() => ({
+  documents: (
+    [
+      ['年度工作总结.docx', { isCollect: true }],
+      ['客户例会纪要.docx'],
+      ['新品发布会主持词', { contentType: 1 }],
+      ['劳动合同（2026版，适用于全日制用工的标准文本）.docx'],
+      ['采购需求说明.docx'],
+      ['季度工作计划.docx', { isCollect: true }],
+      ['房屋租赁合同.docx'],
+    ] as [string, Partial<Kept>?][]
+  ).map(([title, more], place) => {
+    const createTime = time(place + 1)
+    return document(500 - place, 1002, title, {
+      createTime,
+      updateTime: createTime,
+      text: paragraphs(bodyOf(title)),
+      ...more,
+    })
   }),
-  empty: () => ({ documents: [], count: 500 }),
-})
+  count: 500,
+}))
 export function keepDocument(owner: Id, title: string, more?: Partial<Kept>) {
   desk.documents.unshift(document(++desk.count, owner, title, more))
   return desk.documents[0]!
@@ -129,15 +126,12 @@ const change = <Body extends { id: Id }, Data>(
 change(wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
 change(isCollect, document => {
   document.isCollect = !document.isCollect
-  return null
 })
 change(wordCopy, ({ owner, title, contentType, size, text }) => {
   keepDocument(owner, title, { contentType, size, text })
-  return null
 })
 change(wordDel, gone => {
   desk.documents = desk.documents.filter(document => document !== gone)
-  return null
 })
 done(syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
@@ -185,7 +179,6 @@ answer(
 answer(sendSignal, ({ receiver, sender, content }, { user }) => {
   if (!sender.startsWith(`${user.userId}/`)) return new Refusal(4001, '发送人不符')
   relay(receiver, { receiver, sender, action: 0, content })
-  return null
 })
 
 // --- templates ---
@@ -267,14 +260,7 @@ const resumes = () =>
       publishTime: createTime!,
       type: STYLES[place]!,
     }))
-const shelf = world({
-  full: () => ({ types, templates, resumes: resumes() }),
-  empty: () => ({
-    types: [] as typeof types,
-    templates: [] as typeof templates,
-    resumes: [] as ReturnType<typeof resumes>,
-  }),
-})
+const shelf = world(() => ({ types, templates, resumes: resumes() }))
 answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
   parentId && Number(parentId) !== 3
     ? libraryCategories()
@@ -286,33 +272,27 @@ answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
         })),
 )
 shelves.push(() => shelf.templates)
-answer(libraryTemplate, body => {
+answerPage(libraryTemplate, body => {
   const packed = packageTexts(body.labelId)
   const by = (text: LibraryText) => (body.field === 'hot' || body.orderByHot ? text.hot! : Date.parse(text.createTime!))
-  return pageOf(
-    shelf.templates
-      .filter(
-        template =>
-          (packed?.includes(template) ?? template.label.startsWith(body.labelId)) &&
-          template.fileName.includes(body.keyword),
-      )
-      .filter(one => !Number(body.todayUpdate) || isNew(one))
-      .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
-      .map(({ label: _, ...text }) => text),
-    body,
-  )
+  return shelf.templates
+    .filter(
+      template =>
+        (packed?.includes(template) ?? template.label.startsWith(body.labelId)) &&
+        template.fileName.includes(body.keyword),
+    )
+    .filter(one => !Number(body.todayUpdate) || isNew(one))
+    .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
+    .map(({ label: _, ...text }) => text)
 })
 open(libraryTypeHierarchy, libraryTemplate)
 answer(openTemplateFile, ({ md5Label }, { origin }) => ({
   ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
 }))
-answer(resume, body =>
-  pageOf(
-    shelf.resumes
-      .filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type))
-      .map(({ type: _, ...row }) => row),
-    body,
-  ),
+answerPage(resume, body =>
+  shelf.resumes
+    .filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type))
+    .map(({ type: _, ...row }) => row),
 )
 open(resume)
 answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
@@ -336,22 +316,19 @@ const submission = (id: number, fileTitle: string, by: Id): Submission => ({
   url: '/files/word/sample.docx',
   createTime: time(1),
 })
-const collections = world<{ folders: Collection[]; count: number }>({
-  full: () => ({
-    folders: [
-      {
-        id: 71,
-        owner: 1002,
-        fileTitle: '年度评优申报材料',
-        endTime: `${time(-21).slice(0, 10)} 18:00:00`,
-        files: [submission(1, '周慕云-申报表.docx', 1003), submission(2, '个人事迹.docx', 1002)],
-      },
-      { id: 72, owner: 1002, fileTitle: '通讯录信息收集', endTime: '', files: [] },
-    ],
-    count: 100,
-  }),
-  empty: () => ({ folders: [], count: 100 }),
-})
+const collections = world<{ folders: Collection[]; count: number }>(() => ({
+  folders: [
+    {
+      id: 71,
+      owner: 1002,
+      fileTitle: '年度评优申报材料',
+      endTime: `${time(-21).slice(0, 10)} 18:00:00`,
+      files: [submission(1, '周慕云-申报表.docx', 1003), submission(2, '个人事迹.docx', 1002)],
+    },
+    { id: 72, owner: 1002, fileTitle: '通讯录信息收集', endTime: '', files: [] },
+  ],
+  count: 100,
+}))
 const file = ({ by: _, ...rest }: Submission) => rest
 const folderOf = (id: Id) => collections.folders.find(folder => sameId(folder.id, id))
 const bare = ({ id, fileTitle, endTime }: Collection): CollectionFolder => ({ id, fileTitle, endTime })
@@ -390,13 +367,11 @@ answer(delFolderById, ({ id }, { user }) => {
   collections.folders = collections.folders.filter(
     folder => !sameId(folder.id, id) || !sameId(folder.owner, user.userId),
   )
-  return null
 })
 answer(delFileById, ({ id }, { user }) => {
   collections.folders.forEach(folder => {
     folder.files = folder.files.filter(row => !sameId(row.id, id) || !sameId(row.by, user.userId))
   })
-  return null
 })
 /** What was picked in time is taken after the deadline, too. */
 export const addFileUrls = post<{ id: Id; fileTitle: string; file: StoredFile }>(
@@ -412,5 +387,4 @@ answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {
     url: `${origin}/oss/${key}`,
     createTime: time(),
   })
-  return null
 })

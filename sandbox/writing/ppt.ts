@@ -20,7 +20,7 @@ import {
   repeatPPTByOriginText,
 } from '@/api/writing/ppt'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'
 import { askJob, startJob } from '../longWork'
 import { world } from '../world'
@@ -65,10 +65,7 @@ const rows = (): Row[] => [
   newRow(8809, '客户拜访纪要', 1, { create_time: at(20) }),
   newRow(8810, '产品发布会议程', 2, { create_time: at(31) }),
 ]
-export const presentations = world<{ rows: Row[]; next: number }>({
-  full: () => ({ rows: rows(), next: 8901 }),
-  empty: () => ({ rows: [], next: 8901 }),
-})
+export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
 const mine = (id: Id, { user }: Caller) =>
   presentations.rows.find(row => sameId(row.id, id) && sameId(row.userId, user.userId))
@@ -98,17 +95,11 @@ answer(getPPTLogById, ({ id }, caller) => {
   const row = mine(id, caller)
   return row ? follow(row) : missing
 })
-answer(getBuildPPTLogList, (query, { user }) =>
-  pageOf(
-    presentations.rows.filter(({ userId }) => sameId(userId, user.userId)),
-    query,
-  ),
-)
+answerPage(getBuildPPTLogList, (_, { user }) => presentations.rows.filter(({ userId }) => sameId(userId, user.userId)))
 answer(findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
 answer(deletePPTRecord, ({ id }, caller) => {
   const gone = mine(id, caller)
   presentations.rows = presentations.rows.filter(row => row !== gone)
-  return null
 })
 for (const repeat of [repeatPPTByAIText, repeatPPTByOriginText, repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
@@ -137,13 +128,10 @@ const templates = (from: number) =>
 const show = ({ id }: { id: number }) => ({ id, url: `/files/slides/${id}.svg` })
 answer(findStyleList, () => styles(1))
 answer(findAIDesignStyleList, () => styles(101))
-answer(findMaterialListByStyle, query =>
-  pageOf(
-    templates(3000)
-      .filter(({ style }) => !query.style || STYLES[style] === query.style)
-      .map(show),
-    query,
-  ),
+answerPage(findMaterialListByStyle, query =>
+  templates(3000)
+    .filter(({ style }) => !query.style || STYLES[style] === query.style)
+    .map(show),
 )
 answer(findAIDesignMaterialListByStyle, ({ style_id, page, page_size: limit }) =>
   pageOf(

@@ -21,7 +21,7 @@ import {
 } from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { objects } from '../files'
 import { linesAt } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -46,31 +46,28 @@ export const proofread = world<{
   rules: (ProofreadRule & { userId: Id })[]
   typeset: (TypesettingResult & { userId: Id })[]
   next: number
-}>({
-  full: () => ({
-    checks: ['年度计划.docx', '客户例会纪要.docx', '年度工作总结.docx'].map((fileName, index) => ({
-      id: index + 1,
-      userId: 1002,
-      fileName,
-      url: '/files/word/sample.docx',
-      text: DOCUMENT,
-      changes: [{ id: 1, sentence: '按照部属做好各项工作。', sentenceFixed: '按照部署做好各项工作。' }],
-    })),
-    rules: [
-      { id: 1, userId: 1002, tagetText: '帐号', replaceText: '账号' },
-      { id: 2, userId: 1002, tagetText: '登陆系统', replaceText: '登录系统' },
-    ],
-    typeset: ['关于召开年度工作会议的通知', '关于元旦放假安排的通知'].map((name, index) => ({
-      id: index + 1,
-      userId: 1002,
-      fileName: `${name}.docx`,
-      filePath: `/files/texts/template${index}.docx`,
-    })),
-    texts: new Set(['57']),
-    next: 100,
-  }),
-  empty: () => ({ checks: [], rules: [], typeset: [], texts: new Set<string>(), next: 100 }),
-})
+}>(() => ({
+  checks: ['年度计划.docx', '客户例会纪要.docx', '年度工作总结.docx'].map((fileName, index) => ({
+    id: index + 1,
+    userId: 1002,
+    fileName,
+    url: '/files/word/sample.docx',
+    text: DOCUMENT,
+    changes: [{ id: 1, sentence: '按照部属做好各项工作。', sentenceFixed: '按照部署做好各项工作。' }],
+  })),
+  rules: [
+    { id: 1, userId: 1002, tagetText: '帐号', replaceText: '账号' },
+    { id: 2, userId: 1002, tagetText: '登陆系统', replaceText: '登录系统' },
+  ],
+  typeset: ['关于召开年度工作会议的通知', '关于元旦放假安排的通知'].map((name, index) => ({
+    id: index + 1,
+    userId: 1002,
+    fileName: `${name}.docx`,
+    filePath: `/files/texts/template${index}.docx`,
+  })),
+  texts: new Set(['57']),
+  next: 100,
+}))
 const own = <Row extends { userId: Id }>(all: Row[], userId: Id) =>
   all.filter(row => sameId(row.userId, userId)).toReversed()
 
@@ -136,7 +133,7 @@ answer(verifyPremiumResult, ({ id }, { user }) => {
 const checkOf = (id: Id, userId: Id) => own(proofread.checks, userId).find(check => sameId(check.id, id))
 /** All corrections or none: each sentence must still stand. */
 answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
-  if (proofread.texts.has(String(recordId))) return null
+  if (proofread.texts.has(String(recordId))) return
   const check = checkOf(recordId, user.userId)
   if (!check) return new Refusal(4004, '记录不存在')
   let { text } = check
@@ -148,7 +145,6 @@ answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   vcData.forEach(({ sentence, sentence_fixed: sentenceFixed }) =>
     check.changes.push({ id: ++proofread.next, sentence, sentenceFixed }),
   )
-  return null
 })
 answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   const check = checkOf(recordId, user.userId)
@@ -160,27 +156,22 @@ answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   })
   return `${origin}/oss/${key}`
 })
-answer(verifyPremiumHistory, (query, { user, origin }) =>
-  pageOf(
-    own(proofread.checks, user.userId).map(({ id, fileName, url, changes }) => {
-      const file = new URL(url, origin).href
-      return { id, fileName, oriFile: file, newFile: file, modify: changes.length }
-    }),
-    query,
-  ),
+answerPage(verifyPremiumHistory, (_, { user, origin }) =>
+  own(proofread.checks, user.userId).map(({ id, fileName, url, changes }) => {
+    const file = new URL(url, origin).href
+    return { id, fileName, oriFile: file, newFile: file, modify: changes.length }
+  }),
 )
 answer(verifyPremiumItem, ({ id }, { user }) => checkOf(id, user.userId)?.changes ?? new Refusal(4004, '记录不存在'))
 
-answer(verifyRulesPageList, (query, { user }) => pageOf(own(proofread.rules, user.userId), query))
+answerPage(verifyRulesPageList, (_, { user }) => own(proofread.rules, user.userId))
 answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
   proofread.rules.push({ id: ++proofread.next, userId: user.userId, tagetText, replaceText })
-  return null
 })
 answer(delRules, ({ ruleId }, { user }) => {
   const mine = own(proofread.rules, user.userId).find(({ id }) => sameId(id, ruleId))
   if (!mine) return new Refusal(4004, '规则不存在')
   proofread.rules = proofread.rules.filter(rule => rule !== mine)
-  return null
 })
 
 // --- layout ---
@@ -189,11 +180,8 @@ answer(wordTypeSettingBatch, ({ files }, { user: { userId } }) => {
   proofread.typeset.push(...done.map(row => ({ ...row, userId })))
   return done
 })
-answer(typeSettingRecord, (query, { user, origin }) =>
-  pageOf(
-    own(proofread.typeset, user.userId).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
-    query,
-  ),
+answerPage(typeSettingRecord, (_, { user, origin }) =>
+  own(proofread.typeset, user.userId).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
 )
 
 // --- the hand of an AI ---

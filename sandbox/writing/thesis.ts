@@ -7,7 +7,7 @@ import {
   retryGenerateArticle,
 } from '@/api/writing/thesis'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { fileAbout } from '../library/texts'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
@@ -44,30 +44,25 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   ossUrl: fileAbout(fileName),
   ...more,
 })
-export const theses = world<{ types: typeof types; rows: Row[]; next: number }>({
-  full: () => ({
-    types,
-    rows: [
-      row(7601, '社区零售数字化转型研究', 0),
-      row(7602, '短视频平台对中小商家获客的影响：以杭州市三个街区为例', 1, { integral: 120 }),
-      row(7603, '县域物流配送优化', 2, { status: 2, retryCount: 3 }),
-      row(7604, '非遗手工艺的线上传播', 3, { status: 2, retryCount: 2 }),
-      row(7605, '小区停车难的协商机制', 5),
-    ],
-    next: 7701,
-  }),
-  empty: () => ({ types: [], rows: [], next: 7701 }),
-})
+export const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => ({
+  types,
+  rows: [
+    row(7601, '社区零售数字化转型研究', 0),
+    row(7602, '短视频平台对中小商家获客的影响：以杭州市三个街区为例', 1, { integral: 120 }),
+    row(7603, '县域物流配送优化', 2, { status: 2, retryCount: 3 }),
+    row(7604, '非遗手工艺的线上传播', 3, { status: 2, retryCount: 2 }),
+    row(7605, '小区停车难的协商机制', 5),
+  ],
+  next: 7701,
+}))
 
-answer(getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => title.includes(query ?? '')))
-open(getWritingTypeList)
+openAnswer(getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => title.includes(query ?? '')))
 answer(generateArticle, ({ title, length }, { user }) => {
   const integral = length / 100
   if (!spend(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')
   const job = startJob(user.userId, 'thesis', () => null)
   const more = { status: 0, integral, ossUrl: '', userId: user.userId, job }
   theses.rows.unshift(row(theses.next++, title, 0, more))
-  return null
 })
 /** Looking at the list moves what is being written on. */
 function follow(row: Row) {
@@ -76,17 +71,13 @@ function follow(row: Row) {
   if (state === 'failed') row.status = 2
   return row
 }
-answer(getWritingTypeLogList, (query, { user }) =>
-  pageOf(
-    theses.rows
-      .filter(({ userId, fileName }) => sameId(userId, user.userId) && fileName.includes(query.fileName))
-      .map(follow),
-    query,
-  ),
+answerPage(getWritingTypeLogList, (query, { user }) =>
+  theses.rows
+    .filter(({ userId, fileName }) => sameId(userId, user.userId) && fileName.includes(query.fileName))
+    .map(follow),
 )
 answer(retryGenerateArticle, ({ id }, { user }) => {
   const found = theses.rows.find(row => sameId(row.id, id))
   if (!found) return new Refusal(4004, '记录不存在')
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
-  return null
 })

@@ -14,10 +14,7 @@ export const uses = world<{
   packs: Record<string, number>
   /** Who has bought uses for essays. */
   buyers: Id[]
-}>({
-  full: () => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }),
-  empty: () => ({ tools: {}, paid: {}, packs: {}, buyers: [] }),
-})
+}>(() => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }))
 
 const gate = ({ key, count = 1 }: { key: string; count?: number }, { user }: Caller) => {
   const mine = `${key}:${user.userId}`
@@ -43,7 +40,6 @@ answer(useEquity, gate)
 answer(usePoints, ({ key, count = 1 }, { user }) => {
   if (!spend(user.userId, PRICE * count, '工具使用')) return new Refusal(10018, '积分不足')
   uses.paid[key] = (uses.paid[key] ?? 0) + 1
-  return null
 })
 
 // --- packs: 0 essays, 1 documents ---
@@ -64,5 +60,4 @@ answer(pointsExchangeAiNum, ({ type, exchangeNum }, { user }) => {
   if (!(exchangeNum > 0) || !spend(user.userId, exchangeNum * (type ? 99 : 50), '兑换次数'))
     return new Refusal(10018, '积分不足')
   addToPack(type, user.userId, exchangeNum)
-  return null
 })

@@ -9,7 +9,7 @@ import {
   send,
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { foundFor, textAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
@@ -33,10 +33,7 @@ const history = (): Entry[] =>
     { id: place * 2 + 2, action: 1, message: answer!, type: 1 },
   ])
 
-const desk = world<{ of: Record<string, Entry[]>; count: number }>({
-  full: () => ({ of: { 1002: history() }, count: 100 }),
-  empty: () => ({ of: {}, count: 100 }),
-})
+const desk = world<{ of: Record<string, Entry[]>; count: number }>(() => ({ of: { 1002: history() }, count: 100 }))
 
 const options: AssistantOption[] = [
   { name: '润色', key: 'POLISH' },
@@ -66,7 +63,7 @@ function write(query: string, key = ''): Omit<Entry, 'id' | 'action'> {
   return { message: `好的，关于“${query}”，建议先列三个要点，再逐一展开。`, type: 1 }
 }
 
-answer(record, (query, { user }) => pageOf((desk.of[user.userId] ?? []).toReversed(), query))
+answerPage(record, (_, { user }) => (desk.of[user.userId] ?? []).toReversed())
 answer(send, (question, { user }) => {
   const { query, key } = question as { query: string; key?: string }
   if (key === 'CLEAR_DIALOGUE') {
