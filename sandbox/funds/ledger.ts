@@ -14,7 +14,7 @@ import {
   usableAmountCashOut,
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { trade } from '../orders/orders'
@@ -147,15 +147,12 @@ function giveBack({ movements }: Pick<Books, 'movements'>, application: Applicat
   })
 }
 
-export const ledger = world<Books>({
-  full() {
-    const shops = catalogue.shops.map(({ storeId, userId }) => history(storeId, userId))
-    return {
-      movements: shops.flatMap(({ movements }) => movements),
-      applications: shops.flatMap(({ applications }) => applications),
-    }
-  },
-  empty: () => ({ movements: [], applications: [] }),
+export const ledger = world<Books>(() => {
+  const shops = catalogue.shops.map(({ storeId, userId }) => history(storeId, userId))
+  return {
+    movements: shops.flatMap(({ movements }) => movements),
+    applications: shops.flatMap(({ applications }) => applications),
+  }
 })
 
 /** Orders and calls count as they stand: paid is frozen, completed is released but for what it costs, refunded goes back to the buyer. */
@@ -289,34 +286,31 @@ const within = (dayType: '' | 0 | 1 | 2 | undefined) => {
   const since = dayType === '' || dayType === undefined ? '' : ago(PERIODS[dayType])
   return ({ at }: { at: string }) => at >= since
 }
-answer(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status, ...query }, { user }) =>
-  pageOf(
-    [...ledger.applications, ...ofCommissions()]
-      .sort(newestFirst)
-      .filter(
-        application =>
-          sameId(application.userId, user.userId) &&
-          (!storeId || sameId(application.storeId, storeId)) &&
-          (!withdrawCashNo || application.no.includes(withdrawCashNo)) &&
-          (status === undefined || application.status === status),
-      )
-      .filter(within(dayType))
-      .map((application, index) => ({
-        id: index + 1,
-        withdrawCashNo: application.no,
-        amount: application.fen / 100,
-        taxFee: taxOf(application.fen) / 100,
-        status: application.status,
-        statusText: STATES[application.status]!,
-        remark: application.remark,
-        businessTypeText: TITLES[application.businessType]!,
-        createTime: application.at,
-        type: application.card.type!,
-        alipayAccount: application.card.alipayAccount,
-        unitName: application.card.unitName,
-      })),
-    query,
-  ),
+answerPage(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status }, { user }) =>
+  [...ledger.applications, ...ofCommissions()]
+    .sort(newestFirst)
+    .filter(
+      application =>
+        sameId(application.userId, user.userId) &&
+        (!storeId || sameId(application.storeId, storeId)) &&
+        (!withdrawCashNo || application.no.includes(withdrawCashNo)) &&
+        (status === undefined || application.status === status),
+    )
+    .filter(within(dayType))
+    .map((application, index) => ({
+      id: index + 1,
+      withdrawCashNo: application.no,
+      amount: application.fen / 100,
+      taxFee: taxOf(application.fen) / 100,
+      status: application.status,
+      statusText: STATES[application.status]!,
+      remark: application.remark,
+      businessTypeText: TITLES[application.businessType]!,
+      createTime: application.at,
+      type: application.card.type!,
+      alipayAccount: application.card.alipayAccount,
+      unitName: application.card.unitName,
+    })),
 )
 
 // --- the flow ---
@@ -364,26 +358,20 @@ answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
   )
   return order.orderId
 })
-answer(pageUserMarginFundDetail, (query, { user }) => {
+answerPage(pageUserMarginFundDetail, (_, { user }) => {
   const shop = shopFor(user.userId)
-  return pageOf(
-    (shop ? bondOf(shop.storeId) : []).map(({ no, fen, kind, at, remark }) => ({
-      orderNo: no,
-      amount: fen / 100,
-      transactionType: kind,
-      createTime: at,
-      remark,
-    })),
-    query,
-  )
+  return (shop ? bondOf(shop.storeId) : []).map(({ no, fen, kind, at, remark }) => ({
+    orderNo: no,
+    amount: fen / 100,
+    transactionType: kind,
+    createTime: at,
+    remark,
+  }))
 })
-answer(pageUserFundDetail, ({ storeId, dayType, ...query }, { user }) => {
+answerPage(pageUserFundDetail, ({ storeId, dayType }, { user }) => {
   const shop = shopFor(user.userId, storeId)
-  return pageOf(
-    (shop ? bondOf(shop.storeId) : [])
-      .filter(({ kind, noType }) => kind === 0 && noType === 0)
-      .filter(within(dayType))
-      .map(({ title, fen, at, no }) => ({ businessType: title, amount: fen / 100, createTime: at, businessNo: no })),
-    query,
-  )
+  return (shop ? bondOf(shop.storeId) : [])
+    .filter(({ kind, noType }) => kind === 0 && noType === 0)
+    .filter(within(dayType))
+    .map(({ title, fen, at, no }) => ({ businessType: title, amount: fen / 100, createTime: at, businessNo: no }))
 })

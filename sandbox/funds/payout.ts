@@ -12,7 +12,7 @@ import {
   userSign,
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { world } from '../world'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
@@ -26,21 +26,18 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   mobile: '13800000003',
 })
 /** Whole numbers; lists tell the last four digits. */
-export const payout = world<{ next: number; of: Record<string, PayoutCard[]>; signed: Set<string> }>({
-  full: () => ({
-    next: 611,
-    of: {
-      1003: [
-        { id: 601, type: 1, isDefault: 0, userName: '周慕云', alipayAccount: '13800000003' },
-        bank(602, '招商银行', '6225880112345678', '周慕云'),
-        bank(603, '中国工商银行', '6222021234565674', '周慕云', 1),
-      ],
-      1004: [{ id: 604, type: 0, isDefault: 1, userName: '林知远', openId: 'wx-1004' }],
-    },
-    signed: new Set(['1003']),
-  }),
-  empty: () => ({ next: 611, of: {}, signed: new Set() }),
-})
+export const payout = world<{ next: number; of: Record<string, PayoutCard[]>; signed: Set<string> }>(() => ({
+  next: 611,
+  of: {
+    1003: [
+      { id: 601, type: 1, isDefault: 0, userName: '周慕云', alipayAccount: '13800000003' },
+      bank(602, '招商银行', '6225880112345678', '周慕云'),
+      bank(603, '中国工商银行', '6222021234565674', '周慕云', 1),
+    ],
+    1004: [{ id: 604, type: 0, isDefault: 1, userName: '林知远', openId: 'wx-1004' }],
+  },
+  signed: new Set(['1003']),
+}))
 export const accountsOf = (userId: Id) => (payout.of[userId] ??= [])
 const listed = (card: PayoutCard): PayoutCard => {
   const number = card.unitAccount ?? ''
@@ -60,13 +57,10 @@ answer(getUserAllBankCard, (_, { user }) => {
   )
   return { wxCard, alCard, bankCard }
 })
-answer(getUserBankCard, ({ type, ...query }, { user }) =>
-  pageOf(
-    accountsOf(user.userId)
-      .filter(card => card.type === type)
-      .map(listed),
-    query,
-  ),
+answerPage(getUserBankCard, ({ type }, { user }) =>
+  accountsOf(user.userId)
+    .filter(card => card.type === type)
+    .map(listed),
 )
 const unknown = () => new Refusal(4001, '账户不存在', '账户不存在')
 const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => sameId(card.id, id))
@@ -102,5 +96,4 @@ answer(getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contrac
 answer(userSign, (_, { user }) => {
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证', '请先完成实名认证')
   payout.signed.add(String(user.userId))
-  return null
 })

@@ -10,7 +10,7 @@ import {
   pageStoreFinanceStatement,
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf } from '../answers'
+import { answer, answerPage } from '../answers'
 import { writtenTime } from '../clock'
 import { trade, type Kept as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
@@ -118,16 +118,13 @@ answer(getFinanceStatementCount, (filter, { user }) => {
   const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))
   return { totalAmount: sellerReceivableStatementAmount / 100, count: statements.length }
 })
-answer(pageStoreFinanceStatement, (query, { user }) => pageOf(found(user.userId, query).map(shown), query))
-answer(getFinanceStatementDetailById, ({ statementNo, ...query }, { user }) => {
+answerPage(pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
+answerPage(getFinanceStatementDetailById, ({ statementNo }, { user }) => {
   const statement = statementsOf(shops.mine[user.userId]?.storeId ?? '').find(({ no }) => no === statementNo)
-  return pageOf(
-    (statement?.orders ?? []).map((order): StatementOrderLine => ({
-      ...inYuan(lineOf(order)),
-      orderNo: order.orderNo,
-      orderRemark: order.remark,
-      createTime: order.createTime,
-    })),
-    query,
-  )
+  return (statement?.orders ?? []).map((order): StatementOrderLine => ({
+    ...inYuan(lineOf(order)),
+    orderNo: order.orderNo,
+    orderRemark: order.remark,
+    createTime: order.createTime,
+  }))
 })

@@ -12,7 +12,7 @@ import {
   myWallet,
   withdrawalApplication,
 } from '@/api/funds'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { commissionsOf, walletOf } from '../partners/commissions'
 import { redPackets } from '../shopping/products'
 import { now } from '../clock'
@@ -37,10 +37,7 @@ const spent = () =>
 export const purse = world<{
   packets: Record<string, ReturnType<typeof spent>>
   cashedOut: (RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
-}>({
-  full: () => ({ packets: { 1002: spent() }, cashedOut: [] }),
-  empty: () => ({ packets: {}, cashedOut: [] }),
-})
+}>(() => ({ packets: { 1002: spent() }, cashedOut: [] }))
 
 const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
@@ -59,23 +56,17 @@ answer(myWallet, (_, { user }) => {
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })
-answer(getRedPacketDetail, ({ yearMonth, ...query }, { user }) =>
-  pageOf(
-    packetsOf(user.userId)
-      .map(shown)
-      .filter(({ received }) => received.startsWith(yearMonth ?? '')),
-    query,
-  ),
+answerPage(getRedPacketDetail, ({ yearMonth }, { user }) =>
+  packetsOf(user.userId)
+    .map(shown)
+    .filter(({ received }) => received.startsWith(yearMonth ?? '')),
 )
 
 // --- the red packets as the shop area shows them ---
-answer(getActivityRedEnvelope, ({ type, ...query }, { user }) =>
-  pageOf(
-    packetsOf(user.userId)
-      .map(shown)
-      .filter(({ status }) => (type === 1) === (status === 0)),
-    query,
-  ),
+answerPage(getActivityRedEnvelope, ({ type }, { user }) =>
+  packetsOf(user.userId)
+    .map(shown)
+    .filter(({ status }) => (type === 1) === (status === 0)),
 )
 const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => sameId(packet.id, id))
 answer(getRedPacketInfo, ({ id }, { user }) => {
@@ -100,7 +91,6 @@ answer(withdrawalApplication, (request, { user }) => {
   if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
   purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
   packet.status = 4
-  return null
 })
 
 /** The lists that the platform keeps under a name; each subject adds its own. */

@@ -4,7 +4,7 @@ import { answer, open, Refusal } from '../answers'
 import { world } from '../world'
 
 const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
-const cash = world({ full: none, empty: none })
+const cash = world(none)
 const listeners: ((orderId: string) => void)[] = []
 /** Runs once an order has been paid. */
 export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
@@ -42,7 +42,6 @@ function take(orderId: string) {
 }
 answer<{ prepayid: string }, null, object>(cashier, ({ prepayid }) => {
   take(prepayid)
-  return null
 })
 /** Somebody scans the codes that are shown. */
 export const scanCodes = () => cash.codes.forEach(take)

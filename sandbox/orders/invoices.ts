@@ -18,7 +18,7 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
 import { storeNameOf, trade } from './orders'
 import { sum } from './sales'
 import { fen } from '../shopping/products'
@@ -57,28 +57,25 @@ const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
   })
 }
 
-export const invoices = world<{ applications: Application[] }>({
-  full: () => {
-    const header = { headerType: 1, invoiceCategory: 1, email: 'finance@hezhou.example', remark: '' }
-    const company = {
-      name: '杭州禾舟文化创意有限公司',
-      taxNumber: '91330106MA2KE7R41X',
-      address: '杭州市西湖区文三路188号',
-    }
-    return {
-      applications: [
-        issue(
-          file(
-            1002,
-            received(1002).filter(({ orderId }) => orderId === 9009),
-            { ...header, ...company },
-            601,
-          ),
+export const invoices = world<{ applications: Application[] }>(() => {
+  const header = { headerType: 1, invoiceCategory: 1, email: 'finance@hezhou.example', remark: '' }
+  const company = {
+    name: '杭州禾舟文化创意有限公司',
+    taxNumber: '91330106MA2KE7R41X',
+    address: '杭州市西湖区文三路188号',
+  }
+  return {
+    applications: [
+      issue(
+        file(
+          1002,
+          received(1002).filter(({ orderId }) => orderId === 9009),
+          { ...header, ...company },
+          601,
         ),
-      ],
-    }
-  },
-  empty: () => ({ applications: [] }),
+      ),
+    ],
+  }
 })
 /** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
@@ -142,13 +139,10 @@ answer(getWaitToInvoiceOrdersList, (query, { user }) => {
   const { data, total } = pageOf(open(user.userId).map(rowOf), query)
   return { records: data, total }
 })
-answer(getOtherInvoiceOrdersList, (query, { user }) =>
-  pageOf(
-    mine(user.userId).flatMap(({ orders, file }) => orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 }))),
-    query,
-  ),
+answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
+  mine(user.userId).flatMap(({ orders, file }) => orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 }))),
 )
-answer(payerQueryOpen, (query, { user }) => pageOf(open(user.userId).map(rowOf), query))
+answerPage(payerQueryOpen, (_, { user }) => open(user.userId).map(rowOf))
 answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
   const order = received(user.userId).find(order => sameId(order.orderId, orderId))
   return order ? rowOf(order) : new Refusal(4001, '未找到订单')
@@ -161,13 +155,9 @@ answer(userApplyForInvoicing, (request, { user }) => {
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
   if (fen(request.orderAmount) !== fen(sum(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
   invoices.applications.unshift(file(user.userId, orders, request, 602 + invoices.applications.length))
-  return null
 })
-answer(getInvoiceApplyHistoryList, (query, caller) =>
-  pageOf(
-    mine(caller.user.userId).map(application => shown(application, caller)),
-    query,
-  ),
+answerPage(getInvoiceApplyHistoryList, (_, caller) =>
+  mine(caller.user.userId).map(application => shown(application, caller)),
 )
 
 const found = (application: Application | undefined, caller: Caller) =>

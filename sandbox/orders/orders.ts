@@ -16,7 +16,7 @@ import { productAddSmOrder } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
@@ -157,12 +157,9 @@ export function makeOrder(
   return move(order, more.orderStatus ?? 100)
 }
 
-export const trade = world<{ orders: Kept[] }>({
-  full() {
-    count = 0
-    return { orders: samples(makeOrder) }
-  },
-  empty: () => ({ orders: [] }),
+export const trade = world<{ orders: Kept[] }>(() => {
+  count = 0
+  return { orders: samples(makeOrder) }
 })
 export const orderOf = (orderId: unknown) => trade.orders.find(order => sameId(order.orderId, orderId))
 /** What the caller has bought or sold, himself or by a member of his shop, while it is on his lists. */
@@ -254,21 +251,18 @@ export function listed(kept: Kept): Order & Pick<StoreOrderDetail, 'buyUserName'
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
   Number(asked) === 2 ? orderType === 2 || businessType === 3 : orderType !== 2 && (asked ?? orderType) === orderType
 const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
-answer(myOrderListForPage, (query, { user }) =>
-  pageOf(
-    trade.orders
-      .filter(
-        order =>
-          sameId(order.userId, user.userId) &&
-          !order.deleted &&
-          ofKind(order, query.orderType) &&
-          (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
-          (!query.storeId || sameId(order.storeId, query.storeId)) &&
-          (!query.keyword || order.orderDetail.some(({ productTitle }) => productTitle.includes(query.keyword))),
-      )
-      .map(listed),
-    query,
-  ),
+answerPage(myOrderListForPage, (query, { user }) =>
+  trade.orders
+    .filter(
+      order =>
+        sameId(order.userId, user.userId) &&
+        !order.deleted &&
+        ofKind(order, query.orderType) &&
+        (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
+        (!query.storeId || sameId(order.storeId, query.storeId)) &&
+        (!query.keyword || order.orderDetail.some(({ productTitle }) => productTitle.includes(query.keyword))),
+    )
+    .map(listed),
 )
 answer(myOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
 

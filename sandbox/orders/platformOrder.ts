@@ -6,7 +6,7 @@ import { now } from '../clock'
 import { move, pay, priced, trade, ways, type Kept } from './orders'
 import { world } from '../world'
 
-const numbers = world({ full: () => ({ next: 20001 }), empty: () => ({ next: 20001 }) })
+const numbers = world(() => ({ next: 20001 }))
 
 /** Where the thing goes that comes with a package, and its postage in yuan; `receiver` is JSON text. */
 function delivery(receiver = '') {

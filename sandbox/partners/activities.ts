@@ -9,7 +9,6 @@ import {
   userActivityHelp,
 } from '@/api/funds'
 import {
-  type InviteRedPacket,
   getActivityAssistDetail,
   getInviteAndRedPacket,
   getInviteRedEnvelope,
@@ -18,7 +17,7 @@ import {
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal } from '../answers'
 import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
 import { fen, packet, redPackets } from '../shopping/products'
@@ -42,12 +41,9 @@ interface Help {
 }
 const past = (host: Id, ...friends: Id[]): Help[] =>
   friends.map((id, place) => ({ host, id, createTime: ago(place * 2 + 1) }))
-export const helpers = world<{ rows: Help[] }>({
-  full: () => ({
-    rows: [...past(1002, 1101), ...past(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205)],
-  }),
-  empty: () => ({ rows: [] }),
-})
+export const helpers = world<{ rows: Help[] }>(() => ({
+  rows: [...past(1002, 1101), ...past(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205)],
+}))
 const helpersOf = ({ userId }: Account) => helpers.rows.filter(({ host }) => sameId(host, userId))
 answer(getActivityRedPacketConfigData, (_, { user }) => {
   const friends = helpersOf(user)
@@ -84,13 +80,10 @@ const friend = ({ id, createTime }: Help) => {
   const { nickName: name, headImg } = faceOf(id)
   return { id, name, headImg, createTime }
 }
-answer(getActivityAssistDetail, (query, { user }) => pageOf(helpersOf(user).map(friend), query))
+answerPage(getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friend))
 /** What friends' help has brought; for opened shops there are commissions instead. */
-answer(getInviteRedEnvelope, ({ type, ...query }, { user }) =>
-  pageOf<InviteRedPacket>(
-    type === 2 ? helpersOf(user).map(help => ({ ...friend(help), transactionAmount: REWARD })) : [],
-    query,
-  ),
+answerPage(getInviteRedEnvelope, ({ type }, { user }) =>
+  type === 2 ? helpersOf(user).map(help => ({ ...friend(help), transactionAmount: REWARD })) : [],
 )
 
 // --- posters, and who has opened a shop ---
@@ -112,7 +105,7 @@ function openedBy(userId: Id) {
     return { id, name, headImg, createTime, amount, storeVersion: edition + 1, storeVersionName: EDITIONS[edition]! }
   })
 }
-answer(getOpenStoreInvitationRecord, (query, { user }) => pageOf(openedBy(user.userId), query))
+answerPage(getOpenStoreInvitationRecord, (_, { user }) => openedBy(user.userId))
 /** In all, and what of each edition has not been withdrawn yet. */
 answer(getActivityOpenStoreData, (_, { user }) => {
   const [opened, earned] = [openedBy(user.userId), ofShops(user.userId)]

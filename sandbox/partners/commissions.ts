@@ -183,36 +183,31 @@ export function withdrawal(id: number, userId: Id, paid: Earning[], more: Partia
   const request = { channel: 1 as const, ids, userName, alipayAccount, withdrawalAmount: sum }
   return { id, businessNo: `TX2026${id}`, userId, ids, sum, request, orderStatus: 0, createTime: now(), ...more }
 }
-export const commissions = world<{ entries: Earning[]; withdrawals: Withdrawal[]; next: number }>({
-  full() {
-    count = 0
-    const entries = [...pastSales(), ...pastOrders()].sort((one, other) =>
-      other.createTime.localeCompare(one.createTime),
-    )
-    const oldest = (userId: Id) => entries.filter(({ owner, state }) => sameId(owner, userId) && !state).reverse()
-    const take = (userId: Id, from: number, to: number, state: number) => {
-      const taken = oldest(userId).slice(from, to)
-      taken.forEach(entry => (entry.state = state))
-      return taken
-    }
-    const paid = take(1005, 0, 6, PAID)
-    const onItsWay = take(1005, 0, 3, ON_ITS_WAY)
-    return {
-      entries,
-      withdrawals: [
-        withdrawal(9002, 1005, onItsWay, { createTime: ago(2) }),
-        withdrawal(9001, 1005, paid, { orderStatus: 1, createTime: ago(12) }),
-        withdrawal(9000, 1005, oldest(1005).slice(0, 2), {
-          orderStatus: 2,
-          auditRejectReason: '收款人姓名与实名认证信息不一致',
-          createTime: ago(15),
-        }),
-        withdrawal(8999, 1007, take(1007, 0, 4, PAID), { orderStatus: 1, createTime: ago(20) }),
-      ],
-      next: 9003,
-    }
-  },
-  empty: () => ({ entries: [], withdrawals: [], next: 9003 }),
+export const commissions = world<{ entries: Earning[]; withdrawals: Withdrawal[]; next: number }>(() => {
+  count = 0
+  const entries = [...pastSales(), ...pastOrders()].sort((one, other) => other.createTime.localeCompare(one.createTime))
+  const oldest = (userId: Id) => entries.filter(({ owner, state }) => sameId(owner, userId) && !state).reverse()
+  const take = (userId: Id, from: number, to: number, state: number) => {
+    const taken = oldest(userId).slice(from, to)
+    taken.forEach(entry => (entry.state = state))
+    return taken
+  }
+  const paid = take(1005, 0, 6, PAID)
+  const onItsWay = take(1005, 0, 3, ON_ITS_WAY)
+  return {
+    entries,
+    withdrawals: [
+      withdrawal(9002, 1005, onItsWay, { createTime: ago(2) }),
+      withdrawal(9001, 1005, paid, { orderStatus: 1, createTime: ago(12) }),
+      withdrawal(9000, 1005, oldest(1005).slice(0, 2), {
+        orderStatus: 2,
+        auditRejectReason: '收款人姓名与实名认证信息不一致',
+        createTime: ago(15),
+      }),
+      withdrawal(8999, 1007, take(1007, 0, 4, PAID), { orderStatus: 1, createTime: ago(20) }),
+    ],
+    next: 9003,
+  }
 })
 
 // --- sums ---

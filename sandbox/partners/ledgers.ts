@@ -184,7 +184,6 @@ answer(calls.withdrawalApplication, (request, { user }) => {
   if (fen(request.withdrawalAmount) !== fen(total(asked))) return new Refusal(4032, '提现金额有误')
   if (request.withdrawalAmount < QUOTA) return new Refusal(4033, `提现金额不能小于${QUOTA}元`)
   fileWithdrawal(user.userId, asked, request)
-  return null
 })
 
 // --- applications, and what they pay ---

@@ -7,7 +7,7 @@ import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, userOf, type Account } from '../accounts'
-import { answer, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, pageOf, Refusal, Whole } from '../answers'
 import { ago, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
@@ -70,37 +70,34 @@ export const requests = world<{
   signatures: Record<Id, string>
   idNumbers: Record<Id, string>
   remarks: ReturnType<typeof remark>[]
-}>({
-  full: () => ({
-    risers: [],
-    signatures: {},
-    idNumbers: {},
-    remarks: [
-      remark(503, 3, '新人培训安排得很细，第一周就出了单。', 0),
-      remark(502, 24, '遇到客户退款，帮我把话术理清楚了。'),
-      remark(501, 80, '回复及时，讲得清楚。'),
-      remark(500, 150, '带着我跑了三家客户，受益很多！'),
-    ],
-    applications: [
-      application(8803, 1005, [{ text: '江苏省-苏州市-姑苏区', value: '320000-320500-320501' }], { creteTime: ago(1) }),
-      application(8802, 1005, [{ text: '浙江省-宁波市', value: '330000-330200' }], {
-        auditResult: REFUSED,
-        auditExamine: '转账凭证看不清，请重新上传',
-        cardNumber: '6222021202041701111',
-        creteTime: ago(24),
-        editTime: ago(23),
-      }),
-      application(8801, 1005, [{ text: '浙江省-杭州市-西湖区', value: '330000-330100-330103' }], {
-        payChannel: WECHAT,
-        auditResult: PASSED,
-        creteTime: ago(292),
-        payTime: ago(292),
-        editTime: ago(290),
-      }),
-    ],
-  }),
-  empty: () => ({ applications: [], risers: [], signatures: {}, idNumbers: {}, remarks: [] }),
-})
+}>(() => ({
+  risers: [],
+  signatures: {},
+  idNumbers: {},
+  remarks: [
+    remark(503, 3, '新人培训安排得很细，第一周就出了单。', 0),
+    remark(502, 24, '遇到客户退款，帮我把话术理清楚了。'),
+    remark(501, 80, '回复及时，讲得清楚。'),
+    remark(500, 150, '带着我跑了三家客户，受益很多！'),
+  ],
+  applications: [
+    application(8803, 1005, [{ text: '江苏省-苏州市-姑苏区', value: '320000-320500-320501' }], { creteTime: ago(1) }),
+    application(8802, 1005, [{ text: '浙江省-宁波市', value: '330000-330200' }], {
+      auditResult: REFUSED,
+      auditExamine: '转账凭证看不清，请重新上传',
+      cardNumber: '6222021202041701111',
+      creteTime: ago(24),
+      editTime: ago(23),
+    }),
+    application(8801, 1005, [{ text: '浙江省-杭州市-西湖区', value: '330000-330100-330103' }], {
+      payChannel: WECHAT,
+      auditResult: PASSED,
+      creteTime: ago(292),
+      payTime: ago(292),
+      editTime: ago(290),
+    }),
+  ],
+}))
 
 answer(checkoutCodeIsValid, ({ code }) => {
   const promoter = ownerOf(code)
@@ -138,7 +135,6 @@ answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, {
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
   if (!signatureImg) return new Refusal(500, '签名不能为空')
   requests.signatures[user.userId] = signatureImg
-  return null
 })
 
 // --- becoming a promoter, and rising ---
@@ -146,7 +142,6 @@ answer(plan.activationPromotion, (_, { user }) => {
   if (!requests.signatures[user.userId]) return new Refusal(500, '请先签名')
   if (user.partner) return new Refusal(6000, '您已激活')
   join(user, [])
-  return null
 })
 answer(calls.joinNowMarketing, (_, { user }) => {
   if (user.standing) return new Refusal(500, '')
@@ -164,7 +159,6 @@ answer(calls.userRankPromotion, ({ type }, { user }) => ({
 answer(calls.promotionSuperPartner, (_, { user }) => {
   if (!rises(user, CITY)) return new Refusal(500, '暂未达到晋升条件')
   if (!requests.risers.includes(user.userId)) requests.risers.push(user.userId)
-  return null
 })
 function raise(userId: Id) {
   requests.risers = requests.risers.filter(id => id !== userId)
@@ -227,7 +221,6 @@ answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
   const row = requests.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
   if (!row) return new Refusal(500, '没有找到这份申请')
   Object.assign(row, { imgUrl, cardNumber: cardCode })
-  return null
 })
 const tell = (userId: Id, title: string, what: string) =>
   notify(Number(userId), 11, title, what, '/pages_invoice/marketingCenter/marketingCenter')
@@ -255,24 +248,21 @@ const regionOf = ({ text, value }: calls.DistrictChoice) => {
   const [provinceId = '', cityId, countyId] = value.split('-')
   return { provinceId, provinceName, cityId, cityName, countyId, countyName }
 }
-answer(plan.getUrbanManagement, (query, { user }) =>
-  pageOf(
-    requests.applications
-      .filter(({ userId }) => userId === user.userId)
-      .map(({ mailbox = '', phoneNumber = '', auditExamine, ...row }) => ({
-        ...row,
-        mailbox,
-        phoneNumber,
-        standingName: row.district.length ? '城市合伙人' : '销售顾问',
-        auditUserName: row.editTime && '顾明',
-        detailList: row.district.map(region => ({
-          ...regionOf(region),
-          auditResult: ['待审核', '通过', '不通过'][row.auditResult]!,
-          auditExamine,
-        })),
+answerPage(plan.getUrbanManagement, (_, { user }) =>
+  requests.applications
+    .filter(({ userId }) => userId === user.userId)
+    .map(({ mailbox = '', phoneNumber = '', auditExamine, ...row }) => ({
+      ...row,
+      mailbox,
+      phoneNumber,
+      standingName: row.district.length ? '城市合伙人' : '销售顾问',
+      auditUserName: row.editTime && '顾明',
+      detailList: row.district.map(region => ({
+        ...regionOf(region),
+        auditResult: ['待审核', '通过', '不通过'][row.auditResult]!,
+        auditExamine,
       })),
-    query,
-  ),
+    })),
 )
 
 // --- the cities that a partner holds ---
@@ -282,11 +272,8 @@ for (const endpoint of [calls.myCityList, plan.getMyUrban])
       .filter(({ status }) => !status)
       .map(({ id, address, codes }) => ({ id, ...regionOf({ text: address, value: codes }) })),
   )
-answer(calls.getCityList, (query, { user }) =>
-  pageOf(
-    programme.cities.filter(({ userId }) => userId === user.userId).map(row => ({ ...row, realName: user.realName! })),
-    query,
-  ),
+answerPage(calls.getCityList, (_, { user }) =>
+  programme.cities.filter(({ userId }) => userId === user.userId).map(row => ({ ...row, realName: user.realName! })),
 )
 /** Chosen anew, a city keeps its record; the main one stands first. */
 answer(calls.updateMyCityList, ([{ district }], { user }) => {
@@ -302,13 +289,9 @@ answer(calls.updateMyCityList, ([{ district }], { user }) => {
     codes,
   }))
   programme.cities = [...chosen, ...programme.cities.filter(row => !isHeld(row))]
-  return null
 })
-answer(calls.quitCityPageList, (query, { user }) =>
-  pageOf(
-    programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
-    query,
-  ),
+answerPage(calls.quitCityPageList, (_, { user }) =>
+  programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
 )
 answer(calls.quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
   const city = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
@@ -330,7 +313,6 @@ answer(calls.quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber,
     address: [city.address],
     creteTime: now(),
   }
-  return null
 })
 function letGo(city: City) {
   const paidBack = city.year && { refundResultName: '已退款', payTime: now() }
@@ -381,15 +363,11 @@ answer(calls.getLivePreview, (_, { origin }) => [
 ])
 
 // --- what members say of their superiors ---
-answer(calls.getMyCommentSuperior, ({ type, ...query }, { user }) =>
-  pageOf(
-    requests.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
-    query,
-  ),
+answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
+  requests.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
 )
 answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
   const row = requests.remarks.find(other => sameId(other.id, id) && other.author === user.userId)
   if (!row) return new Refusal(500, '没有找到这条点评')
   requests.remarks = requests.remarks.filter(other => other !== row)
-  return null
 })

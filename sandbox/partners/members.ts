@@ -76,21 +76,18 @@ const city = (id: number, userId: Id, address: string, codes: string, creteTime:
   year,
   status: 0,
 })
-export const programme = world<{ people: Account[]; cities: City[]; codes: Record<Id, string>; next: number }>({
-  full: () => ({
-    people: samples.map(sample),
-    cities: [
-      city(61, 1005, '浙江省-杭州市-西湖区', '330000-330100-330103', ago(290), 1),
-      city(62, 1005, '江苏省-苏州市', '320000-320500', ago(200)),
-      city(63, 3102, '江苏省-南京市', '320000-320100', ago(250), 1),
-      city(64, 3120, '浙江省-宁波市', '330000-330200', ago(230), 1),
-      city(65, 3121, '广东省-深圳市-南山区', '440000-440300-440303', ago(120), 1),
-    ],
-    codes: { 1005: 'A1b' },
-    next: 8850,
-  }),
-  empty: () => ({ people: [], cities: [], codes: {}, next: 8850 }),
-})
+export const programme = world<{ people: Account[]; cities: City[]; codes: Record<Id, string>; next: number }>(() => ({
+  people: samples.map(sample),
+  cities: [
+    city(61, 1005, '浙江省-杭州市-西湖区', '330000-330100-330103', ago(290), 1),
+    city(62, 1005, '江苏省-苏州市', '320000-320500', ago(200)),
+    city(63, 3102, '江苏省-南京市', '320000-320100', ago(250), 1),
+    city(64, 3120, '浙江省-宁波市', '330000-330200', ago(230), 1),
+    city(65, 3121, '广东省-深圳市-南山区', '440000-440300-440303', ago(120), 1),
+  ],
+  codes: { 1005: 'A1b' },
+  next: 8850,
+}))
 
 /** Everybody, the latest first. */
 export const everybody = () =>

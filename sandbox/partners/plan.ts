@@ -5,7 +5,7 @@ import * as memberCalls from '@/api/partners/members'
 import { sameId } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
-import { answer, pageOf } from '../answers'
+import { answer, answerPage } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
 import {
   type Earning,
@@ -139,7 +139,7 @@ answer(memberCalls.getHotProductList, () => {
 // --- shops that were opened ---
 const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
-answer(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee, ...query }, { user }) => {
+answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
   const own = String(isMy) === 'true' && !user.admin
   const entries = own ? commissionsOf(user.userId) : earnedBy(people.peopleOf(user))
   const rows = (String(isToday) === 'true' ? todays(shopsIn(entries)) : shopsIn(entries)).map(entry => {
@@ -166,5 +166,5 @@ answer(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuara
   })
   const isAsked = (row: (typeof rows)[number]) =>
     row.name.includes(name) && row.parentMobile.includes(phone) && row.storeName.includes(storeName ?? '')
-  return pageOf(isGuarantee ? [] : rows.filter(isAsked), query) // nobody has paid a deposit
+  return isGuarantee ? [] : rows.filter(isAsked) // nobody has paid a deposit
 })

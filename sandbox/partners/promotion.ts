@@ -16,7 +16,7 @@ import {
 } from '@/api/partners/members'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { world } from '../world'
 
 const PROVIDER = 1101
@@ -83,22 +83,19 @@ export const promotion = world<{
   practitioners: string[]
   carts: Record<string, PromotionCartEntry[]>
   next: number
-}>({
-  full: () => ({
-    services: [...professional, ...instant],
-    practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
-    carts: {
-      1005: [
-        entryOf(601, { serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 }),
-        entryOf(602, { serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 }),
-        entryOf(603, { serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' }),
-        entryOf(604, { serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 }),
-      ],
-    },
-    next: 605,
-  }),
-  empty: () => ({ services: [], practitioners: [], carts: {}, next: 605 }),
-})
+}>(() => ({
+  services: [...professional, ...instant],
+  practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
+  carts: {
+    1005: [
+      entryOf(601, { serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 }),
+      entryOf(602, { serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 }),
+      entryOf(603, { serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' }),
+      entryOf(604, { serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 }),
+    ],
+  },
+  next: 605,
+}))
 function entryOf(id: number, { sonServiceType, sonUserId, ...service }: PromotionCartService): PromotionCartEntry {
   const { productName: name, ...promoted } = [...professional, ...instant].find(row =>
     sameId(row.id, service.serviceId),
@@ -111,24 +108,21 @@ const cartOf = (userId: Id) => (promotion.carts[userId] ??= [])
 /** An empty text is no bound. */
 const within = (value: unknown, least: string, most: string) =>
   (!least || Number(value) >= Number(least)) && (!most || Number(value) <= Number(most))
-answer(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
+answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
   const key = ([, 'commission', 'star', 'salesVolume'] as const)[sortField]!
-  return pageOf(
-    promotion.services
-      .filter(
-        row =>
-          row.dataType === dataType &&
-          row.productName.includes(keyword) &&
-          (!labelId || sameId(row.labelId, labelId)) &&
-          (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
-          within(row.price, query.minPrice, query.maxPrice) &&
-          within(row.commissionRate, query.minCommissionRate, query.maxCommissionRate) &&
-          row.salesVolume >= Number(query.salesVolume) &&
-          row.star >= query.star,
-      )
-      .sort((one, other) => Number(other[key]) - Number(one[key])),
-    query,
-  )
+  return promotion.services
+    .filter(
+      row =>
+        row.dataType === dataType &&
+        row.productName.includes(keyword) &&
+        (!labelId || sameId(row.labelId, labelId)) &&
+        (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
+        within(row.price, query.minPrice, query.maxPrice) &&
+        within(row.commissionRate, query.minCommissionRate, query.maxCommissionRate) &&
+        row.salesVolume >= Number(query.salesVolume) &&
+        row.star >= query.star,
+    )
+    .sort((one, other) => Number(other[key]) - Number(one[key]))
 })
 
 const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, place) => ({ id: place + 1, projectName }))
@@ -171,12 +165,10 @@ answer(addToCart, ({ service }, { user }) => {
     )
   if (service.some(isThere)) return new Refusal(4041, '该服务已在推广车中', '该服务已在推广车中')
   cart.unshift(...service.map(one => entryOf(promotion.next++, one)))
-  return null
 })
 answer(myShoppingCart, (_, { user }) => cartOf(user.userId))
 answer(deleteShoppingCart, ({ ids }, { user }) => {
   promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
-  return null
 })
 /** What the code of an entry leads to, as a page of the app. */
 const pageOfEntry = ({ serviceId, serviceType }: PromotionCartEntry) =>

@@ -14,7 +14,7 @@ import {
   storeSharedProductsList,
 } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { shops } from './places'
@@ -35,15 +35,12 @@ interface State {
   trucks: Record<string, number[]>
   carried: Record<string, Carried[]>
 }
-const state = world<State>({
-  full: () => ({
-    trucks: { 1003: [504, 506, ...ids(5127, 10)] },
-    carried: {
-      1003: [503, 509, ...ids(5137, 11)].map((productId, place): Carried => ({ productId, off: place > 10 })),
-    },
-  }),
-  empty: () => ({ trucks: {}, carried: {} }),
-})
+const state = world<State>(() => ({
+  trucks: { 1003: [504, 506, ...ids(5127, 10)] },
+  carried: {
+    1003: [503, 509, ...ids(5137, 11)].map((productId, place): Carried => ({ productId, off: place > 10 })),
+  },
+}))
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
 export const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
 
@@ -75,14 +72,14 @@ const offersFor = (userId: Id) =>
 /** Also when its own shop has taken it off sale. */
 const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
-answer(commissionList, ({ categoryId, keyword, order, sidx, ...page }, { user }) => {
+answerPage(commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   const category = fields.find(({ id }) => sameId(id, categoryId))?.title
   const rows = offersFor(user.userId).filter(
     row => (!category || row.category === category) && row.productName.includes(keyword),
   )
   const field = sidx === 'view_count' ? 'viewCount' : sidx
   if (field) rows.sort((a, b) => (Number(a[field]) - Number(b[field])) * (order === 'desc' ? -1 : 1))
-  return pageOf(rows, page)
+  return rows
 })
 answer(recommendCommissionProductsList, (_, { user }) =>
   offersFor(user.userId)
@@ -95,22 +92,17 @@ answer(addMarketingCart, ({ productId }, { user }) => {
   const truck = truckOf(user.userId)
   if (truck.some(id => sameId(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')
   truck.unshift(Number(productId))
-  return null
 })
-answer(marketingCartPage, ({ keyWord, ...page }, { user }) =>
-  pageOf(
-    known(truckOf(user.userId))
-      .map(service => offered(service, user.userId))
-      .filter(({ productName }) => productName.includes(keyWord)),
-    page,
-  ),
+answerPage(marketingCartPage, ({ keyWord }, { user }) =>
+  known(truckOf(user.userId))
+    .map(service => offered(service, user.userId))
+    .filter(({ productName }) => productName.includes(keyWord)),
 )
 const takeOut = (userId: Id, ids: Id[]) => {
   state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => sameId(id, known)))
 }
 answer(deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
-  return null
 })
 answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
   if (!shops.mine[user.userId]) return new Refusal(4013, '', '您还没有小店')
@@ -118,11 +110,10 @@ answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
   const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
   takeOut(user.userId, productIds)
-  return null
 })
 
 // --- what a user carries; the share is found under the product's own id ---
-answer(productSharePage, ({ keyWord, status, userId, ...page }, { user }) => {
+answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
   const pinned = shelf.pinned[owner] ?? []
   const rows = carriedBy(owner)
@@ -140,10 +131,7 @@ answer(productSharePage, ({ keyWord, status, userId, ...page }, { user }) => {
         delistingReason: listed ? '' : '原店铺已停止销售该商品',
       }
     })
-  return pageOf(
-    rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId)),
-    page,
-  )
+  return rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
 })
 answer(batchUpdateProductShare, ({ productIds, status }, { user }) => {
   for (const carried of carriedBy(user.userId))
@@ -154,11 +142,10 @@ answer(batchDeleteProductShare, ({ productIds }, { user }) => {
   state.carried[user.userId] = carriedBy(user.userId).filter(
     ({ productId }) => !productIds.some(id => sameId(id, productId)),
   )
-  return null
 })
 
 // --- products of colleagues ---
-answer(storeSharedProductsList, ({ keyword, order, sidx, ...page }, { user }) => {
+answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
   const shop = shops.mine[user.userId]
   const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
@@ -176,7 +163,7 @@ answer(storeSharedProductsList, ({ keyword, order, sidx, ...page }, { user }) =>
     }))
   const field = ({ price: 'price', sales_rank: 'likeCount' } as const)[sidx as string]
   if (field) rows.sort((a, b) => b[field] - a[field])
-  return pageOf(order === 'asc' ? rows.reverse() : rows, page)
+  return order === 'asc' ? rows.reverse() : rows
 })
 answer(addStoreSharedProducts, ({ productId }, { user }) => {
   carriedBy(user.userId).unshift({ productId: Number(productId) })

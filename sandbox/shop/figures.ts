@@ -45,7 +45,7 @@ import {
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, pageOf } from '../answers'
+import { answer, answerPage, pageOf } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP } from '../marks'
 import { isSold, shown, trade } from '../orders/orders'
@@ -292,16 +292,13 @@ for (const [counter, endpoint] of lists)
       query,
     ),
   )
-answer(getOrderQueryList, query =>
-  pageOf(
-    newestFirst(buyersOf(query.id))
-      .map(shown)
-      .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
-        headImg,
-        nickName,
-        createTime,
-        payPrice,
-      })),
-    query,
-  ),
+answerPage(getOrderQueryList, query =>
+  newestFirst(buyersOf(query.id))
+    .map(shown)
+    .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
+      headImg,
+      nickName,
+      createTime,
+      payPrice,
+    })),
 )

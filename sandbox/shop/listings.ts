@@ -80,16 +80,13 @@ const sent = (productId: number, productName: string, more: Pick<Listing, 'state
   request: { ...catalogue.services[0]!.record!, productName },
   ...more,
 })
-export const listings = world({
-  full: () => ({
-    ...make(),
-    rows: [
-      sent(792, '跨境电商合规咨询', { state: 'underReview' }),
-      sent(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),
-    ],
-  }),
-  empty: make,
-})
+export const listings = world(() => ({
+  ...make(),
+  rows: [
+    sent(792, '跨境电商合规咨询', { state: 'underReview' }),
+    sent(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),
+  ],
+}))
 
 const categoryOf = (categoryId: Id) =>
   withChildren().find(({ top, sons }) => [top, ...sons].some(({ id }) => sameId(id, categoryId)))
@@ -127,7 +124,6 @@ answer(productsAdd, ({ draftsId, ...request }, { user }) => {
   const productId = listings.next++
   listings.rows.unshift({ productId, storeId: shop.storeId, userId: user.userId, request, state: 'underReview' })
   if (draftsId) delete listings.drafts[draftsId]
-  return null
 })
 answer(update, ({ productId, ...request }, { user }) => {
   const shop = shops.mine[user.userId]
@@ -143,7 +139,6 @@ answer(update, ({ productId, ...request }, { user }) => {
       request,
       state: 'underReview',
     })
-  return null
 })
 
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
@@ -193,7 +188,6 @@ answer(productSave, ({ id, productData, businessType }, { user }) => {
     businessType,
     saveTime: now().slice(0, 16),
   }
-  return null
 })
 answer(productDraftsDetail, ({ id }, { user }) => {
   const draft = listings.drafts[id]

@@ -12,18 +12,15 @@ export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 
   /** In the catalogue once the shop has opened. */
   shop: OpenedShop
 }
-export const shops = world<{ mine: Record<string, Place> }>({
-  full: () => ({
-    mine: Object.fromEntries(
-      catalogue.shops.flatMap(shop => {
-        const place = { storeId: shop.storeId, shop, shopkeeper: 1, storeStatus: 1, subStatus: 0 } as const
-        const staff = shop.storeId === 301 ? [1301, 1302] : []
-        return [[shop.userId, place], ...staff.map(member => [member, { ...place, shopkeeper: 0 }])]
-      }),
-    ),
-  }),
-  empty: () => ({ mine: {} }),
-})
+export const shops = world<{ mine: Record<string, Place> }>(() => ({
+  mine: Object.fromEntries(
+    catalogue.shops.flatMap(shop => {
+      const place = { storeId: shop.storeId, shop, shopkeeper: 1, storeStatus: 1, subStatus: 0 } as const
+      const staff = shop.storeId === 301 ? [1301, 1302] : []
+      return [[shop.userId, place], ...staff.map(member => [member, { ...place, shopkeeper: 0 }])]
+    }),
+  ),
+}))
 /** Somebody's shop as the app's records tell it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
   if (!shops.mine[userId]) return undefined

@@ -21,7 +21,7 @@ import {
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
 import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { newestFirst } from '../clock'
 import { offered } from '../shopping/offered'
@@ -130,7 +130,7 @@ answer(
     return pageOf(found(listed(rows, userId), query.keyword), query)
   }),
 )
-answer(productDrafts, ({ keyWord, ...page }, { user }: { user: Account }) => {
+answerPage(productDrafts, ({ keyWord }, { user }: { user: Account }) => {
   const rows = draftsOf(user.userId).map(([id, { productData, saveTime }]) => {
     const { productName, images, skus } = JSON.parse(productData) as Partial<ListingDraft>
     const { price = '', stockNum = 0 } = skus?.[0] ?? {}
@@ -143,7 +143,7 @@ answer(productDrafts, ({ keyWord, ...page }, { user }: { user: Account }) => {
       saveTime,
     }
   })
-  return pageOf(found(rows.reverse(), keyWord), page)
+  return found(rows.reverse(), keyWord)
 })
 
 // --- actions ---
@@ -185,13 +185,11 @@ answer(
 answer(productDraftsDelete, ({ id }, { user }) => {
   if (!sameId(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
   delete listings.drafts[id]
-  return null
 })
 
 answer(productTop, ({ productId, isTop }, { user }) => {
   const others = (shelf.pinned[user.userId] ?? []).filter(id => !sameId(id, productId))
   shelf.pinned[user.userId] = isTop ? [Number(productId), ...others] : others
-  return null
 })
 
 answer(

@@ -18,17 +18,14 @@ const past = (productId: number, name: string, type: number, text: string, reaso
   reason,
 })
 /** `pinned`: by user, the last one first. */
-export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>({
-  full: () => ({
-    off: [
-      past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
-      past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
-      past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
-    ],
-    pinned: { 1003: [511] },
-  }),
-  empty: () => ({ off: [], pinned: {} }),
-})
+export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
+  off: [
+    past(783, '代写民事起诉状', 0, '平台下架', '该服务涉及代写诉讼文书，需补充执业证明'),
+    past(782, '元旦法律咨询礼包', 1, '手动下架', ''),
+    past(781, '法律文书翻译', 2, '售罄下架', '库存不足，请补充库存后重新上架'),
+  ],
+  pinned: { 1003: [511] },
+}))
 
 export const ofShop = (storeId: Id) =>
   [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))

@@ -16,7 +16,7 @@ import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
 import { editions, ROOM, shops } from './places'
-import { accountsOf, addCards, inShop, sellersFor, staff } from '../team/members'
+import { accountsOf, addCards, answerInShop, sellersFor, staff } from '../team/members'
 
 /** The present edition for another year, or a higher one with what it brings. */
 sell('Drelby小店', editions, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
@@ -96,23 +96,17 @@ function summaryOf(sellers: Id | Id[]) {
   }
 }
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
-answer(
-  userGeneralSituation,
-  inShop((_, { userId }, user) =>
-    sellersFor(user).some(id => sameId(id, userId)) ? summaryOf(userId) : new Refusal(4014, '仅店主可以查看'),
-  ),
+answerInShop(userGeneralSituation, (_, { userId }, user) =>
+  sellersFor(user).some(id => sameId(id, userId)) ? summaryOf(userId) : new Refusal(4014, '仅店主可以查看'),
 )
-answer(
-  storeStaffPageList,
-  inShop((shop, { search, orderNumber, ...page }) => {
-    const accounts = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(search ?? ''))
-    if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
-    return pageOf(
-      accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {
-        const shopkeeperName = shopkeeper ? '店主' : ''
-        return { ...account, id: account.userId, storeId: shop.storeId, orderNumber, shopkeeperName }
-      }),
-      page,
-    )
-  }),
-)
+answerInShop(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
+  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(search ?? ''))
+  if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
+  return pageOf(
+    accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {
+      const shopkeeperName = shopkeeper ? '店主' : ''
+      return { ...account, id: account.userId, storeId: shop.storeId, orderNumber, shopkeeperName }
+    }),
+    page,
+  )
+})

@@ -48,7 +48,7 @@ answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 open(querySmStoreProduct, listCategory)
 
 // --- the application; its order lies among the orders of the user ---
-const state = world({ full: () => ({ next: 401 }), empty: () => ({ next: 401 }) })
+const state = world(() => ({ next: 401 }))
 
 type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & {
   publicTransfer?: boolean
@@ -161,6 +161,5 @@ answer(findStoreProductCategory, ({ storeId }) => {
 answer(storeAttention, ({ storeId }, { user }) => {
   if (!shopOf(storeId)) return new Refusal(4001, '该店铺不存在')
   setMark('follow', user.userId, SHOP, storeId)
-  return null
 })
 open(storeDetailInfo, findStoreProductCategory)

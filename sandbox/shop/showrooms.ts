@@ -11,7 +11,7 @@ import {
 } from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
@@ -30,18 +30,15 @@ const room = (id: Id, name: string, userId: number, shopkeeperText: string) => (
   shareNum: 31,
 })
 type Room = ReturnType<typeof room>
-const showrooms = world({
-  full: () => ({
-    rooms: [
-      room(3101, '律所前台与会客厅', 1003, '店主'),
-      room(3102, '线上调解室', 1003, '店主'),
-      room(3103, '合同样本陈列馆', 1301, '律师'),
-    ],
-    /** By the user whose shop it is, the newest first. */
-    mounted: { 1003: [{ id: 3101, on: true }] } as Record<string, { id: Id; on: boolean }[]>,
-  }),
-  empty: () => ({ rooms: [], mounted: {} }),
-})
+const showrooms = world(() => ({
+  rooms: [
+    room(3101, '律所前台与会客厅', 1003, '店主'),
+    room(3102, '线上调解室', 1003, '店主'),
+    room(3103, '合同样本陈列馆', 1301, '律师'),
+  ],
+  /** By the user whose shop it is, the newest first. */
+  mounted: { 1003: [{ id: 3101, on: true }] } as Record<string, { id: Id; on: boolean }[]>,
+}))
 
 export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
@@ -64,30 +61,24 @@ function entryOf({ userId, storeId: _, ...room }: Room, user: Account): Universe
 const mayMount = (user: Account) => (room: Room) =>
   sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, shops.mine[user.userId]?.storeId))
 
-answer(pageStoreUniverse, ({ type, name = '', ...page }, { user }) => {
+answerPage(pageStoreUniverse, ({ type, name = '' }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user).map(({ id }) => roomOf(id)!)
       : showrooms.rooms.filter(mayMount(user)).filter(room => room.name.includes(name))
-  return pageOf(
-    rooms.map(room => entryOf(room, user)),
-    page,
-  )
+  return rooms.map(room => entryOf(room, user))
 })
 /** What visitors of somebody's card can enter. */
 export const roomsOf = (userId: Id) =>
   (showrooms.mounted[userId] ?? []).filter(({ on }) => on).map(({ id }) => roomOf(id)!)
-answer(getPageMountUniverse, query =>
-  pageOf(
-    roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
-      id,
-      name,
-      imgUrl,
-      universeType: 0,
-      universeUrl: addressOf(id, 'card'),
-    })),
-    query,
-  ),
+answerPage(getPageMountUniverse, query =>
+  roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
+    id,
+    name,
+    imgUrl,
+    universeType: 0,
+    universeUrl: addressOf(id, 'card'),
+  })),
 )
 open(getPageMountUniverse)
 

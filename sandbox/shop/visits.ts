@@ -24,19 +24,16 @@ const past = (kind: Id, target: number, count: number, days: number): [string, D
     createTime: ago(Math.round(days * 1440 * (((n >> 1) * 2 + 1) / count) ** 2) + (n % 2) * 3, 'minute'),
   })),
 ]
-const visits = world({
-  full: () => ({
-    of: Object.fromEntries([
-      ...[...catalogue.services, ...catalogue.stocked].map(({ productId, sold, createTime }) =>
-        past(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
-      ),
-      ...catalogue.works.map(({ id, comments }) => past(TargetKind.work, id, comments * 3 + 9, 180)),
-      ...catalogue.shops.map(({ storeId }) => past(SHOP, storeId, 240, 300)),
-      ...[3101, 3102, 3103].map(id => past(SHOWROOM, id, 60, 200)),
-    ]),
-  }),
-  empty: () => ({ of: {} as Record<string, Deed[]> }),
-})
+const visits = world(() => ({
+  of: Object.fromEntries([
+    ...[...catalogue.services, ...catalogue.stocked].map(({ productId, sold, createTime }) =>
+      past(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
+    ),
+    ...catalogue.works.map(({ id, comments }) => past(TargetKind.work, id, comments * 3 + 9, 180)),
+    ...catalogue.shops.map(({ storeId }) => past(SHOP, storeId, 240, 300)),
+    ...[3101, 3102, 3103].map(id => past(SHOWROOM, id, 60, 200)),
+  ]),
+}))
 /** Nobody visits himself. */
 export function visit(kind: Id, target: Id, userId: Id, owner?: Id) {
   if (userId && !sameId(userId, owner)) (visits.of[keyOf(kind, target)] ??= []).unshift({ userId, createTime: now() })

@@ -16,7 +16,7 @@ import {
   sensitive,
 } from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
@@ -41,10 +41,7 @@ export const themes = classes.flatMap(({ id: pid, title: parent }) =>
   })),
 )
 /** `used`: what each user has painted on, the latest first. */
-const known = world({
-  full: () => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }),
-  empty: () => ({ themes: [] as typeof themes, used: {} as Record<Id, Id[]> }),
-})
+const known = world(() => ({ themes, used: { 1002: [12, 13] } as Record<Id, Id[]> }))
 export const noteTheme = (userId: Id, id: Id) =>
   void (known.used[userId] = [id, ...(known.used[userId] ?? []).filter(other => !sameId(other, id))].slice(0, 2))
 const commonOf = (userId: Id) =>
@@ -119,8 +116,8 @@ export const styles = [
   '金色',
   '黑白',
 ].map((titleCn, index) => ({ id: 400 + index, titleCn }))
-answer(sceneSubjectMapSubject, query => pageOf(models, query))
-answer(dimensionPageList, query => pageOf(styles, query))
+answerPage(sceneSubjectMapSubject, () => models)
+answerPage(dimensionPageList, () => styles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PRICE = 2
 answer(getIndexData, (asked, { user }) => [
