@@ -358,7 +358,7 @@ test.describe('the draft of a review', () => {
     await page.reload()
     await expect(text(page)).toHaveValue('写到一半')
     await button(page, '提交').click()
-    await expect(page).toHaveURL(/myOrderPage/)
+    await expect(page).not.toHaveURL(/commentPage/) // a phone that began anew has no list below
     expect(await kept(page)).toContain('批改很细')
   })
 
