@@ -57,7 +57,7 @@ export const grouped = (value: number | string) =>
 export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
 /** An amount with a plus; one that was taken back has its minus already. */
 export function gain(amount: number | string | null | undefined, none = '0.00') {
-  const shown = `${figure(amount, none)}`
+  const shown = grouped(figure(amount, none))
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }
 
