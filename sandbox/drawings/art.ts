@@ -1,7 +1,7 @@
 // Covers of services, and pages of documents.
-import { svg } from './brush'
+import { slanted, svg } from './brush'
 
-const grounds = {
+const colours = {
   blue: ['#1E46C8', '#6FA0FF', '#B9D2FF'],
   teal: ['#0C5B66', '#3FA9A3', '#BFE9DC'],
   violet: ['#3F3BA8', '#8C84F2', '#D9CFFF'],
@@ -27,12 +27,12 @@ const motifs = {
 
 /** The cover under `/files/goods/contract-blue.png`. */
 export function art(name: string) {
-  const [motif, ground] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof grounds]
-  const [deep, mid, light] = (grounds[ground] ?? grounds.blue) as [string, string, string]
+  const [motif, colour] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof colours]
+  const [deep, mid, light] = (colours[colour] ?? colours.blue) as [string, string, string]
   return svg(
     400,
     400,
-    `<defs><linearGradient id="a" x2="1" y2="1"><stop stop-color="${mid}"/><stop offset="1" stop-color="${deep}"/></linearGradient><radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient></defs><rect width="400" height="400" fill="url(#a)"/><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}`,
+    `${slanted(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}`,
   )
 }
 

@@ -3,7 +3,7 @@ import { portraitOf } from '../accounts'
 import { objects } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { fade, path, rect, svg, words } from './brush'
+import { ground, path, rect, svg, words } from './brush'
 import { picture } from './pictures'
 import { pdf } from './samples'
 
@@ -18,28 +18,51 @@ function inset(address: string, x: number, y: number, size: number) {
         .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of all that stand in one picture must differ
 }
 
-interface Shown {
-  cover: string
-  title: string
-  note: string
-  /** In yuan, or a line of words. */
-  price: string
-  unit?: string
-  who: string
-  portrait: string
-  call: string
+/** What the poster is about: "service501.png", "person1003.png" or, of his card, "card_face9003.png". */
+function subjectOf(name: string) {
+  const id = Number(/\d+/.exec(name)?.[0])
+  const isCard = name.startsWith('card')
+  const person = isCard ? personOf(id - 8000) : name.startsWith('person') && personOf(id)
+  const service = serviceOf(id)
+  if (person)
+    return {
+      cover: portraitOf(person.userId),
+      title: `${person.name} · ${person.position}`,
+      note: person.labels.join(' · ') || person.company,
+      price: (!isCard && person.perMinute) || person.about,
+      unit: '/分钟',
+      who: isCard ? person.company : '付费咨询',
+      portrait: portraitOf(person.userId),
+      call: isCard ? '长按识别，收下我的名片' : '长按识别，马上接通',
+    }
+  const shop = shopOf(service?.storeId)
+  return (
+    service && {
+      cover: service.image,
+      title: service.name,
+      note: [...service.tags.map(({ name }) => name), `已售${service.sold}`].join(' · '),
+      price: service.price,
+      unit: '',
+      who: shop?.name ?? 'Yondrel',
+      portrait: portraitOf(shop?.userId),
+      call: '长按识别，查看详情',
+    }
+  )
 }
-function draw({ cover, title, note, price, unit = '', who, portrait, call }: Shown, name: string) {
+function placard(name: string) {
+  const subject = subjectOf(name)
+  if (!subject) return picture('aboutUsBgImg')
+  const { cover, title, note, price, unit, who, portrait, call } = subject
   const lines = title.match(/.{1,15}/gu)!.slice(0, 2)
   const foot = 790 + lines.length * 56
   return svg(
     750,
     foot + 330,
-    `<defs>${fade('p', '#EAF0FF', '#FFFFFF')}</defs>${rect(0, 0, 750, foot + 330, 'url(#p)')}` +
+    ground('#EAF0FF', '#FFFFFF') +
       `<clipPath id="k"><rect x="40" y="40" width="670" height="640" rx="28"/></clipPath><g clip-path="url(#k)">${inset(cover, 40, 25, 670)}</g>` +
       lines.map((line, n) => words(48, 756 + n * 56, 42, '#171A23', line, 'font-weight="700"')).join('') +
       words(48, foot - 18, 26, '#5F6675', note) +
-      (Number(price)
+      (typeof price === 'number'
         ? words(48, foot + 66, 34, '#F54243', '￥', 'font-weight="700"') +
           `<text x="84" y="${foot + 66}" font-size="62" font-weight="700" fill="#F54243">${price}<tspan font-size="28" font-weight="400">${unit}</tspan></text>`
         : words(48, foot + 58, 28, '#171A23', price.slice(0, 23))) +
@@ -49,41 +72,6 @@ function draw({ cover, title, note, price, unit = '', who, portrait, call }: Sho
       words(156, foot + 228, 25, '#5F6675', call) +
       rect(524, foot + 126, 180, 180, '#fff', 16) +
       inset(`/files/qrcode${name}`, 532, foot + 134, 164),
-  )
-}
-/** The poster under "service501.png", "person1003.png" or, of his card, "card_face9003.png". */
-function placard(name: string) {
-  const id = Number(/\d+/.exec(name)?.[0])
-  const isCard = name.startsWith('card')
-  const person = isCard ? personOf(id - 8000) : name.startsWith('person') && personOf(id)
-  if (person)
-    return draw(
-      {
-        cover: portraitOf(person.userId),
-        title: `${person.name} · ${person.position}`,
-        note: person.labels.join(' · ') || person.company,
-        price: String((!isCard && person.perMinute) || person.about),
-        unit: '/分钟',
-        who: isCard ? person.company : '付费咨询',
-        portrait: portraitOf(person.userId),
-        call: isCard ? '长按识别，收下我的名片' : '长按识别，马上接通',
-      },
-      name,
-    )
-  const service = serviceOf(id)
-  const shop = shopOf(service?.storeId)
-  if (!service) return picture('aboutUsBgImg')
-  return draw(
-    {
-      cover: service.image,
-      title: service.name,
-      note: [...service.tags.map(({ name }) => name), `已售${service.sold}`].join(' · '),
-      price: String(service.price),
-      who: shop?.name ?? 'Yondrel',
-      portrait: portraitOf(shop?.userId),
-      call: '长按识别，查看详情',
-    },
-    name,
   )
 }
 

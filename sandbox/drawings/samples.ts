@@ -3,28 +3,8 @@ import fs from 'node:fs'
 import { crc32 } from 'node:zlib'
 import { once } from 'es-toolkit'
 
-const big = (size: 2 | 4, values: number[]) =>
-  Buffer.concat(
-    values.map(value => {
-      const bytes = Buffer.alloc(size)
-      bytes.writeIntBE(value | 0, 0, size)
-      return bytes
-    }),
-  )
-const u16 = (...values: number[]) =>
-  big(
-    2,
-    values.map(value => (value << 16) >> 16),
-  )
-const u32 = (...values: number[]) => big(4, values)
-const little = (...pairs: [size: number, value: number][]) =>
-  Buffer.concat(
-    pairs.map(([size, value]) => {
-      const bytes = Buffer.alloc(size)
-      bytes.writeUIntLE(value, 0, size)
-      return bytes
-    }),
-  )
+const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
+const u32 = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
 
 /** Eight soft notes and a pause, three seconds, to be looped. */
 function ringtone() {
@@ -39,43 +19,40 @@ function ringtone() {
   })
   return Buffer.concat([
     Buffer.from('RIFF'),
-    little([4, 36 + samples.length]),
+    u32(36 + samples.length),
     Buffer.from('WAVEfmt '),
-    little([4, 16], [2, 1], [2, 1], [4, rate], [4, rate], [2, 1], [2, 8]),
+    u32(16),
+    u16(1, 1),
+    u32(rate, rate),
+    u16(1, 8),
     Buffer.from('data'),
-    little([4, samples.length]),
+    u32(samples.length),
     samples,
   ])
 }
 
-/** It loads, and every text falls through to the next font, whose height it has. */
+/** It loads, and every text falls through to the next font, whose height it has. All is in words of two bytes, the high one first. */
 function font() {
-  const tables: Record<string, Buffer> = {
-    'OS/2': Buffer.concat([u16(0, 500, 400, 5, 0), Buffer.alloc(68)]),
-    cmap: Buffer.concat([u16(0, 1, 3, 1), u32(12), u16(4, 24, 0, 2, 2, 0, 0, 0xffff, 0, 0xffff, 1, 0)]),
-    glyf: Buffer.alloc(4),
-    head: Buffer.concat([
-      u32(0x10000, 0x10000, 0, 0x5f0f3cf5),
-      u16(0, 1000),
-      Buffer.alloc(16),
-      u16(0, 0, 0, 0, 0, 8, 2, 0, 0),
-    ]),
-    hhea: Buffer.concat([u32(0x10000), u16(1160, -288), Buffer.alloc(26), u16(1)]),
-    hmtx: u16(500, 0),
-    loca: u16(0, 0),
-    maxp: Buffer.concat([u32(0x10000), u16(1, 0, 0, 0, 0, 2), Buffer.alloc(16)]),
-    name: u16(0, 0, 6),
-    post: Buffer.concat([u32(0x30000), Buffer.alloc(28)]),
+  const zeros = (count: number) => Array<number>(count).fill(0)
+  const tables = {
+    'OS/2': [0, 500, 400, 5, ...zeros(36)],
+    cmap: [0, 1, 3, 1, 0, 12, 4, 24, 0, 2, 2, 0, 0, 0xffff, 0, 0xffff, 1, 0],
+    glyf: zeros(2),
+    head: [1, 0, 1, 0, 0, 0, 0x5f0f, 0x3cf5, 0, 1000, ...zeros(13), 8, 2, 0, 0, 0],
+    hhea: [1, 0, 1160, -288, ...zeros(13), 1],
+    hmtx: [500, 0],
+    loca: [0, 0],
+    maxp: [1, 0, 1, 0, 0, 0, 0, 2, ...zeros(8)],
+    name: [0, 0, 6, 0],
+    post: [3, 0, ...zeros(14)],
   }
   let offset = 12 + 16 * 10
-  const entries: Buffer[] = []
-  const bodies = Object.entries(tables).map(([tag, table]) => {
-    entries.push(Buffer.from(tag), u32(0, offset, table.length))
-    const padded = Buffer.concat([table, Buffer.alloc(-table.length & 3)])
-    offset += padded.length
-    return padded
+  const entries = Object.entries(tables).map(([tag, { length }]) => {
+    offset += length * 2
+    return Buffer.concat([Buffer.from(tag), u16(0, 0, 0, offset - length * 2, 0, length * 2).swap16()])
   })
-  return Buffer.concat([u32(0x10000), u16(10, 128, 3, 32), ...entries, ...bodies])
+  const bodies = u16(...Object.values(tables).flat()).swap16()
+  return Buffer.concat([u16(1, 0, 10, 128, 3, 32).swap16(), ...entries, bodies])
 }
 
 type Text = [x: number, y: number, size: number, text: string]
@@ -119,65 +96,62 @@ function zip(files: Record<string, string>) {
   const list: Buffer[] = []
   const bodies = Object.entries(files).map(([path, text]) => {
     const [name, bytes] = [Buffer.from(path), Buffer.from(text)]
-    const about = little(
-      [2, 20],
-      [2, 0],
-      [2, 0],
-      [4, 0],
-      [4, crc32(bytes)],
-      [4, bytes.length],
-      [4, bytes.length],
-      [2, name.length],
-      [2, 0],
-    )
-    list.push(little([4, 0x02014b50], [2, 20]), about, little([2, 0], [2, 0], [2, 0], [4, 0], [4, offset]), name)
-    const body = Buffer.concat([little([4, 0x04034b50]), about, name, bytes])
+    const about = [u16(20, 0, 0, 0, 0), u32(crc32(bytes), bytes.length, bytes.length), u16(name.length, 0)]
+    list.push(u32(0x02014b50), u16(20), ...about, u16(0, 0, 0), u32(0, offset), name)
+    const body = Buffer.concat([u32(0x04034b50), ...about, name, bytes])
     offset += body.length
     return body
   })
-  const count = bodies.length
   const index = Buffer.concat(list)
-  return Buffer.concat([
-    ...bodies,
-    index,
-    little([4, 0x06054b50], [4, 0], [2, count], [2, count], [4, index.length], [4, offset], [2, 0]),
-  ])
+  const end = [u32(0x06054b50), u16(0, 0, bodies.length, bodies.length), u32(index.length, offset), u16(0)]
+  return Buffer.concat([...bodies, index, ...end])
 }
 
-const office = 'http://schemas.openxmlformats.org'
-export const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
-export const word = (lines: string[]) =>
+const XML = 'http://schemas.openxmlformats.org'
+const TYPE = 'application/vnd.openxmlformats-officedocument.'
+export const WORD = `${TYPE}wordprocessingml.document`
+const links = (type: string, target: string) =>
+  `<Relationships xmlns="${XML}/package/2006/relationships"><Relationship Id="r1" Type="${XML}/officeDocument/2006/relationships/${type}" Target="${target}"/></Relationships>`
+/** Its parts, each of a type, the main one first; `more` files say how they hang together. */
+const office = (parts: [path: string, type: string, text: string][], more: Record<string, string> = {}) =>
   zip({
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
-    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
-    'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body>${lines.map(line => `<w:p><w:r><w:t>${line}</w:t></w:r></w:p>`).join('')}</w:body></w:document>`,
+    '[Content_Types].xml': `<Types xmlns="${XML}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${parts.map(([path, type]) => `<Override PartName="/${path}" ContentType="${TYPE}${type}+xml"/>`).join('')}</Types>`,
+    '_rels/.rels': links('officeDocument', parts[0]![0]),
+    ...Object.fromEntries(parts.map(([path, , text]) => [path, text])),
+    ...more,
   })
+export const word = (lines: string[]) => {
+  const body = lines.map(line => `<w:p><w:r><w:t>${line}</w:t></w:r></w:p>`).join('')
+  const text = `<w:document xmlns:w="${XML}/wordprocessingml/2006/main"><w:body>${body}</w:body></w:document>`
+  return office([['word/document.xml', 'wordprocessingml.document.main', text]])
+}
 const table = (title: string) => {
   const rows = [[title], ['项目', '金额'], ['差旅', '3280'], ['招待', '960'], ['办公', '1475']]
   const cell = (text: string) => `<c t="inlineStr"><is><t>${text}</t></is></c>`
-  return zip({
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.sheet.main+xml"/><Override PartName="/xl/sheet.xml" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.worksheet+xml"/></Types>`,
-    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="xl/workbook.xml"/></Relationships>`,
-    'xl/workbook.xml': `<workbook xmlns="${office}/spreadsheetml/2006/main" xmlns:r="${office}/officeDocument/2006/relationships"><sheets><sheet name="1" sheetId="1" r:id="r1"/></sheets></workbook>`,
-    'xl/_rels/workbook.xml.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/worksheet" Target="sheet.xml"/></Relationships>`,
-    'xl/sheet.xml': `<worksheet xmlns="${office}/spreadsheetml/2006/main"><sheetData>${rows.map(row => `<row>${row.map(cell).join('')}</row>`).join('')}</sheetData></worksheet>`,
-  })
+  const cells = rows.map(row => `<row>${row.map(cell).join('')}</row>`).join('')
+  const space = `xmlns="${XML}/spreadsheetml/2006/main"`
+  const book = `<workbook ${space} xmlns:r="${XML}/officeDocument/2006/relationships"><sheets><sheet name="1" sheetId="1" r:id="r1"/></sheets></workbook>`
+  return office(
+    [
+      ['xl/workbook.xml', 'spreadsheetml.sheet.main', book],
+      ['xl/sheet.xml', 'spreadsheetml.worksheet', `<worksheet ${space}><sheetData>${cells}</sheetData></worksheet>`],
+    ],
+    { 'xl/_rels/workbook.xml.rels': links('worksheet', 'sheet.xml') },
+  )
 }
 /** A presentation without slides. */
-const slides = () =>
-  zip({
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/ppt/presentation.xml" ContentType="application/vnd.openxmlformats-officedocument.presentationml.presentation.main+xml"/></Types>`,
-    '_rels/.rels': `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="ppt/presentation.xml"/></Relationships>`,
-    'ppt/presentation.xml': `<p:presentation xmlns:p="${office}/presentationml/2006/main"><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`,
-  })
+const slides = () => {
+  const text = `<p:presentation xmlns:p="${XML}/presentationml/2006/main"><p:notesSz cx="6858000" cy="9144000"/></p:presentation>`
+  return office([['ppt/presentation.xml', 'presentationml.presentation.main', text]])
+}
 const makers: Record<string, [type: string, make: (title: string) => string | Buffer]> = {
   mp3: ['audio/wav', once(ringtone)], // each recording has it, in each new world
   ttf: ['font/ttf', font],
   mp4: ['video/mp4', () => fs.readFileSync(new URL('clip.mp4', import.meta.url))],
   pdf: ['application/pdf', documentOf],
   docx: [WORD, title => word([title, ...paragraphs])],
-  xlsx: ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', table],
-  pptx: ['application/vnd.openxmlformats-officedocument.presentationml.presentation', slides],
+  xlsx: [`${TYPE}spreadsheetml.sheet`, table],
+  pptx: [`${TYPE}presentationml.presentation`, slides],
   txt: ['text/plain; charset=utf-8', () => '示例文本'],
 }
 

@@ -1,5 +1,5 @@
 // Paintings and photographs: each text has a scene that it speaks of, each number draws it a little differently.
-import { circle, diceOf, fade, heading, path, rect, svg, type Dice } from './brush'
+import { circle, diceOf, ground, heading, path, rect, svg, type Dice } from './brush'
 
 const [WIDTH, HEIGHT] = [600, 800]
 const [INK, HAIR, SKIN, GOLD] = ['#2B3A42', '#33262A', '#F9DCC4', '#F2C879']
@@ -19,8 +19,6 @@ const oval = (x: number, y: number, width: number, height: number, fill: string,
   `<ellipse cx="${x}" cy="${y}" rx="${width}" ry="${height}" fill="${fill}" transform="rotate(${turn} ${around.join(' ')})"/>`
 const many = (count: number, draw: (place: number) => string) =>
   Array.from({ length: count }, (_, n) => draw(n)).join('')
-const ground = (from: string, to: string) =>
-  `<defs>${fade('g', from, to)}</defs>${rect(0, 0, WIDTH, HEIGHT, 'url(#g)')}`
 /** The outline of a hill or a wave, down to the foot of the picture. */
 function ridge(dice: Dice, top: number, rise: number, steps = 5) {
   const step = WIDTH / steps
@@ -285,9 +283,9 @@ const names = Object.keys(scenes) as Scene[]
 export const sceneFor = (...texts: string[]) =>
   texts.map(text => names.find(name => about[name]?.test(text))).find(Boolean) ?? 'hills'
 
-/** The picture under "cat-12.png"; a name without a scene has one by chance. Some are square, some upright. */
+/** The picture under "cat-12.png"; a name without a scene has one by chance. Some are square, cut out a little below the middle. */
 export function scene(name: string) {
   const dice = diceOf(name)
   const drawn = scenes[names.find(scene => name.startsWith(scene)) ?? names[dice(names.length)]!](dice, moods[dice(4)]!)
-  return dice(3) ? svg(WIDTH, HEIGHT, drawn) : svg(WIDTH, WIDTH, drawn, 'slice', 130)
+  return dice(3) ? svg(WIDTH, HEIGHT, drawn) : svg(WIDTH, WIDTH, drawn, 'slice', HEIGHT + 60)
 }

@@ -28,16 +28,16 @@ const timeOf = (minutesAgo: number) => ago(minutesAgo, 'minute')
 /** A shared service has the reviews of the service. */
 const kindOf = (type: unknown) => (Number(type) === 22 ? 21 : Number(type))
 
-const talk = [
-  '拍得真好，隔着屏幕都觉得安静。',
-  '请问是在哪里拍的？周末想带孩子去看看。',
-  '断桥往北走一点，早上七点人最少。',
-  '收藏了，谢谢分享！',
-  '这个角度我去过很多次，第一次见到这样的光。',
-  '学到了，原来可以这样处理。',
-  '已经照着做了，效果不错。',
-  '期待下一期。',
-]
+/** What people say, and what others answer: a beginning and an end, which meet anew each time. */
+const remarks = [
+  '看了好几遍 第一眼就停下来了 正好需要 朋友转给我的 说到心里去了 已经收藏 早上刷到，心情都好了 每次更新都来看 没想到还能这样',
+  '细节真用心。 谢谢分享！ 期待下一期。 也转给家里人看了。 准备自己试一试。 希望多发一些。 请问还有更多吗？',
+].map(parts => parts.split(' '))
+const answers = [
+  '同感 我也是 被你说中了 确实如此 说得真好 原来不止我一个人 我刚想这么说 有道理 跟你一样',
+  '一起等更新。 先收藏了。 哈哈。 回头再看一遍。 周末试试看。 握个手。 又学到一点。',
+].map(parts => parts.split(' '))
+const talk = (parts: string[][], n: number) => parts.map(some => some[n % some.length]).join('，')
 const opinions: [star: number, text: string][] = [
   [5, '很耐心，逐条讲清了风险，修改意见都标在文件里，当天就用上了。'],
   [5, '比约定的时间还早半天交付，沟通也很顺畅。'],
@@ -64,7 +64,7 @@ function said() {
         type: 19,
         target: work.id,
         userId: users[(n * 3 + work.id) % users.length]!,
-        content: talk[n % talk.length]!,
+        content: talk(inThread ? answers : remarks, work.id + (n >> 1)),
         files: n === 4 ? work.images[0] : '',
         createTime: timeOf(Math.floor((age * (work.comments - n)) / (work.comments + 1))),
         ...inThread,
@@ -99,7 +99,7 @@ function said() {
         type: 16,
         target,
         userId: users[n % users.length]!,
-        content: talk[(n * 3) % talk.length]!,
+        content: talk(remarks, target + n),
         createTime: timeOf((9 - n) * 173),
       })
   return entries
@@ -109,7 +109,8 @@ export const comments = world(() => ({ entries: said() }))
 export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
-function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
+/** As lists show it. */
+export function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
   const parent = comments.entries.find(entry => sameId(entry.id, parentId))
   return {
     id,
@@ -119,7 +120,7 @@ function commentOf({ id, content, files, createTime, rootId, parentId, userId }:
     rootId,
     parentId,
     ...faceOf(userId),
-    ...(parent && { parentNickName: faceOf(parent.userId).nickName }),
+    ...(parent && { parentUserId: parent.userId, parentNickName: faceOf(parent.userId).nickName }),
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }

@@ -2,7 +2,7 @@
 import * as video from '@/api/studio/aiVideo'
 import * as wordArt from '@/api/studio/wordArt'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
 import { spend } from './credits'
 import { aiWorksFor, onTheme, row } from '../works/aiWorks'
 import { letters, Made } from '../works/works'
@@ -10,26 +10,26 @@ import { paint, remake, WORD_ART_PRICE as PRICE } from './paintings'
 import { classes, homeOf, hotOrCommon, matching, themePath } from './themes'
 
 // --- themes: one category without hot ones, one without any ---
-answer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
-answer(video.getVideoSceneSubjectList, (_, { user }) => homeOf(user.userId))
-answer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => matching(search, id))
-answer(video.getVideoSceneSubjectSearch, ({ search, id }) => matching(search, id))
-answer(video.getVideoSceneSonSubject, ({ search, id }) => matching(search, id))
-answer(video.getVideoSubjectType, () => classes)
-answer(video.getVideoMoreTopics, ({ id }) => ({
+openAnswer(wordArt.getWordArtSceneSubjectList, (_, { user }) => homeOf(user.userId))
+openAnswer(video.getVideoSceneSubjectList, (_, { user }) => homeOf(user.userId))
+openAnswer(wordArt.getWordArtSceneSubjectSearch, ({ search, id }) => matching(search, id))
+openAnswer(video.getVideoSceneSubjectSearch, ({ search, id }) => matching(search, id))
+openAnswer(video.getVideoSceneSonSubject, ({ search, id }) => matching(search, id))
+openAnswer(video.getVideoSubjectType, () => classes)
+openAnswer(video.getVideoMoreTopics, ({ id }) => ({
   hotList: Number(id) === 2 ? [] : matching('', id).slice(0, 3),
   list: Number(id) === 3 ? [] : matching('', id),
 }))
-answer(video.getVideoCommonOrHotTopics, hotOrCommon)
-answer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
+openAnswer(video.getVideoCommonOrHotTopics, hotOrCommon)
+openAnswer(video.getVideoSceneSubjectPSubject, ({ id }) => themePath(id))
 
 // --- models: "free style" first, on two pages ---
 const models = '自由风格 立体金属 霓虹灯牌 毛绒玩具 奶油蛋糕 剪纸窗花 青花瓷 冰雪 火焰 花草 木刻 星空 积木 水墨'
   .split(' ')
   .map((title, index) => ({ id: 500 + index, title, imgPath: index ? letters(title, index)[0]!.slice(1) : '' }))
-answer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
-answer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
-answer(wordArt.getWordArtNames, () => [
+openAnswer(wordArt.sceneSubjectWordArtMapSubject, query => pageOf(models, query))
+openAnswer(video.sceneSubjectVideoMapSubject, query => pageOf(models.slice(0, 6), query))
+openAnswer(wordArt.getWordArtNames, () => [
   { value: 'dongfangdakai', text: '东方大楷' },
   { value: 'shuheiti', text: '数黑体' },
   { value: 'kuaileti', text: '快乐体' },
@@ -45,7 +45,6 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
   const { source = 0 } = order as { source?: Id }
   remake(source, caller, {
     kind: 'YSZ',
-    paintType: 2,
     sceneSubjectId: order.sceneSubjectId,
     modelSubjectId: sameId(order.modelSubjectId, models[0]!.id) ? 0 : order.modelSubjectId,
     modelSubject: modelOf(order.modelSubjectId)!.title,
@@ -60,7 +59,6 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
   const { prompt, aspectRatio, negativePrompt = '', mediaUrl = '', ...settings } = videoParams
   paint(user.userId, {
     kind: 'DSP',
-    paintType: 5,
     sceneSubjectId,
     modelSubjectId,
     modelSubject: modelOf(modelSubjectId)!.title,
@@ -73,12 +71,12 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
 })
 answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
   if (!spend(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
-  remake(id, caller, { kind: 'DSP', paintType: 5, aiResponseImgUrls: '/files/clip.mp4' })
+  remake(id, caller, { kind: 'DSP', aiResponseImgUrls: '/files/clip.mp4' })
 })
 
 // --- works of a theme, and recommended ones ---
-answer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => onTheme(Made.wordArt, query, user.userId))
-answer(video.getVideoSceneSubjectWork, (query, { user }) => onTheme(Made.video, query, user.userId))
+openAnswer(wordArt.getSceneSubjectWordArtWork, (query, { user }) => onTheme(Made.wordArt, query, user.userId))
+openAnswer(video.getVideoSceneSubjectWork, (query, { user }) => onTheme(Made.video, query, user.userId))
 const recommended =
   (wanted: Id) =>
   (_: unknown, { user }: Caller) =>
@@ -88,22 +86,4 @@ const recommended =
       .map(work => row(work, user.userId))
 answer(wordArt.getUserRecommendAIWordArtDataList, recommended(Made.wordArt))
 answer(video.getUserRecommendVideoDataList, recommended(Made.video))
-answer(video.getGuestRecommendVideoDataPageList, recommended(Made.video))
-
-open(
-  wordArt.getWordArtSceneSubjectList,
-  wordArt.getWordArtSceneSubjectSearch,
-  wordArt.sceneSubjectWordArtMapSubject,
-  wordArt.getWordArtNames,
-  wordArt.getSceneSubjectWordArtWork,
-  video.getVideoSceneSubjectList,
-  video.getVideoSceneSubjectSearch,
-  video.getVideoSceneSonSubject,
-  video.getVideoSubjectType,
-  video.getVideoMoreTopics,
-  video.getVideoCommonOrHotTopics,
-  video.getVideoSceneSubjectPSubject,
-  video.sceneSubjectVideoMapSubject,
-  video.getVideoSceneSubjectWork,
-  video.getGuestRecommendVideoDataPageList,
-)
+openAnswer(video.getGuestRecommendVideoDataPageList, recommended(Made.video))

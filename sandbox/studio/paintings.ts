@@ -39,7 +39,7 @@ import { answer, answerPage, done, pageOf, Refusal, type Caller } from '../answe
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
 import { advance, begin } from '../progress'
-import { classes, models, noteTheme, PRICE, styles, themes } from './themes'
+import { models, noteTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
 import { now } from '../clock'
 
@@ -53,43 +53,38 @@ type Kept = PaintWork &
   }
 
 const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
-  const theme = themes.find(one => sameId(one.id, more.sceneSubjectId)) ?? themes[id % themes.length]!
-  const prompt = more.presetWordKeywordOriginal || `${theme.title}，晨光穿过薄雾，远山层叠`
-  const { modelSubjectId = 301, styleId = '400,402' } = more
+  const theme = themePath(more.sceneSubjectId ?? themes[id % themes.length]!.id)
+  const prompt = more.presetWordKeywordOriginal || `${theme.sceneSubjectTitle}，晨光穿过薄雾，远山层叠`
+  const { kind = 'TW', modelSubjectId = 301, styleId = '400,402' } = more
+  const chosen = styles.filter(style => styleId.split(',').includes(String(style.id)))
+  const pictures = kind === 'YSZ' ? letters(prompt, id) : paintings(prompt, id, theme.sceneSubjectTitle)
   return {
-    id,
-    userId,
-    kind: 'TW',
-    sceneSubjectId: theme.id,
-    psceneSubjectId: theme.pid,
-    sceneSubjectTitle: theme.title,
-    psceneSubjectTitle: classes[theme.pid - 1]!.title,
-    modelSubjectId,
+    kind,
+    paintType: { TW: 0, YSZ: 2, DSP: 5 }[kind],
     modelSubject: models.find(model => sameId(model.id, modelSubjectId))?.title,
-    styleId,
-    style: styles
-      .filter(style => styleId.split(',').includes(String(style.id)))
-      .map(({ titleCn }) => titleCn)
-      .join('，'),
     negativeDescription: '文字，水印',
     pictureSize: '3:4',
     imgNumber: 2,
     type: 2,
     imgUrl: '',
-    aiResponseImgUrls: `${(more.kind === 'YSZ' ? letters(prompt, id) : paintings(prompt, id, theme.title)).join()},`,
+    aiResponseImgUrls: `${pictures.join()},`,
     paintStatus: 2,
-    paintType: 0,
     isCollect: 0,
     createTime: now(),
     modelParameterPrompt: '',
     ...more,
+    ...theme,
+    id,
+    userId,
+    modelSubjectId,
+    styleId,
+    style: chosen.map(({ titleCn }) => titleCn).join('，'),
     presetWordKeywordOriginal: prompt,
   }
 }
 const video = (userId: Id, id: number) =>
   work(userId, id, {
     kind: 'DSP',
-    paintType: 5,
     aiResponseImgUrls: '/files/clip.mp4',
     imgUrl: paintings('海浪拍打礁石', id)[0],
     presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
@@ -124,7 +119,7 @@ const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[
     }),
   )
   works.push(
-    work(1002, count++, { kind: 'YSZ', paintType: 2, presetWordKeywordOriginal: '好运来' }),
+    work(1002, count++, { kind: 'YSZ', presetWordKeywordOriginal: '好运来' }),
     video(1002, count++),
     { ...video(1002, count++), imgUrl: '' }, // made from words alone
     work(1002, count++, { running: true }),
@@ -205,32 +200,10 @@ answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
   addressOf(aiWorkOf(workId)?.images.join(), workPicIndex, origin),
 )
 
-answer(
-  createUserPaintingWorks,
-  (
-    {
-      sceneSubjectId,
-      presetWordKeywordOriginal,
-      modelSubjectId,
-      pictureSize,
-      negativeDescription,
-      styleId,
-      imgUrl = '',
-    },
-    { user },
-  ) =>
-    spend(user.userId, PRICE, 'AI绘画')
-      ? paint(user.userId, {
-          sceneSubjectId,
-          presetWordKeywordOriginal,
-          modelSubjectId,
-          pictureSize,
-          negativeDescription,
-          styleId,
-          imgUrl,
-          mat: imgUrl,
-        })
-      : new Refusal(10018, '积分不足，请充值'),
+answer(createUserPaintingWorks, (order, { user }) =>
+  spend(user.userId, PRICE, 'AI绘画')
+    ? paint(user.userId, { ...order, mat: order.imgUrl })
+    : new Refusal(10018, '积分不足，请充值'),
 )
 answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')

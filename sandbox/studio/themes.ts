@@ -13,10 +13,9 @@ import {
   getSubjectType,
   mjCallWord,
   sceneSubjectMapSubject,
-  sensitive,
 } from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, openAnswer, Refusal, type Caller } from '../answers'
 import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
@@ -55,15 +54,15 @@ export const homeOf = (userId: Id) => ({
   subjectList: known.themes.length ? classes : [],
   hotCreativetopicList: matching('', 1),
 })
-answer(getSceneSubjectList, (_, { user }) => homeOf(user.userId))
-answer(getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
-answer(getSubjectType, () => classes)
-answer(getSceneSonSubject, ({ search, id }) => matching(search, id))
-answer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
-answer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
+openAnswer(getSceneSubjectList, (_, { user }) => homeOf(user.userId))
+openAnswer(getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
+openAnswer(getSubjectType, () => classes)
+openAnswer(getSceneSonSubject, ({ search, id }) => matching(search, id))
+openAnswer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
+openAnswer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
 export const hotOrCommon = ({ type }: { type: Id }, { user }: Caller) =>
   Number(type) === 1 ? known.themes.slice(0, 8) : commonOf(user.userId)
-answer(getCommonOrHotTopics, hotOrCommon)
+openAnswer(getCommonOrHotTopics, hotOrCommon)
 export function themePath(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
@@ -73,54 +72,21 @@ export function themePath(id: unknown) {
     psceneSubjectTitle: classes[theme.pid - 1]!.title,
   }
 }
-answer(getSceneSubjectPSubject, ({ id }) => themePath(id))
+openAnswer(getSceneSubjectPSubject, ({ id }) => themePath(id))
 
-export const models = [
-  '通用写实',
-  '国风水墨',
-  '日系动漫',
-  '3D卡通',
-  '油画质感',
-  '水彩手绘',
-  '赛博朋克',
-  '极简线稿',
-  '复古胶片',
-  '粘土玩偶',
-  '像素游戏',
-  '剪纸艺术',
-  '浮世绘',
-].map((title, index) => ({ id: 300 + index, title, imgPath: paintings(title, 40 + index)[0]!.slice(1) }))
-export const styles = [
-  '明亮',
-  '柔和',
-  '梦幻',
-  '极简',
-  '复古',
-  '写实',
-  '电影感',
-  '暖色',
-  '冷色',
-  '高对比',
-  '留白',
-  '细腻',
-  '厚涂',
-  '印象派',
-  '波普',
-  '手绘',
-  '光影',
-  '逆光',
-  '雾气',
-  '雪景',
-  '雨夜',
-  '星空',
-  '金色',
-  '黑白',
-].map((titleCn, index) => ({ id: 400 + index, titleCn }))
+export const models =
+  '通用写实 国风水墨 日系动漫 3D卡通 油画质感 水彩手绘 赛博朋克 极简线稿 复古胶片 粘土玩偶 像素游戏 剪纸艺术 浮世绘'
+    .split(' ')
+    .map((title, index) => ({ id: 300 + index, title, imgPath: paintings(title, 40 + index)[0]!.slice(1) }))
+export const styles =
+  '明亮 柔和 梦幻 极简 复古 写实 电影感 暖色 冷色 高对比 留白 细腻 厚涂 印象派 波普 手绘 光影 逆光 雾气 雪景 雨夜 星空 金色 黑白'
+    .split(' ')
+    .map((titleCn, index) => ({ id: 400 + index, titleCn }))
 answerPage(sceneSubjectMapSubject, () => models)
 answerPage(dimensionPageList, () => styles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PRICE = 2
-answer(getIndexData, (asked, { user }) => [
+openAnswer(getIndexData, (asked, { user }) => [
   {
     screenSize: [
       size('1:1', '头像图'),
@@ -133,7 +99,7 @@ answer(getIndexData, (asked, { user }) => [
     points: balanceOf(user.userId),
   },
 ])
-answer(dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
+openAnswer(dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
 answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
   spend(user.userId, 2, '智能扩写')
     ? [
@@ -143,19 +109,4 @@ answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
       ]
     : new Refusal(10018, '积分不足'),
 )
-answer(sensitive, () => null)
-
-open(
-  getSceneSubjectList,
-  getSceneSubjectClass,
-  getSubjectType,
-  getSceneSonSubject,
-  getSceneSubjectSearch,
-  getMoreTopics,
-  getCommonOrHotTopics,
-  getSceneSubjectPSubject,
-  sceneSubjectMapSubject,
-  dimensionPageList,
-  getIndexData,
-  dropDownSelection,
-)
+open(sceneSubjectMapSubject, dimensionPageList)

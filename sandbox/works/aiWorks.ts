@@ -1,4 +1,5 @@
 // works made by AI and published: the plaza, the viewer, the search and the square, with what users do to them
+import { escape, unescape } from 'es-toolkit'
 import {
   type SquareQuery,
   type SquareWork,
@@ -53,14 +54,14 @@ import {
   universalList,
   updateWorkStatus,
 } from '@/api/works/plaza'
-import { type PlazaWork, type WorkComment, TargetKind, clickContentPlay } from '@/api/works/works'
+import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
 import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
-import { about, say } from '../shopping/comments'
+import { about, commentOf, say } from '../shopping/comments'
 import { reward } from '../studio/credits'
 import { classes, matching, themePath } from '../studio/themes'
 import { world } from '../world'
@@ -186,71 +187,57 @@ answer(commonBehaviorSave, ({ worksId }, { user }) => {
 done(saveWorkReport, clickContentPlay)
 
 // --- comments: those of all works, here as markup ---
-const escaped: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
-const plain = (markup: string) =>
-  Object.entries(escaped).reduceRight(
-    (text, [mark, code]) => text.replaceAll(code, mark),
-    markup.replace(/<\/p><p>/g, '\n').replace(/<[^>]*>/g, ''),
-  )
-const ofWork = (target: Id) => about({ type: TargetKind.work, target })
-interface ThreadQuery {
-  page?: number
-  limit?: number
-  rootId?: Id
+/** The calls about pictures and videos of the square name the work in their own way. */
+interface Asked {
+  workId?: Id
+  paintingId?: Id
+  videoId?: Id
 }
-function listed(target: Id, { rootId = 0, ...query }: ThreadQuery) {
-  const all = ofWork(target)
-  const page = pageOf(
-    all
-      .filter(one => sameId(one.rootId || 0, rootId))
-      .map(({ id, userId, content, files, createTime, rootId = 0, parentId: pid = 0 }): WorkComment => {
-        const answered = all.find(({ id }) => sameId(id, pid))
-        return {
-          ...faceOf(userId),
-          id,
-          createTime,
-          rootId,
-          pid,
-          content: `<p>${content.replace(/[&<>]/g, mark => escaped[mark]!)}</p>`,
-          imgUrl: files,
-          ...(answered && { parentUserId: answered.userId, parentNickName: faceOf(answered.userId).nickName }),
-          childNum: all.filter(({ rootId }) => sameId(rootId, id)).length,
-        }
-      }),
-    query,
-  )
-  if (page.data[0]) page.data[0].comment = all.length
-  return page
+const commentsOn = ({ workId, paintingId, videoId }: Asked) => {
+  const target = workId ?? paintingId ?? videoId!
+  return { target, all: about({ type: TargetKind.work, target }) }
 }
-interface Sent {
+function listed(query: Asked & { rootId?: Id; page?: number; limit?: number; pageSize?: number }) {
+  const { rootId = 0, page, pageSize, limit = pageSize } = query
+  const { all } = commentsOn(query)
+  const { data, total } = pageOf(
+    all.filter(one => sameId(one.rootId || 0, rootId)),
+    { page, limit },
+  )
+  const rows = data.map(commentOf).map(row => ({
+    ...row,
+    content: `<p>${escape(row.content)}</p>`,
+    imgUrl: row.files,
+    pid: row.parentId || 0,
+    comment: all.length,
+  }))
+  return { data: rows, total }
+}
+interface Sent extends Asked {
   content: string
   imgUrl: string
   pid: Id
   rootId: Id
 }
-function comment(target: Id, { content, imgUrl: files, pid, rootId }: Sent, { user }: Caller) {
+function comment(sent: Sent, { user }: Caller) {
+  const { content, imgUrl: files, pid, rootId } = sent
+  const { target, all } = commentsOn(sent)
   if (content.includes('违规')) return new Refusal(4001, '评论失败', '内容含有敏感信息') as never
-  if (Number(rootId) && !ofWork(target).some(({ id }) => sameId(id, rootId)))
+  if (Number(rootId) && !all.some(({ id }) => sameId(id, rootId)))
     throw new Error(`comment ${rootId} belongs to another work than ${target}`)
-  say(
-    { type: TargetKind.work, target, content: plain(content), files, parentId: pid || '', rootId: rootId || '' },
-    user,
-  )
+  const text = unescape(content.replace(/<\/p><p>/g, '\n').replace(/<[^>]*>/g, ''))
+  say({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
   return null
 }
-openAnswer(getWorkCommentById, ({ workId, ...query }) => listed(workId, query))
-openAnswer(getWorkCommentSon, ({ workId, ...query }) => listed(workId, query))
-answer(createWorkComment, ({ workId, ...sent }, caller) => comment(workId, sent, caller))
-openAnswer(paintingCommentByIdForPage, ({ paintingId, ...query }) => listed(paintingId, query))
-openAnswer(paintingCommentByCommentPIdForPage, ({ paintingId, pageSize: limit, ...query }) =>
-  listed(paintingId, { ...query, limit }),
-)
-answer(paintingCommentSubmit, ({ paintingId, ...sent }, caller) => comment(paintingId, sent, caller))
-openAnswer(videoCommentByIdForPage, ({ videoId, ...query }) => listed(videoId, query))
-openAnswer(videoCommentByCommentPIdForPage, ({ videoId, pageSize: limit, ...query }) =>
-  listed(videoId, { ...query, limit }),
-)
-answer(videoCommentSubmit, ({ videoId, ...sent }, caller) => comment(videoId, sent, caller))
+openAnswer(getWorkCommentById, listed)
+openAnswer(getWorkCommentSon, listed)
+answer(createWorkComment, comment)
+openAnswer(paintingCommentByIdForPage, listed)
+openAnswer(paintingCommentByCommentPIdForPage, listed)
+answer(paintingCommentSubmit, comment)
+openAnswer(videoCommentByIdForPage, listed)
+openAnswer(videoCommentByCommentPIdForPage, listed)
+answer(videoCommentSubmit, comment)
 
 // --- the square: the same works by kind and category ---
 const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
@@ -312,16 +299,9 @@ answer(videoTrample, ({ id }, caller) => dislike(id, caller))
 done(addPaintingReport, addVideoReport)
 
 // --- the search ---
-const hot: [term: string, count: number][] = [
-  ['水墨山水', 9860],
-  ['敦煌飞天', 8215],
-  ['春节海报', 7742],
-  ['猫', 6390],
-  ['赛博朋克', 5104],
-  ['婚礼请柬', 3987],
-  ['国风头像', 2860],
-  ['月亮门', 1433],
-]
+const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
+  .split(' ')
+  .map((term, place) => ({ term, count: Math.round(9860 / (1 + place * 0.31)) }))
 export const searches = world(() => ({ of: { 1002: ['水墨山水', '云海', '头像'] } as Record<Id, string[]>, hot }))
 const painters = (viewer: Id) =>
   catalogue.persons.map(({ userId, score }) => ({
@@ -352,7 +332,7 @@ answer(deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
   searches.of[user.userId] = (searches.of[user.userId] ?? []).filter(term => term !== searchTerm)
 })
 openAnswer(topSearchLeaderboard, () =>
-  searches.hot.map(([term, count], index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
+  searches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
 /** Who has been copied most, who has made most, whom most follow. */
 const ranked: Record<number, (userId: Id) => number> = {
