@@ -72,9 +72,10 @@ const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).fin
 answer(getRedPacketInfo, ({ id }, { user }) => {
   const packet = packetOf(user.userId, id)
   if (!packet) return new Refusal(4001, '红包不存在')
-  const { status, name, title, transactionAmount, useCategoryId, received, expirationDate } = shown(packet)
+  const { status, statusName, name, title, transactionAmount, useCategoryId, received, expirationDate } = shown(packet)
   return {
     status,
+    statusName,
     name,
     title,
     transactionAmount,

@@ -235,6 +235,8 @@ export type RedPacketList = (typeof RedPacketList)[keyof typeof RedPacketList]
 interface RedPacket {
   /** One of `RedPacketStatus`. */
   status: number
+  /** Names those that have no place in `RedPacketStatus`. */
+  statusName?: string
   name: string
   /** The rule of use. */
   title: string

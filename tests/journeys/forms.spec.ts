@@ -47,6 +47,12 @@ test('changes to what is stored are asked for, by whatever way one leaves', asyn
   await expect(seen(page, question)).toBeVisible()
   await seen(page, '确认').click()
   await expect(button(page, '提交保存')).toHaveCount(0)
+
+  await page.goto(`${S}/addTask/addTask?id=7001`)
+  await page.locator('textarea').locator('visible=true').first().fill('季度总结')
+  await page.waitForTimeout(200)
+  await button(page, '取消').click()
+  await expect(seen(page, question)).toBeVisible()
 })
 
 test('a form that has only filled itself in is left without a question', async ({ page, sandbox }) => {

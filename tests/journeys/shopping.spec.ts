@@ -425,12 +425,14 @@ test('the list of a shop asks for what its tabs and its search show, and goods g
 
   await page.evaluate(() => localStorage.setItem('openid', 'wx-1003'))
   await button(page, '确认发货').click()
-  await page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input').fill('SF1001')
+  const number = page.locator('uni-input', { hasText: '请输入物流单号' }).locator('input')
+  await number.fill('SF1001')
   await loseAnswer(page, confirmDelivery)
   await button(page, '立即发货').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await number.fill('SF1002') // too late: it has been shipped
   await button(page, '立即发货').click()
-  await expect(page.getByText('发货成功')).toBeVisible()
+  await expect(page.getByText('订单已发货，物流单号：SF1001')).toBeVisible()
   expect(sandbox.sent(confirmDelivery)).toMatchObject([{ trackingNumber: 'SF1001', openid: 'wx-1003' }])
 })
 

@@ -1,8 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { delCardById } from '@/api/card'
+import { nextEceData } from '@/api/essays/study'
 import { send } from '@/api/messages/assistant'
 import { chatMsgSend } from '@/api/messages/message'
 import { createUserDislikeWorks } from '@/api/studio/wordArt'
+import type { Id } from '@/utils/text/id'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
 
@@ -80,7 +82,7 @@ for (const hand of ['finger', 'mouse'] as const) {
     expect(sandbox.sent(createUserDislikeWorks)).toHaveLength(1)
   })
 
-  test(`what is meant to be quick stays quick: counting up, emojis, short messages; ${hand}`, async ({
+  test(`what is meant to be quick stays quick: counting up, reading on, emojis, short messages; ${hand}`, async ({
     page,
     sandbox,
   }) => {
@@ -89,6 +91,11 @@ for (const hand of ['finger', 'mouse'] as const) {
     await press(button(page, '立即购买'))
     await tap(page, icon(page, 'plus'), 100, still)
     await expect(page.locator('input[type=number]').locator('visible=true')).toHaveValue('6')
+
+    await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=0')
+    await press(page.getByText('基础不牢').first())
+    await tap(page, seen(page, '下一篇'), 300, still)
+    expect(new Set(sandbox.sent<{ indexNo: Id }>(nextEceData).map(({ indexNo }) => indexNo)).size).toBe(5)
 
     await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
     await press(seen(page, '知衡法律服务'))

@@ -8,12 +8,14 @@ import {
   getPerformanceListByTaskId,
   taskApproval,
   updateWorkTaskSchedule,
+  updateWorkTaskStatus,
   userTaskListByDate,
   workbenchTaskInfo,
 } from '@/api/team'
 import { tasks } from '../../sandbox/team/tasks'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
+import { loseAnswer } from './prepare'
 
 const MANAGER = '/#/pages_potential_stores/taskManager/taskManager'
 const sheet = (page: Page) => page.locator('.wd-popup').locator('visible=true')
@@ -71,8 +73,10 @@ test('a task is published, divided, done and approved twice', async ({ page, san
   // done below, it counts above; without parts the task has an amount of its own
   await seen(page, '1.收集数据').click()
   await seen(page, '任务状态').click()
+  await loseAnswer(page, updateWorkTaskStatus) // it counts all the same
   await seen(page, '已完成').click()
-  await expect(seen(page, '更新成功')).toBeVisible()
+  await expect(seen(page, '网络错误，请稍后重试')).toBeVisible()
+  await expect(seen(page, '已完成')).toBeVisible()
   await back(page)
   await expect(seen(page, '已完成')).toBeVisible()
   await page.locator('.i-lucide-trash-2').locator('visible=true').click()

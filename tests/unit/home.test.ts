@@ -1,6 +1,9 @@
+import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { salaryOf } from '@/components/cards/salary'
 import { openRoom } from '@/areas/home/live/openRoom'
+import { useNewUser } from '@/areas/home/services/useNewUser'
+import { useStore } from '@/store'
 import { routeToShop } from '@/utils/pages/routeToShop'
 import { phone } from './uni'
 
@@ -71,4 +74,23 @@ test.each<[string, boolean, boolean, object, string[]]>([
   await openRoom(1, replay)
   expect([...native.opened, ...phone.toasts]).toEqual(opened)
   expect(phone.covers).toBe(0)
+})
+
+test('a late answer does not open the red packets again that were just closed', async () => {
+  const answers: (() => void)[] = []
+  phone.answer = () =>
+    new Promise(resolve =>
+      answers.push(() => resolve({ data: { code: 200, data: { newUser: true, usableAmount: 0 } } })),
+    )
+  useStore().setIsLogin(true)
+  await effectScope().run(async () => {
+    const { open, load } = useNewUser()
+    const later = load()
+    answers[0]!()
+    await expect.poll(() => open.value).toBe(true)
+    open.value = false
+    answers[1]!()
+    await later
+    expect(open.value).toBe(false)
+  })
 })

@@ -122,6 +122,8 @@ export function useReturns() {
 }
 /** The way back of the page that one sees. */
 export const shownBack = () => shown.value && wayBack(shown.value)
+/** Leaves that page as its arrow does: for a button that leads back. */
+export const leavePage = () => (shownBack() ?? goBack)()
 /** Closes the latest of what lies open there. */
 export const closeShown = () => void shown.value?.open.at(-1)?.()
 export const losesChanges = () => !!shown.value && hasChanges(shown.value)

@@ -113,19 +113,7 @@ export function useCardActions({
   function openSettings(tab?: 2) {
     const { id: cardId, shareTemplateId: id, welcomeText } = card.value
     const { isPosterPrivate, isWeChatPrivate, isHomePagePrivate, isPublicScoped } = card.value
-    const { layoutId, bgimg, bgimgStyle, headImg, name, position, detailAddress, workUnit, mobile, email } = card.value
-    flags.setShareSetting({
-      layoutId,
-      bgimg,
-      bgimgStyle,
-      headImg,
-      name,
-      position,
-      detailAddress,
-      workUnit,
-      mobile,
-      email,
-    })
+    flags.setShareSetting(card.value)
     return openPage(
       pageUrl('/pages_card/shareSetting/shareSetting', {
         id,

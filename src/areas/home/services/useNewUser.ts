@@ -8,6 +8,8 @@ const nothing = () => ({ newUser: false, usableAmount: 0 })
 // shared by all pages that offer red packets: what was claimed on one is not offered on the next
 const activity = ref(nothing())
 const open = ref(false)
+let closings = 0
+watch(open, opens => !opens && closings++, { flush: 'sync' })
 
 /** The red packets of the signed-in user; `open` shows the popup in which a new one claims them. */
 export function useNewUser() {
@@ -18,10 +20,11 @@ export function useNewUser() {
       open.value = false
       return
     }
+    const before = closings
     const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? nothing()
-    if (activity.value.newUser) open.value = true
+    if (activity.value.newUser && before === closings) open.value = true // not again, where it was just closed
   }
   watch(() => store.isLogin, load, { immediate: true })
   return { activity, open, load }
