@@ -39,7 +39,7 @@ export const account = (role: string, id: number, nickName: string, more: Partia
   standing: 0,
   admin: 0,
   partner: 0,
-  authenticationStatus: 0,
+  authenticationStatus: more.realName ? 1 : 0,
   memberlevel: 0,
   expirationDate: '',
   hasBusinessCard: false,
@@ -60,7 +60,6 @@ const accounts = () => [
   account('buyer', 1002, '沈青禾', {
     signature: '把复杂的事讲简单，把简单的事做扎实。',
     hasBusinessCard: true,
-    authenticationStatus: 1,
     inviter: 1007,
     joined: ago(160),
     realName: '沈青禾',
@@ -72,7 +71,6 @@ const accounts = () => [
     hasBusinessCard: true,
     storeName: '知衡法律服务',
     position: '店主',
-    authenticationStatus: 1,
     realName: '周慕云',
   }),
   account('professional', 1004, '林知远', {
@@ -80,7 +78,6 @@ const accounts = () => [
     hasBusinessCard: true,
     storeName: '知远财税',
     position: '注册会计师',
-    authenticationStatus: 1,
     realName: '林知远',
   }),
   account('partner', 1005, '欧阳若曦', {
@@ -91,17 +88,15 @@ const accounts = () => [
     position: '城市合伙人',
     inviter: 1008,
     joined: ago(360),
-    authenticationStatus: 1,
     realName: '欧阳若曦',
   }),
   account('promoter', 1007, '许知夏', { standing: 3, partner: 1, inviter: 1005, joined: ago(300) }),
-  account('internal', 1008, '陆景行', { standing: 1, partner: 1, authenticationStatus: 1, realName: '陆景行' }),
+  account('internal', 1008, '陆景行', { standing: 1, partner: 1, realName: '陆景行' }),
   account('admin', 1006, '平台管理员', {
     standing: 1,
     admin: 1,
     partner: 1,
     hasBusinessCard: true,
-    authenticationStatus: 1,
     realName: '顾明',
   }),
   // two of the people in the owner's shop

@@ -1,9 +1,8 @@
 // the file storage: grants, the storage host's uploads and those that the backend passes on
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
-import type { Endpoint } from '@/api/endpoint'
 import { deleteUrl } from '@/api/works/works'
-import { answer, open, Whole, type Caller } from './answers'
+import { answer, open, posted, Whole } from './answers'
 import { objects, type StoredFile } from './files'
 
 const [accessid, secret] = ['sandbox', randomUUID()]
@@ -18,20 +17,17 @@ const keyAt = (url: string) => decodeURIComponent(new URL(url).pathname.replace(
 answer(isOssFileExist, ({ url }) => objects.has(keyAt(url)))
 answer(deleteUrl, ({ fileUrl }) => {
   objects.delete(keyAt(fileUrl))
-  return null
 })
 
-/** Uploads are forms that the runtime posts itself. */
-const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, string>
-
-/** The storage host. It knows no logins, only signed policies. */
-export const upload = form<{
+interface Upload {
   key: string
   policy: string
   OSSAccessKeyId: string
   signature: string
   file: StoredFile
-}>('/oss')
+}
+/** The storage host. It knows no logins, only signed policies. */
+export const upload = posted<Upload, string>('/oss')
 answer(upload, ({ key, policy, OSSAccessKeyId, signature, file }, { token }) => {
   const refuse = (reason: string) => new Whole({ reason }, 403)
   if (token) return refuse('an Authorization header beside a policy')
@@ -45,11 +41,11 @@ open(upload)
 
 /** The backend takes a file too and stores it itself. */
 export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload'].map(path =>
-  form<{ file: StoredFile }>(path),
+  posted<{ file: StoredFile }, string>(path),
 )
-const keep = ({ file }: { file: StoredFile }, { origin }: Caller) => {
-  const key = `${dir}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
-  objects.set(key, file)
-  return `${origin}/oss/${key}`
-}
-relays.forEach(relay => answer(relay, keep))
+for (const relay of relays)
+  answer(relay, ({ file }, { origin }) => {
+    const key = `${dir}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
+    objects.set(key, file)
+    return `${origin}/oss/${key}`
+  })

@@ -1,5 +1,6 @@
 // each step of a call goes on to the other party
 import {
+  type CallInvitation,
   accept,
   agreeRecording,
   busy,
@@ -14,10 +15,13 @@ import {
   webrtcVideo,
   webrtcVoice,
 } from '@/api/calls/call'
+import type { Endpoint } from '@/api/endpoint'
 import { answer, done, Whole } from '../answers'
 import { signal } from '../sockets'
 
-const steps = [
+const steps: [endpoint: Endpoint<CallInvitation, null>, action: number][] = [
+  [webrtcVoice, 900],
+  [webrtcVideo, 901],
   [accept, 902],
   [reject, 903],
   [busy, 904],
@@ -27,20 +31,10 @@ const steps = [
   [agreeRecording, 929],
   [refuseRecording, 930],
   [closeRecording, 931],
-] as const
-steps.forEach(([endpoint, action]) =>
-  answer(endpoint, ({ targetId }, { user }) => {
-    signal(targetId, action, user.userId)
-  }),
-)
-answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
-const invitations = [
-  [webrtcVoice, 900],
-  [webrtcVideo, 901],
-] as const
-invitations.forEach(([endpoint, action]) =>
+]
+for (const [endpoint, action] of steps)
   answer(endpoint, ({ targetId, ...card }, { user }) => {
-    signal(targetId, action, user.userId, card)
-  }),
-)
+    signal(targetId, action, user.userId, card.roomId ? card : undefined)
+  })
+answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
 done(mobilePush)

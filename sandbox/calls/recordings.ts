@@ -1,5 +1,6 @@
 // live recordings: the transcription socket, what it stores, and the fee of a consultation
 import { sameId } from '@/utils/text/id'
+import { mapValues } from 'es-toolkit'
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
 import {
@@ -10,12 +11,13 @@ import {
   timePaidConsultPayResult,
 } from '@/api/calls/recording'
 import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
+import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, answerPage, Refusal } from '../answers'
 import { fen } from '../shopping/products'
 import { onPaid } from '../orders/cashier'
 import { routes } from '../sockets'
-import { located, sentences, transcribe } from './transcripts'
+import { consultations, located, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
 import { ago, now, writtenTime } from '../clock'
 
@@ -25,14 +27,14 @@ export interface Recording extends MeetingRecord {
   task: TranscriptTask
 }
 
-const said = sentences.map(([text]) => text)
-function recording(
+const sentenceOf = (place: number) => meetingTalk.lines[place]![0]
+const recording = (
   id: string,
   type: number,
   daysAgo: number,
   minutes: number,
-  more: Partial<Recording> = {},
-): Recording {
+  more?: Partial<Recording>,
+): Recording => {
   const day = dayjs().subtract(daysAgo, 'day')
   const start = daysAgo ? day.hour(14).minute(5).second(30) : day.subtract(minutes + 5, 'minute')
   return {
@@ -40,53 +42,38 @@ function recording(
     userId: 1002,
     type,
     startTime: writtenTime(start),
-    sentence: said[daysAgo % said.length],
+    sentence: sentenceOf(daysAgo),
     duration: minutes * 60000 + 5400,
     status: 1,
-    task: transcribe(id, said),
+    task: transcribe(id, meetingTalk),
     ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
     ...more,
   }
 }
-const paid = (minutes: number) => ({ payStatus: 2, payPrice: minutes * 12, payedTime: ago(2) })
 
-export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>({
-  full: () => ({
-    recordings: [
-      recording('9102', 2, 0, 18),
-      recording('9104', 1, 0, 2, { status: 0, sentence: '' }),
-      recording('9101', 1, 1, 62),
-      recording('9103', 2, 2, 35, paid(35)),
-      recording('9105', 1, 5, 12, { status: 2 }),
-    ],
-    tasks: {
-      meeting: transcribe('meeting', said),
-      call: transcribe('call', said),
-    },
-  }),
-  empty: () => ({ recordings: [], tasks: {} }),
-})
+export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(() => ({
+  recordings: [
+    recording('9102', 2, 0, 18),
+    recording('9104', 1, 0, 2, { status: 0, sentence: '' }),
+    recording('9101', 1, 1, 62),
+    recording('9103', 2, 2, 35, { payStatus: 2, payPrice: 35 * 12, payedTime: ago(2) }),
+    recording('9105', 1, 5, 12, { status: 2 }),
+  ],
+  tasks: mapValues({ meeting: meetingTalk, ...consultations }, (talk, id) => transcribe(id, talk)),
+}))
 
 /** The transcripts that are still in the making are ready. */
 export const finishTranscripts = () => {
   for (const record of studio.recordings)
-    if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || said[0] })
+    if (!record.status) Object.assign(record, { status: 1, sentence: record.sentence || sentenceOf(0) })
 }
 
 // --- the history and its transcripts ---
-answer(meeting, ({ recordType, ...query }, { user, origin }) => {
-  const mine = studio.recordings.filter(
-    ({ userId, type }) => sameId(userId, user.userId) && type === Number(recordType),
-  )
-  const { data, total } = pageOf(mine, query)
-  return {
-    total,
-    data: data.map(({ task, userId: _, type: __, ...record }) => ({
-      ...record,
-      ...(record.status === 1 && { meetingInfo: located(task, origin) }),
-    })),
-  }
-})
+answerPage(meeting, ({ recordType }, { user, origin }) =>
+  studio.recordings
+    .filter(({ userId, type }) => sameId(userId, user.userId) && type === Number(recordType))
+    .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: located(task, origin) }) })),
+)
 const taskOf = (id: unknown) =>
   studio.tasks[String(id)] ?? studio.recordings.find(({ task }) => sameId(task.Data.TaskId, id))?.task
 answer(queryTransformTaskRealtimeStatus, ({ taskId }, { origin }) => {
@@ -107,12 +94,9 @@ const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice
 answer(timePaidConsult, ({ consultId }, { user }) => {
   const record = consultOf(consultId, user.userId)
   if (!record) return new Refusal(4004, '咨询记录不存在')
-  return {
-    orderId: record.orderNo!,
-    orderPrice: priceOf(record),
-    consultTimeTxt: `${minutesOf(record)}分钟`,
-    price: record.unitPrice!,
-  }
+  const { orderNo, unitPrice } = record
+  const consultTimeTxt = `${minutesOf(record)}分钟`
+  return { orderId: orderNo!, orderPrice: priceOf(record), consultTimeTxt, price: unitPrice! }
 })
 answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
   payStatus: consultOf(consultId, user.userId)?.payStatus === 2,
@@ -125,7 +109,6 @@ onPaid(orderId => {
 // --- the socket ---
 interface Command {
   messageType: string
-  sourceLanguages?: string
   targetLanguages?: string[]
   unitPrice?: string
   sentence?: string
@@ -144,25 +127,22 @@ routes.push({
     live.add(socket)
     const start = dayjs()
     const sound: Buffer[] = []
-    const heard: string[] = []
+    const heard: typeof meetingTalk.lines = []
     let order: Command | undefined
     let stored = ''
 
     function speak() {
       const id = heard.length
-      const [text, translation] = sentences[id % sentences.length]!
-      heard.push(text)
-      const tell = (name: string, header: object, more: object) =>
-        socket.send(JSON.stringify({ name, header, ...more }))
-      tell('SentenceEnd', { message_id: `s${id}` }, { transSentenceText: text })
+      const line = meetingTalk.lines[id % meetingTalk.lines.length]!
+      heard.push(line)
+      const tell = (event: RealtimeEvent) => socket.send(JSON.stringify(event))
+      const [transSentenceText, text] = line
+      tell({ name: 'SentenceEnd', header: { message_id: `s${id}` }, transSentenceText })
+      const header = { message_id: `t${id}`, source_message_id: `s${id}` }
       if (order?.targetLanguages?.length)
-        tell(
-          'ResultTranslated',
-          { message_id: `t${id}`, source_message_id: `s${id}` },
-          { payload: { translate_result: [{ text: translation }] } },
-        )
+        tell({ name: 'ResultTranslated', header, payload: { translate_result: [{ text }] } })
     }
-    function store(sentence = heard[0]) {
+    function store(sentence = heard[0]?.[0]) {
       if (stored || !order || !sound.length) return
       stored = `18700000000000${String(10000 + ++count)}`
       const bytes = Buffer.concat(sound)
@@ -175,7 +155,7 @@ routes.push({
         sentence,
         duration: bytes.length / 12, // 96 kbit/s
         status: 1,
-        task: transcribe(stored, heard, bytes),
+        task: transcribe(stored, { ...meetingTalk, lines: heard }, bytes),
         ...price,
       })
     }

@@ -2,41 +2,35 @@
 import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
-import type { Endpoint } from '@/api/endpoint'
-import { answer, open, pageOf, Whole, type Caller } from '../answers'
+import { answer, answerPage, open, posted, Whole, type Caller } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { sentences } from './transcripts'
+import { meetingTalk } from './transcripts'
 import { world } from '../world'
 import { ago } from '../clock'
 
 /** The service does not know whose a recording is: it belongs to whoever looks at his list next. */
 type Entry = SpeechTextRecord & { userId?: Id }
+const { lines } = meetingTalk
 const entry = (id: number, daysAgo = 0): Entry => {
-  const [text, toText] = sentences[id % sentences.length]!
+  const [text, toText] = lines[id % lines.length]!
   const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
-export const speech = world<{ records: Entry[] }>({
-  full: () => ({ records: sentences.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })) }),
-  empty: () => ({ records: [] }),
-})
+export const speech = world<{ records: Entry[] }>(() => ({
+  records: lines.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })),
+}))
 const recordsOf = ({ user }: Caller) =>
   speech.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
-answer(getRecordList, (query, caller) =>
-  pageOf(
-    recordsOf(caller).map(({ userId: _, ...record }) => ({ ...record, audioUrl: caller.origin + record.audioUrl })),
-    query,
-  ),
+answerPage(getRecordList, (_, caller) =>
+  recordsOf(caller).map(record => ({ ...record, audioUrl: caller.origin + record.audioUrl })),
 )
 answer(deleteSoundTransferRecord, ({ id }, caller) => {
   const gone = recordsOf(caller).find(record => sameId(record.id, id))
   speech.records = speech.records.filter(record => record !== gone)
-  return null
 })
 
-const form = <Body>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, null>
-export const recognise = form<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
-const convert = form<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
+export const recognise = posted<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
+const convert = posted<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')
 const stranger = ({ token }: Caller) => token && new Whole({ err_no: 3302, err_msg: 'no logins here' }, 403)
 
 answer(recognise, ({ file }, caller) => stranger(caller) || new Whole({ err_no: file.bytes.length ? 0 : 3301 }))

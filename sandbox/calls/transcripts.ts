@@ -1,74 +1,115 @@
 // what the transcription service makes of a recording: result files on its own host
-import type { AutoChapters, Summarization, TranscriptTask, Transcription, Translation } from '@/api/calls/transcript'
+import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
 import { objects, type StoredFile } from '../files'
 import { sample } from '../drawings/samples'
+import { table } from '../world'
 
-/** What people say in the sandbox's meetings, with the translation. */
-export const sentences: [text: string, translation: string][] = [
-  [
-    '大家好，今天我们过一下第三季度的交付计划。',
-    'Hello everyone, today we go through the delivery plan of the third quarter.',
+interface Talk {
+  /** What is said, with the translation; the speakers take turns. */
+  lines: [text: string, translation: string][]
+  summary: string
+  questions: [question: string, answer: string][]
+  /** What each of them has said, in short. */
+  speakers: string[]
+  chapters: [headline: string, summary: string][]
+}
+/** What people say in the sandbox's meetings. */
+export const meetingTalk: Talk = {
+  lines: table(`
+大家好，今天我们过一下第三季度的交付计划。|Hello everyone, today we go through the delivery plan of the third quarter.
+合同审查的部分由知衡负责，下周三之前给出意见。|Zhiheng takes care of the contract review and answers by next Wednesday.
+上次日志里一直有 ERROR，这次已经处理好了。|There were ERROR lines in the log last time, they are gone now.
+预算这边还有一个问题，差旅费用需要重新核对。|One open question on the budget: the travel costs have to be checked again.
+那就请财务在周五前把明细发到群里。|Then finance sends the details to the group by Friday.
+好的，我来跟进，有变化随时同步。|Fine, I will follow up and tell everyone when something changes.`),
+  summary:
+    '会议确认了第三季度的交付计划：合同审查由知衡负责，下周三前给出意见；差旅费用需要重新核对，财务周五前提供明细。',
+  questions: [
+    ['合同审查什么时候能完成？', '下周三之前给出意见。'],
+    ['预算还有什么问题？', '差旅费用需要重新核对，财务在周五前把明细发到群里。'],
   ],
-  [
-    '合同审查的部分由知衡负责，下周三之前给出意见。',
-    'Zhiheng takes care of the contract review and answers by next Wednesday.',
+  speakers: ['主持会议，说明了交付计划和预算。', '负责合同审查，并请财务提供明细。', '处理了日志问题，跟进后续事项。'],
+  chapters: [
+    ['交付计划与分工', '说明第三季度的交付计划，确认合同审查的负责人和时间。'],
+    ['预算核对', '差旅费用需要重新核对，财务在周五前提供明细。'],
   ],
-  ['上次日志里一直有 ERROR，这次已经处理好了。', 'There were ERROR lines in the log last time, they are gone now.'],
-  [
-    '预算这边还有一个问题，差旅费用需要重新核对。',
-    'One open question on the budget: the travel costs have to be checked again.',
-  ],
-  ['那就请财务在周五前把明细发到群里。', 'Then finance sends the details to the group by Friday.'],
-  ['好的，我来跟进，有变化随时同步。', 'Fine, I will follow up and tell everyone when something changes.'],
-]
-
-export function results(said: string[]) {
-  const Transcription: Transcription = {
-    Paragraphs: said.map((text, index) => ({
-      ParagraphId: index + 1,
-      SpeakerId: (index % 3) + 1,
-      Words: (text.match(/.{1,4}/gu) ?? []).map((Text, word) => ({ Text, Start: index * 21000 + word * 600 })),
-    })),
-  }
-  const Translation: Translation = {
-    Paragraphs: said.map((text, index) => ({
-      ParagraphId: index + 1,
-      Sentences: [{ Text: sentences.find(([known]) => known === text)?.[1] ?? '' }],
-    })),
-  }
-  const Summarization: Summarization = {
-    ParagraphSummary:
-      '会议确认了第三季度的交付计划：合同审查由知衡负责，下周三前给出意见；差旅费用需要重新核对，财务周五前提供明细。',
-    QuestionsAnsweringSummary: [
-      { Question: '合同审查什么时候能完成？', Answer: '下周三之前给出意见。' },
-      { Question: '预算还有什么问题？', Answer: '差旅费用需要重新核对，财务在周五前把明细发到群里。' },
-    ],
-    ConversationalSummary: [1, 2, 3].map(SpeakerId => ({
-      SpeakerId,
-      SpeakerName: `发言人${SpeakerId}`,
-      Summary: [
-        '主持会议，说明了交付计划和预算。',
-        '负责合同审查，并请财务提供明细。',
-        '处理了日志问题，跟进后续事项。',
-      ][SpeakerId - 1]!,
-    })),
-  }
-  const AutoChapters: AutoChapters = [
-    { Start: 0, Headline: '交付计划与分工', Summary: '说明第三季度的交付计划，确认合同审查的负责人和时间。' },
-    { Start: 63000, Headline: '预算核对', Summary: '差旅费用需要重新核对，财务在周五前提供明细。' },
-  ]
-  return { Transcription, Translation, Summarization, AutoChapters }
 }
 
+/** A customer asks, a professional answers; each answer is a chapter. */
+function consultation(summary: string, headlines: string[], text: string): Talk {
+  const lines: Talk['lines'] = table(text)
+  const answerAt = (place: number) => lines[place * 2 + 1]![0]
+  return {
+    lines,
+    summary,
+    questions: headlines.map((_, place) => [lines[place * 2]![0], answerAt(place)]),
+    speakers: ['说明了自己的情况，提出了问题。', '逐一回答，给出了可以马上照做的办法。'],
+    chapters: headlines.map((headline, place) => [headline, answerAt(place)]),
+  }
+}
+/** What is said in recorded calls. */
+export const consultations = {
+  call: consultation(
+    '供应商没有交货，预付款可以要回来：先书面催告，期满解除合同，退款时开红字发票。',
+    ['解除合同', '冲减发票'],
+    `
+供应商一直没有交货，预付款能要回来吗？|The supplier has never delivered. Can we get the advance back?
+可以。先书面催告，十五天后还不交货，就能解除合同。|Yes. Remind them in writing; after 15 days you can end the contract.
+发票已经抵扣了，账上怎么处理？|The invoice is already deducted. What do we do in the books?
+退款时请对方开红字发票，当月转出进项税。|Have them issue a negative invoice, and take the deduction back that month.`,
+  ),
+  design: consultation(
+    '新店要统一画面风格：先定主色和一句卖点，周五前看三个方向，选定后三天出成稿。',
+    ['从哪里开始', '时间安排'],
+    `
+新店下个月开业，画面想统一风格，从哪里开始？|Our shop opens next month. Where do we start with one style for everything?
+先定主色和一句卖点，其他画面都从这两样展开。|With one colour and one promise; all the rest follows from these.
+多久能看到初稿？|When can we see the first drafts?
+周五前给您三个方向，选定后三天出成稿。|Three directions by Friday, and the final pictures three days after you choose.`,
+  ),
+  habits: consultation(
+    '计划总是坚持不下来：从每天二十分钟开始，固定时间；断了就从当天接着做，周日回看一次。',
+    ['怎样开始', '中断以后'],
+    `
+计划总是坚持不下来，该从哪里开始？|I never keep to my plans. Where should I begin?
+从每天二十分钟开始，固定在同一个时间。|With twenty minutes a day, always at the same time.
+中间断了怎么办？|And when I miss a day?
+从当天接着做，不用补，周日回看一次就好。|Go on from there, make up for nothing, and look back on Sundays.`,
+  ),
+}
+/** A lawyer, a designer and a teacher are asked different things. */
+export const consultationWith = (field: string): keyof typeof consultations =>
+  /法律|财税|工程/.test(field) ? 'call' : /设计|影像|互联网/.test(field) ? 'design' : 'habits'
+
+const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk): TranscriptResults => ({
+  Transcription: {
+    Paragraphs: lines.map(([text], index) => ({
+      ParagraphId: index + 1,
+      SpeakerId: (index % speakers.length) + 1,
+      Words: (text.match(/.{1,4}/gu) ?? []).map((Text, word) => ({ Text, Start: index * 21000 + word * 600 })),
+    })),
+  },
+  Translation: {
+    Paragraphs: lines.map(([, Text], index) => ({ ParagraphId: index + 1, Sentences: [{ Text }] })),
+  },
+  Summarization: {
+    ParagraphSummary: summary,
+    QuestionsAnsweringSummary: questions.map(([Question, Answer]) => ({ Question, Answer })),
+    ConversationalSummary: speakers.map((Summary, index) => {
+      return { SpeakerId: index + 1, SpeakerName: `发言人${index + 1}`, Summary }
+    }),
+  },
+  AutoChapters: chapters.map(([Headline, Summary], index) => {
+    return { Start: (index * lines.length * 21000) / chapters.length, Headline, Summary }
+  }),
+})
+
 /** Puts the files of a transcript on the service's host; gives the finished task. */
-export function transcribe(id: string, said: string[], sound?: Buffer): TranscriptTask {
+export function transcribe(id: string, talk: Talk, sound?: Buffer): TranscriptTask {
   const folder = `transcripts/${id}`
-  const made = results(said)
-  objects.set(
-    `${folder}/sound.mp3`,
-    sound?.length ? { type: 'audio/mpeg', bytes: sound } : (sample('tone.mp3') as StoredFile),
-  )
-  for (const [kind, result] of Object.entries(made))
+  const made = Object.entries(resultsOf(talk))
+  objects.set(`${folder}/sound.mp3`, sound ? { type: 'audio/mpeg', bytes: sound } : (sample('tone.mp3') as StoredFile))
+  for (const [kind, result] of made)
     objects.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })
   return {
     Code: '0',
@@ -77,7 +118,7 @@ export function transcribe(id: string, said: string[], sound?: Buffer): Transcri
       TaskId: id,
       TaskStatus: 'COMPLETED',
       OutputMp3Path: `/files/${folder}/sound.mp3`,
-      Result: Object.fromEntries(Object.keys(made).map(kind => [kind, `/files/${folder}/${kind}.json`])),
+      Result: Object.fromEntries(made.map(([kind]) => [kind, `/files/${folder}/${kind}.json`])),
     },
   }
 }

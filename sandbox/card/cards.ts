@@ -3,6 +3,7 @@ import {
   type BackgroundKind,
   type BusinessCard,
   type CardBackground,
+  type CardCustomBlock,
   EXCHANGED,
   ExchangeRequestStatus,
   addCardFolder,
@@ -47,7 +48,9 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
-const picture = (name: string) => file(`${name}.jpg`)
+const block = (key: CardCustomBlock['key'], title: string, more: Partial<CardCustomBlock>): CardCustomBlock => {
+  return { id: key, key, title, content: '', ...more }
+}
 
 /** Cards that differ from the rest; all others have a layout and a style by their owner's number, so that each pair is there. */
 const special: Record<number, Partial<BusinessCard>> = {
@@ -65,25 +68,11 @@ const special: Record<number, Partial<BusinessCard>> = {
       { id: 3, key: 'diy', title: '工作室', content: '周二至周日 10:00-18:00', icon: '/files/card/address.png' },
     ],
     diyInfo: [
-      { id: 11, key: 'text', title: '关于我', content: '十年商业摄影，把一件产品最好的样子留下来。' },
-      { id: 12, key: 'image', title: '近期作品', content: '', files: ['tea', 'lamp', 'chair', 'cup'].map(picture) },
-      { id: 13, key: 'cloud', title: '资料下载', content: '', files: [file('报价单.pdf'), file('拍摄清单.xlsx')] },
-      {
-        id: 14,
-        key: 'video',
-        title: '片花',
-        content: '',
-        files: [{ name: 'clip.mp4', path: '/files/works/clip.mp4' }],
-      },
-      {
-        id: 15,
-        key: 'atlas',
-        title: '工作室地址',
-        content: '',
-        address: '杭州市文华路88号',
-        latitude: 30.25,
-        longitude: 120.2,
-      },
+      block('text', '关于我', { content: '十年商业摄影，把一件产品最好的样子留下来。' }),
+      block('image', '近期作品', { files: ['tea.jpg', 'lamp.jpg', 'chair.jpg', 'cup.jpg'].map(file) }),
+      block('cloud', '资料下载', { files: ['报价单.pdf', '拍摄清单.xlsx'].map(file) }),
+      block('video', '片花', { files: [{ name: 'clip.mp4', path: '/files/works/clip.mp4' }] }),
+      block('atlas', '工作室地址', { address: '杭州市文华路88号', latitude: 30.25, longitude: 120.2 }),
     ],
   },
   1102: { styleId: 2, layoutId: 4 },
@@ -104,27 +93,20 @@ interface Request extends Meeting {
   /** Who has not yet seen how it stands. */
   newsFor?: Id
 }
-const make = () => ({
-  saved: [] as Meeting[],
+interface Cards {
+  saved: Meeting[]
   /** One for each day that somebody has looked at a card. */
-  visits: [] as Meeting[],
-  requests: [] as Request[],
-  drafts: {} as Record<string, Partial<BusinessCard>>,
-})
+  visits: Meeting[]
+  requests: Request[]
+  drafts: Record<string, Partial<BusinessCard>>
+}
 /** The owner of a shop has saved many cards, and some people wait for an answer. */
-const known = () => {
+export const cards = world<Cards>(() => {
   const { waiting, agreed } = ExchangeRequestStatus
   const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
   const others = catalogue.persons.map(({ userId }) => userId).filter(id => id !== 1003)
-  const requests = [
-    ...others
-      .slice(-4)
-      .map((viewer, place) => ({ ...meeting(viewer, 1003, ago(place * 20 + 2, 'hour')), status: waiting })),
-    { ...meeting(1003, 1002, ago(4)), status: waiting },
-    { ...meeting(1003, 1004, ago(30)), status: agreed },
-  ]
+  const asking = others.slice(-4).map((viewer, place) => meeting(viewer, 1003, ago(place * 20 + 2, 'hour')))
   return {
-    ...make(),
     saved: others.map((owner, place) => meeting(1003, owner, ago(place * 6 + 1))),
     visits: [1002, 1003, 1004, 1005].flatMap(owner =>
       all
@@ -132,10 +114,12 @@ const known = () => {
         .slice(0, 17)
         .map((viewer, place) => meeting(viewer, owner, ago(place * place + 1, 'hour'))),
     ),
-    requests: requests.map((request, place) => ({ ...request, id: place + 1 })),
+    requests: [...asking, meeting(1003, 1002, ago(4)), meeting(1003, 1004, ago(30))].map((met, place) => {
+      return { ...met, id: place + 1, status: met.owner === 1004 ? agreed : waiting }
+    }),
+    drafts: {},
   }
-}
-export const cards = world<ReturnType<typeof make>>({ full: known, empty: make })
+})
 
 const between = (one: Id, other: Id) => (met: Meeting) =>
   [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
@@ -200,10 +184,7 @@ openAnswer(queryUserStoreInfo, ({ userId }) => {
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
-openAnswer(queryAuthentication, ({ userId }) => ({
-  ...proofsOf(userId),
-  shopkeeper: hasShop(userId),
-}))
+openAnswer(queryAuthentication, ({ userId }) => ({ ...proofsOf(userId), shopkeeper: hasShop(userId) }))
 // --- saving and exchanging ---
 answer(folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
@@ -316,7 +297,6 @@ answerPage(getVisitPageList, (_, { user }) =>
 const change = (cardId: Id, fields: Partial<BusinessCard>, user: { userId: Id }) => {
   if (!sameId(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
   writeCard(user.userId, fields)
-  return null
 }
 answer(updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
 answer(setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
@@ -380,12 +360,7 @@ const backgrounds = (type: BackgroundKind, origin: string): CardBackground[] =>
       parentId: 1 + (index % 3),
     }
   })
-answer(getCardBackgroundTypeList, () =>
-  ['商务', '简约', '艺术'].map((name, index) => ({
-    id: index + 1,
-    name,
-  })),
-)
+answer(getCardBackgroundTypeList, () => ['商务', '简约', '艺术'].map((name, index) => ({ id: index + 1, name })))
 answerPage(getCardBackgroundList, ({ parentId, type }, { origin }) =>
   backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
 )

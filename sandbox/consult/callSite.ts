@@ -1,6 +1,6 @@
 // the platform's web page for consultations by call: names both sides and bills the card
 import { userByToken } from '../accounts'
-import { answer, Refusal } from '../answers'
+import { answer, posted, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { billCall } from './consultCalls'
 import { mayCall } from './consultCards'
@@ -44,7 +44,7 @@ interface Ended {
   type: string
   seconds: number
 }
-answer<Ended, null, object>({ method: 'POST', path: '/sandbox/hangup' } as never, (call, { user }) => {
+answer(posted<Ended>('/sandbox/hangup'), (call, { user }) => {
   if (!mayCall(call.cardId, user.userId)) return new Refusal(4001, '咨询卡不存在')
   billCall(call.cardId, user.userId, Number(call.type), call.seconds)
 })

@@ -1,5 +1,5 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
-import { sameId, type Id } from '@/utils/text/id'
+import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import {
   consultancySkus,
@@ -11,21 +11,21 @@ import {
   myConsultCardPersonal,
   pageConsultService,
   ShareToMeconsultCardList,
-  type ConsultCard,
   type ConsultServiceItem,
-  type ConsultServiceQuery,
+  type HeldCard,
 } from '@/api/consult'
+import { listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
-import { answer, answerPage, open } from '../answers'
-import { catalogue, personOf, type Person } from '../shopping/catalogue'
+import { answer, answerPage, open, type Caller } from '../answers'
+import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
-import { balance, faceOf, heldBy, minutes, numberOf, offers, services, type Card } from './consultCards'
+import { balance, faceOf, heldBy, issue, numberOf, offers, services, type Card } from './consultCards'
 import { orderOf, to } from '../orders/orders'
 import { fen } from '../shopping/products'
-import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
+import { CARD, minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { onPaid } from '../orders/cashier'
 import { world } from '../world'
-import { ago, now } from '../clock'
+import { ago } from '../clock'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
@@ -57,6 +57,7 @@ export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
 export function serviceItem(person: Person): ConsultServiceItem {
   const { closed, onlyInTime, form } = services.of[person.userId] ?? {}
+  const published = form?.businessDays.map(({ timeStr }) => timeStr).join('；')
   return {
     ...faceOf(person),
     userId: person.userId,
@@ -65,30 +66,15 @@ export function serviceItem(person: Person): ConsultServiceItem {
     skuId: consultSku(person.userId),
     productIsListed: !closed,
     businessStatus: onlyInTime ? 1 : 0,
-    serviceTimeTxt: form
-      ? form.businessDays.map(({ timeStr }) => timeStr).join('；') || '周一至周五 09:00-18:00'
-      : onlyInTime
-        ? '周一至周五 09:00-18:00'
-        : '周一至周日 全天',
+    serviceTimeTxt: published || (onlyInTime ? '周一至周五 09:00-18:00' : '周一至周日 全天'),
     consultfeePrice: person.perMinute!,
     consultfeePricingMethod: '分钟',
   }
 }
-const sinceOf = ({ userId }: Person) => services.of[userId]!.since
-
-function professionals(query: Partial<ConsultServiceQuery>) {
-  const {
-    keyword = '',
-    cardRelatesId,
-    provinceCode,
-    cityCode,
-    minPrice,
-    maxPrice,
-    releaseTimeType,
-    orderType,
-    orderBy,
-  } = query
+answerPage(pageConsultService, query => {
+  const { keyword = '', cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title
+  const sinceOf = ({ userId }: Person) => services.of[userId]!.since
   const found = [...catalogue.persons, ...catalogue.consultants].filter(
     person =>
       offers(person) &&
@@ -100,12 +86,11 @@ function professionals(query: Partial<ConsultServiceQuery>) {
       (!maxPrice || person.perMinute! <= Number(maxPrice)) &&
       (!releaseTimeType || dayjs().diff(sinceOf(person), 'day') <= releaseTimeType),
   )
-  if (orderType === 1)
-    found.sort((a, b) => (orderBy === 'ASC' ? a.perMinute! - b.perMinute! : b.perMinute! - a.perMinute!))
-  if (orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
-  return found
-}
-answerPage(pageConsultService, query => professionals(query).map(serviceItem))
+  const direction = query.orderBy === 'ASC' ? 1 : -1
+  if (query.orderType === 1) found.sort((a, b) => direction * (a.perMinute! - b.perMinute!))
+  if (query.orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
+  return found.map(serviceItem)
+})
 open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService)
 
 // --- what has been bought ---
@@ -152,66 +137,65 @@ answer(consultancySkus, ({ productId }) =>
   sameId(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
 )
 
-/** A card of minutes as the card package lists it. */
-function packageCard(card: Card): ConsultCard {
-  const person = personOf(card.professional)!
-  const { userId, skuId, businessStatus, serviceTimeTxt, productId } = serviceItem(person)
+/** A card of minutes as all lists show it. */
+export function shown(card: Card): HeldCard {
+  const service = serviceItem(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
   return {
-    ...faceOf(person),
+    ...service,
     id: card.id,
+    consultCardId: card.id,
     cardNo: numberOf(card),
-    name: person.name,
-    userId,
-    skuId,
-    productId,
-    businessStatus,
-    serviceTimeTxt,
+    holdUserId: card.holder,
+    productUserId: card.professional,
+    name: service.userName,
+    businessCardName: service.userName,
+    productName: `${service.categoryTitle}咨询`,
+    productImage: serviceOf(service.productId)!.image,
+    expireTime: card.until ?? '长期有效',
+    isOwner: !card.from,
+    buyUserName: owner?.nickName,
+    buyUserUserName: owner?.nickName,
+    buyUserHeadImge: owner?.headImg,
     surplusTime: balance(card),
     originalTime: card.bought,
     share: !!card.shared,
-    buyUserHeadImge: owner?.headImg,
-    buyUserUserName: owner?.nickName,
   }
 }
-const cardsOf = (userId: Id, areGiven: boolean) =>
-  heldBy(userId)
-    .filter(({ from }) => !!from === areGiven)
-    .map(packageCard)
-answerPage(myBuyConsultCardPersonal, (_, { user }) => cardsOf(user.userId, false))
-answerPage(myConsultCardPersonal, (_, { user }) => cardsOf(user.userId, false))
-answerPage(ShareToMeconsultCardList, (_, { user }) => cardsOf(user.userId, true))
+answer(listMyCard, (query, { user }) =>
+  heldBy(user.userId)
+    .map(shown)
+    .filter(
+      card =>
+        (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
+        (!query?.productName || card.productName.includes(query.productName)),
+    ),
+)
+const cardsOf =
+  (areGiven: boolean) =>
+  (_: object, { user }: Caller) =>
+    heldBy(user.userId)
+      .filter(({ from }) => !!from === areGiven)
+      .map(shown)
+answerPage(myBuyConsultCardPersonal, cardsOf(false))
+answerPage(myConsultCardPersonal, cardsOf(false))
+answerPage(ShareToMeconsultCardList, cardsOf(true))
 
 /** What a paid order puts on a card. */
 onPaid(orderId => {
   const order = orderOf(orderId)
   const item = order?.orderDetail[0]
-  const isCard = catalogue.consultations.some(({ productId }) => sameId(productId, item?.productId))
-  if (!order || !item || !isCard || order.orderStatus !== 200) return
+  if (!order || !item || order.orderStatus !== 200 || serviceOf(item.productId)?.category !== CARD) return
   to(230)(order)
   const buyer = Number(order.userId)
   const professional = Number(item.productId) - PLATFORM_CARD
   const pack = packages.find(({ skuId }) => sameId(skuId, item.skuId))
-  const amount = minutesOf(item.skuId) * item.quantity
-  let card = professional
-    ? minutes.cards.find(card => card.holder === buyer && card.professional === professional && !card.from)
-    : undefined
+  const amount = pack ? 0 : minutesOf(item.skuId) * item.quantity
   if (pack) book.money[buyer] = (book.money[buyer] ?? 0) + fen(pack.price) + fen(pack.gift)
-  else if (card) Object.assign(card, { bought: card.bought + amount, left: card.left + amount })
-  else {
-    const id = Math.max(3100, ...minutes.cards.map(({ id }) => id)) + 1
-    card = { id, holder: buyer, professional, bought: amount, left: amount }
-    minutes.cards.unshift(card)
-  }
-  book.purchases.unshift({
-    id: Math.max(7200, ...book.purchases.map(({ id }) => id)) + 1,
-    card: card?.id ?? 0,
-    buyer,
-    minutes: pack ? 0 : amount,
-    back: 0,
-    paid: order.payPrice,
-    gift: pack?.gift ?? 0,
-    time: now(),
-    orderNo: order.orderNo,
-  })
+  const known = heldBy(buyer).find(card => card.professional === professional && !card.from)
+  const card = pack ? undefined : (known ?? issue(buyer, professional, 0))
+  if (card) Object.assign(card, { bought: card.bought + amount, left: card.left + amount })
+  const id = 7200 + book.purchases.length
+  const { payPrice: paid, orderNo } = order
+  book.purchases.unshift({ ...bought([id, card?.id ?? 0, buyer, amount, paid, pack?.gift ?? 0, 0]), orderNo })
 })

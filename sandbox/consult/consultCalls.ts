@@ -13,10 +13,11 @@ import {
 } from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
 import { answer, answerPage, open, Refusal } from '../answers'
-import { catalogue, faceOf, personOf } from '../shopping/catalogue'
-import { book, consultSku, platformCard } from './consult'
+import { faceOf, personOf } from '../shopping/catalogue'
+import { book, platformCard } from './consult'
 import { balance, heldBy, numberOf, offers, services, type Card } from './consultCards'
 import { fen } from '../shopping/products'
+import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -37,8 +38,6 @@ export interface CallBill {
   open: boolean
   start: string
   end: string
-  /** Whole fen, or minutes of the card. */
-  cost: number
 }
 export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>(() => ({ bills: [], reviews: [] }))
 
@@ -66,7 +65,6 @@ function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' 
     open: true,
     start: now(),
     end: '',
-    cost: 0,
   }
   calls.bills.unshift(bill)
   return bill
@@ -74,11 +72,10 @@ function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' 
 function end(bill: CallBill) {
   const minutes = bill.connected ? minutesIn(bill.seconds) : 0
   const { card, caller } = bill
-  bill.cost = card ? Math.min(minutes, balance(card)) : minutes * fen(bill.price)
-  if (!card) book.money[caller] = (book.money[caller] ?? 0) - bill.cost
-  for (const paying of [card, card?.from]) if (paying) paying.left -= bill.cost
+  if (!card) book.money[caller] = (book.money[caller] ?? 0) - minutes * fen(bill.price)
+  const used = card && Math.min(minutes, balance(card))
+  for (const paying of [card, card?.from]) if (paying) paying.left -= used!
   Object.assign(bill, { open: false, end: now() })
-  return null
 }
 /** From the platform's web page, which counts the seconds itself. */
 export function billCall(cardId: unknown, caller: Id, type: number, seconds: number) {
@@ -89,9 +86,7 @@ export function billCall(cardId: unknown, caller: Id, type: number, seconds: num
 answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
-  const person = [...catalogue.persons, ...catalogue.consultants].find(({ userId }) =>
-    sameId(consultSku(userId), skuId),
-  )
+  const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD)
   if (!person || !offers(person)) return refuse('对方未开通咨询服务')
   const own = platformCard(caller)
   const isPlatform = own.cardNo === cardNo && sameId(own.consultCardId, cardId)
@@ -101,37 +96,27 @@ answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   return begin({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
-type Run = (bill: CallBill) => null | Refusal
-const onBill =
-  (run: Run) =>
-  ({ billingId }: { billingId: unknown }, { user }: { user: { userId: unknown } }) => {
+const onBill = (endpoint: typeof billing, run: (bill: CallBill) => void | Refusal) =>
+  answer(endpoint, ({ billingId }, { user }) => {
     const bill = calls.bills.find(({ id, caller }) => sameId(id, billingId) && sameId(caller, user.userId))
     if (!bill) return new Refusal(5003, '账单不存在')
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
-  }
-answer(
-  getThrough,
-  onBill(bill => {
-    bill.connected = true
-    return null
-  }),
-)
+  })
+onBill(getThrough, bill => {
+  bill.connected = true
+})
 /** Each call stands for ten seconds, so that no clock runs. */
-answer(
-  billing,
-  onBill(bill => {
-    if (minutesIn(bill.seconds + 10) > payable(bill)) return new Refusal(1007, '咨询卡余额不足')
-    bill.seconds += 10
-    return payable(bill) - bill.seconds / 60 < 1 ? new Refusal(1006, '咨询卡余额即将用完') : null
-  }),
-)
-answer(billingHangup, onBill(end))
+onBill(billing, bill => {
+  if (minutesIn(bill.seconds + 10) > payable(bill)) return new Refusal(1007, '咨询卡余额不足')
+  bill.seconds += 10
+  if (payable(bill) - bill.seconds / 60 < 1) return new Refusal(1006, '咨询卡余额即将用完')
+})
+onBill(billingHangup, end)
 
 answer(informationCardComment, (review, { user }) => {
   const bill = calls.bills.find(({ id, caller }) => sameId(id, review.relation) && sameId(caller, user.userId))
-  if (!bill) return new Refusal(5003, '通话不存在', '通话不存在')
-  if (calls.reviews.some(({ relation }) => relation === review.relation))
-    return new Refusal(5004, '已评价过', '已评价过')
+  if (!bill) return new Refusal(5003, '通话不存在')
+  if (calls.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   calls.reviews.push(review)
 })
 
@@ -141,29 +126,22 @@ const opinions = [
   { star: 5, createTime: ago(11), content: '很专业，就是时间过得太快。' },
   { star: 3, createTime: ago(20), content: '态度很好。' },
 ]
-const former = (userId: unknown) =>
-  opinions.map((opinion, index) => ({
-    id: index + 1,
-    ...faceOf([1002, 1005, 1105, 1102].filter(id => !sameId(id, userId as number))[index]!),
-    ...opinion,
-  }))
-function reviewsOf(userId: unknown, score?: unknown) {
-  const own = calls.bills.flatMap(({ id, caller, professional, end }): ConsultComment[] => {
+function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
+  const own = calls.bills.flatMap(({ id, caller, professional, end }) => {
     const review = calls.reviews.find(({ relation }) => sameId(relation, id))
-    if (!review || !sameId(professional, userId as number)) return []
+    if (!review || !sameId(professional, userId)) return []
     return [{ id, ...faceOf(caller), star: review.star, createTime: end.slice(0, 16), content: review.content }]
   })
-  return [...own, ...(services.of[String(userId)]?.former ? former(userId) : [])].filter(
-    ({ star }) => !Number(score) || (Number(score) === 1 ? star > 3 : star <= 3),
+  const customers = [1002, 1005, 1105, 1102].filter(id => !sameId(id, userId))
+  const former = opinions.map((opinion, place) => ({ id: place + 1, ...faceOf(customers[place]!), ...opinion }))
+  return [...own, ...(services.of[userId]?.former ? former : [])].filter(
+    ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )
 }
 answer(consultServiceCountStar, ({ userId }) => {
   const [all, best] = [reviewsOf(userId).length, reviewsOf(userId, 1).length]
-  return {
-    highlyRecommend: best,
-    recommend: all - best,
-    starRate: all ? `${Math.round((best / all) * 100)}%` : '',
-  }
+  const starRate = all ? `${Math.round((best / all) * 100)}%` : ''
+  return { highlyRecommend: best, recommend: all - best, starRate }
 })
 answerPage(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))
 open(consultServiceCountStar, pageConsultServiceComment)

@@ -1,12 +1,9 @@
 // cards of consultation minutes: who holds them, what they were used for, and how friends share them
-import { sameId } from '@/utils/text/id'
-import type { ConsultServiceForm, HeldCard } from '@/api/consult'
-import { listMyCard } from '@/api/orders/order'
-import { userOf, portraitOf } from '../accounts'
-import { answer } from '../answers'
-import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
+import { sameId, type Id } from '@/utils/text/id'
+import type { ConsultServiceForm } from '@/api/consult'
+import { portraitOf } from '../accounts'
+import { catalogue, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
-import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -49,10 +46,10 @@ interface ConsultService {
   /** When it was published, and how many calls it had before the sandbox started. */
   since: string
   former: number
-  closed?: true
-  onlyInTime?: true
-  away?: true
-  busy?: true
+  closed?: boolean
+  onlyInTime?: boolean
+  away?: boolean
+  busy?: boolean
   form?: ConsultServiceForm
 }
 /** What professionals have set; by default they take calls at any time. */
@@ -91,40 +88,16 @@ export function faceOf({ userId, position, company, about, field, score }: Perso
 }
 export const numberOf = ({ id }: Card) => `ZX${id}`
 export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
-const productOf = ({ professional }: Card) => serviceOf(PLATFORM_CARD + professional)!
 
-export function shown(card: Card): HeldCard {
-  const person = personOf(card.professional)!
-  const { productId, image } = productOf(card)
-  return {
-    id: card.id,
-    consultCardId: card.id,
-    cardNo: numberOf(card),
-    productId,
-    holdUserId: card.holder,
-    productUserId: card.professional,
-    businessCardName: person.name,
-    ...faceOf(person),
-    productName: `${faceOf(person).categoryTitle}咨询`,
-    productImage: image,
-    expireTime: card.until ?? '长期有效',
-    isOwner: !card.from,
-    buyUserName: card.from && userOf(card.from.holder)?.nickName,
-    surplusTime: balance(card),
-    originalTime: card.bought,
-  }
-}
 export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
 
-answer(listMyCard, (query, { user }) =>
-  heldBy(user.userId)
-    .map(shown)
-    .filter(
-      card =>
-        (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
-        (!query?.productName || card.productName.includes(query.productName)),
-    ),
-)
+/** Somebody gets a card. */
+export function issue(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
+  const id = Math.max(3100, ...minutes.cards.map(({ id }) => id)) + 1
+  const made: Card = { ...card(id, Number(holder), professional, amount, amount), ...more }
+  minutes.cards.unshift(made)
+  return made
+}
 /** Whether the user may call with that card. */
 export const mayCall = (cardId: unknown, userId: unknown) =>
   heldBy(userId).some(card => sameId(card.id, cardId) && balance(card) > 0)

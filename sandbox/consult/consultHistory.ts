@@ -21,142 +21,124 @@ import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { isRecorded } from '../calls/rooms'
+import { consultationWith } from '../calls/transcripts'
 import { faceOf, personOf } from '../shopping/catalogue'
-import { book, serviceItem, type Purchase } from './consult'
+import { book, serviceItem, shown as shownCard, type Purchase } from './consult'
 import { calls, minutesIn, type CallBill } from './consultCalls'
-import { heldBy, minutes, numberOf, offers, services, shown as shownCard, type Card } from './consultCards'
+import { heldBy, minutes, numberOf, offers, services } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { writtenTime } from '../clock'
 
-type Talk = Pick<
-  CallBill,
-  'id' | 'caller' | 'professional' | 'type' | 'connected' | 'price' | 'seconds' | 'start' | 'end'
-> & {
-  /** None: the platform card paid. */
-  cardId?: number
-  recorded?: boolean
-}
+type Call = CallBill & { recorded?: boolean }
+const cardOf = (id?: number) => minutes.cards.find(card => card.id === id)
 type Cells = [number, number, number, number, number, number, number?, boolean?]
-const talk = ([id, caller, professional, type, length, daysAgo, cardId, recorded]: Cells): Talk => {
+const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded]: Cells): Call => {
   const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
-  const times = { start: writtenTime(start), end: length ? writtenTime(start.add(length, 'minute')) : '' }
-  const price = personOf(professional)!.perMinute!
   return {
     id,
     caller,
     professional,
+    card: cardOf(cardId),
     type,
     connected: !!length,
-    price,
+    price: personOf(professional)!.perMinute!,
     seconds: length * 60,
-    cardId,
+    open: false,
+    start: writtenTime(start),
+    end: length ? writtenTime(start.add(length, 'minute')) : '',
     recorded,
-    ...times,
   }
 }
-/** What was called before the sandbox started. */
-const past = world<{ talks: Talk[] }>(() => ({
-  talks: [
-    talk([8009, 1002, 1004, 1, 0, 1, 3001]),
-    talk([8008, 1003, 1004, 2, 12, 2]),
-    talk([8007, 1002, 1004, 1, 95, 3, 3001, true]),
-    talk([8006, 1002, 1103, 1, 4, 5]),
-    talk([8005, 1002, 1003, 1, 30, 6, 3002]),
-    talk([8004, 1002, 1004, 2, 80, 12, 3001, true]),
-    talk([8003, 1005, 1004, 2, 75, 16, 3005, true]),
-    talk([8002, 1002, 1101, 1, 30, 30, 3003]),
+/** What was called before the sandbox started; without a card the platform card paid. */
+const past = world<{ calls: Call[] }>(() => ({
+  calls: [
+    call([8009, 1002, 1004, 1, 0, 1, 3001]),
+    call([8008, 1003, 1004, 2, 12, 2]),
+    call([8007, 1002, 1004, 1, 95, 3, 3001, true]),
+    call([8006, 1002, 1103, 1, 4, 5, undefined, true]),
+    call([8005, 1002, 1003, 1, 30, 6, 3002]),
+    call([8004, 1002, 1004, 2, 80, 12, 3001, true]),
+    call([8003, 1005, 1004, 2, 75, 16, 3005, true]),
+    call([8002, 1002, 1101, 1, 30, 30, 3003, true]),
   ],
 }))
-const talks = () => [
-  ...calls.bills
-    .filter(({ open }) => !open)
-    .map(({ card, ...bill }): Talk => ({ ...bill, cardId: card?.id, recorded: isRecorded(bill.id) })),
-  ...past.talks,
-]
+const talks = () => [...calls.bills.filter(({ open }) => !open), ...past.calls]
+const hasText = ({ id, recorded }: Call) => recorded ?? isRecorded(id)
 
+/** Some lists want his `name`, others his `userName`. */
 export const person = (userId: Id) => {
   const { nickName: name, headImg } = faceOf(userId)
-  return { name, headImg }
+  return { name, userName: name, headImg }
 }
-const cardOf = (id?: number): Card | undefined => minutes.cards.find(card => card.id === id)
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
-const lengthOf = ({ seconds }: Talk) => (seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)))
-const feeOf = ({ seconds, price }: Talk) => minutesIn(seconds) * price
+const feeOf = ({ seconds, price }: Call) => minutesIn(seconds) * price
 export const orderNo = ({ orderNo, id }: Purchase) => orderNo ?? `YDZX2026000${id}`
+const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
-const shown = (call: Talk, other: number) => ({
-  id: call.id,
-  ...person(other),
-  cardType: call.cardId ? 1 : 0,
-  skuPrice: call.price,
-  startTime: call.connected ? call.start : '',
-  endTime: call.end,
-  talkTimeTxt: lengthOf(call),
-  hasServiceSummary: !!call.recorded,
-})
-const otherOf = (call: Talk, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
+const otherOf = (call: Call, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
 const between = (userId: Id, other?: Id) =>
   talks().filter(
     call =>
       [call.caller, call.professional].some(id => sameId(id, userId)) &&
       (other === undefined || sameId(otherOf(call, userId), other)),
   )
+/** A call as all lists of this user show it. */
+const shown = (reader: Id) => (call: Call) => {
+  const { id, caller, card, type, connected, price, seconds, start, end } = call
+  const userId = otherOf(call, reader)
+  return {
+    id,
+    userId,
+    ...person(userId),
+    call: sameId(caller, reader),
+    callTimeTxt: dayOf(call),
+    type,
+    status: connected ? 1 : -1,
+    subStatus: connected ? 0 : 1,
+    holdUser: offers(personOf(userId)),
+    cardType: card ? 1 : 0,
+    skuPrice: price,
+    startTime: connected ? start : '',
+    endTime: end,
+    talkTimeTxt: seconds < 60 ? `${seconds}秒` : minutesText(Math.ceil(seconds / 60)),
+    consultFeeTxt: `${feeOf(call)}元`,
+    hasServiceSummary: hasText(call),
+  }
+}
 
 answerPage(callRecordList, ({ type }, { user }) =>
   between(user.userId)
     .filter(({ connected }) => !type || !connected)
-    .map(call => {
-      const userId = otherOf(call, user.userId)
-      const { name: userName, headImg } = person(userId)
-      return {
-        userId,
-        userName,
-        headImg,
-        type: call.type,
-        subStatus: call.connected ? 0 : 1,
-        call: sameId(call.caller, user.userId),
-        callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
-        holdUser: offers(personOf(userId)),
-      }
-    }),
+    .map(shown(user.userId)),
 )
 answer(callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
-  const { name, headImg } = person(userId)
-  const last = between(user.userId, userId)[0]
+  const [last] = between(user.userId, userId)
   return {
     ...(offers(professional) && serviceItem(professional!)),
-    userName: name,
-    headImg,
+    ...person(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
-    lastTimeTxt: last ? dayjs(last.start).format('MM月DD日 HH:mm') : '',
+    lastTimeTxt: last ? dayOf(last) : '',
   }
 })
 answerPage(callRecordDetailList, ({ type, userId }, { user }) =>
   between(user.userId, userId)
-    .filter(({ caller }) => !type || sameId(caller, user.userId) === (type === 2))
-    .map(call => ({
-      ...shown(call, otherOf(call, user.userId)),
-      status: call.connected ? 1 : -1,
-      call: sameId(call.caller, user.userId),
-      callTimeTxt: dayjs(call.start).format('MM月DD日 HH:mm'),
-      consultFeeTxt: `${feeOf(call)}元`,
-      surplusTime: yuanLeft(call.caller),
-    })),
+    .map(call => ({ ...shown(user.userId)(call), surplusTime: yuanLeft(call.caller) }))
+    .filter(({ call }) => !type || call === (type === 2)),
 )
 answerPage(myConsultCallRecord, (_, { user }) =>
   talks()
     .filter(({ caller }) => sameId(caller, user.userId))
     .map(call => {
-      const card = cardOf(call.cardId)
+      const { caller, professional, card } = call
       return {
-        ...shown(call, call.caller),
-        status: call.connected ? 1 : -1,
+        ...shown(caller)(call),
+        ...person(caller),
         buyName: card ? person(card.from?.holder ?? card.holder).name : '',
-        toUserId: call.professional,
-        saleName: person(call.professional).name,
-        surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(user.userId)),
+        toUserId: professional,
+        saleName: person(professional).name,
+        surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(caller)),
         consultFeeTxt: String(feeOf(call)),
       }
     }),
@@ -168,57 +150,48 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
   if (!card) return new Refusal(4001, '咨询卡不存在')
   const { productName } = shownCard(card)
   return talks()
-    .filter(({ cardId, connected }) => connected && cardId === card.id)
+    .filter(call => call.connected && call.card === card)
     .map(({ type, seconds, start: startTime, end: endTime }) => {
       return { productName, type, duration: minutesIn(seconds), startTime, endTime }
     })
 })
 /** What was said in a call; who took part in it may read it. */
 answer(getCallRecord, ({ billingId }, { user, origin }) => {
-  const call = between(user.userId).find(({ id, recorded }) => recorded && sameId(id, billingId))
+  const call = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
   if (!call) return new Refusal(5003, '该通话没有服务纪要')
   const other = otherOf(call, user.userId)
-  const { name: userName, headImg } = person(other)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
-  return { userName, headImg, position, workUnit, summaryTaskId: 'call', recordingUrl: `${origin}/files/yx/call.mp3` }
+  const summaryTaskId = consultationWith(personOf(call.professional)!.field)
+  return { ...person(other), position, workUnit, summaryTaskId, recordingUrl: `${origin}/files/yx/call.mp3` }
 })
 
 // --- purchases ---
+/** A purchase as all lists show it. */
 const bought = (purchase: Purchase) => {
+  const { buyer: userId, paid, minutes, time } = purchase
   const card = cardOf(purchase.card)
+  const toUserId = card?.professional ?? ''
   return {
     orderNo: orderNo(purchase),
+    userId,
+    ...person(userId),
+    hasBusinessCard: !!userOf(userId)?.hasBusinessCard,
+    toUserId,
+    toUserName: person(toUserId).name,
     cardType: card ? 1 : 0,
-    skuPrice: card ? purchase.paid / purchase.minutes : 0,
-    orderPrice: purchase.paid,
-    createTime: purchase.time,
-    originalTimeTxt: minutesText(purchase.minutes),
-    surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(purchase.buyer)),
+    payType: '微信支付',
+    skuPrice: card ? paid / minutes : 0,
+    orderPrice: paid,
+    createTime: time,
+    originalTimeTxt: minutesText(minutes),
+    surplusTimeTxt: card ? minutesText(card.left) : String(yuanLeft(userId)),
   }
 }
-const sellerOf = ({ card }: Purchase) => cardOf(card)?.professional
-answerPage(myConsultBuyRecord, (_, { user }) =>
-  book.purchases
-    .filter(({ buyer }) => sameId(buyer, user.userId))
-    .map(purchase => {
-      const toUserId = sellerOf(purchase) ?? ''
-      return { ...bought(purchase), toUserId, toUserName: toUserId ? person(toUserId).name : '' }
-    }),
-)
+const purchasesOf = (isMeant: (buyer: Id, seller: Id) => boolean) =>
+  book.purchases.map(bought).filter(({ userId, toUserId }) => isMeant(userId, toUserId))
+answerPage(myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
 answerPage(consultBuyRecordList, ({ userId }, { user }) =>
-  book.purchases
-    .filter(purchase =>
-      [
-        [purchase.buyer, sellerOf(purchase)],
-        [sellerOf(purchase), purchase.buyer],
-      ].some(([one, other]) => sameId(one, user.userId) && sameId(other, userId)),
-    )
-    .map(purchase => ({
-      ...bought(purchase),
-      userId: purchase.buyer,
-      userName: person(purchase.buyer).name,
-      hasBusinessCard: !!userOf(purchase.buyer)?.hasBusinessCard,
-    })),
+  purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
 )
 
 // --- the professional's side ---
@@ -248,13 +221,9 @@ answerPage(myConsultCustomer, (_, { user }) => {
 answerPage(myConsultCustomerCallRecord, ({ userId }, { user }) =>
   served(user.userId)
     .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
-    .map(call => ({ ...shown(call, call.caller), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
+    .map(call => ({ ...shown(user.userId)(call), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
 )
-answerPage(myConsultCustomerBuyRecord, (_, { user }) =>
-  book.purchases
-    .filter(purchase => sameId(sellerOf(purchase), user.userId))
-    .map(purchase => ({ ...bought(purchase), ...person(purchase.buyer), payType: '微信支付' })),
-)
+answerPage(myConsultCustomerBuyRecord, (_, { user }) => purchasesOf((_, seller) => sameId(seller, user.userId)))
 answer(consultCardIncome, (_, { user }) => ({
   amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
@@ -274,21 +243,22 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
 })
 
 // --- what a call earns: the fee without the platform's tenth ---
-const incomeOf = (call: Talk) => Math.round(fen(feeOf(call)) * 0.9)
+const incomeOf = (call: Call) => Math.round(fen(feeOf(call)) * 0.9)
 /** For the shop's ledger, in whole fen; minutes of a card are paid when they are bought. */
 export const paidCalls = (professional: Id) =>
   served(professional)
-    .filter(call => call.connected && !call.cardId && feeOf(call))
+    .filter(call => call.connected && !call.card && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
   const call = served(user.userId).find(({ id }) => sameId(id, billingId))
   if (!call) return new Refusal(5003, '账单不存在')
+  const { cardType, talkTimeTxt } = shown(user.userId)(call)
   return {
-    cardType: call.cardId ? 1 : 0,
+    cardType,
     avgPrice: call.price,
     startTime: call.start,
     endTime: call.end,
-    talkTime: lengthOf(call),
+    talkTime: talkTimeTxt,
     talkFee: feeOf(call),
     avgPlatformCommission: '10%',
     talkIncome: incomeOf(call) / 100,

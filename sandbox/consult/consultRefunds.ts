@@ -1,5 +1,5 @@
 // what is left on consultation cards goes back to who paid for it; what the platform gave does not
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import {
   batchRetBalance,
   getPlatformCardRetBalance,
@@ -9,28 +9,22 @@ import {
   retBalance,
 } from '@/api/consult'
 import { answer, answerPage, Refusal } from '../answers'
-import { book, platformCard, type Purchase } from './consult'
+import { book, platformCard, shown, type Purchase } from './consult'
 import { minutes, numberOf, type Card } from './consultCards'
 import { orderNo, person } from './consultHistory'
 import { fen } from '../shopping/products'
-import { PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
 
 /** Every payment back that was asked for: a second one for the same card shows here. */
 export const refunds = world<{ paid: { cardId: number; userId: number }[] }>(() => ({ paid: [] }))
 
-/** What is left of each purchase; the oldest is used up first. Purchases stand newest first. */
-function spread(purchases: Purchase[], sizeOf: (purchase: Purchase) => number, left: number) {
-  let used = purchases.reduce((sum, purchase) => sum + sizeOf(purchase), 0) - left
-  return purchases
-    .toReversed()
-    .map(purchase => {
-      const consumed = Math.min(used, sizeOf(purchase))
-      used -= consumed
-      return { purchase, consumed, left: sizeOf(purchase) - consumed }
-    })
-    .toReversed()
-}
+/** What is left of each purchase. Purchases stand newest first; the oldest is used up first. */
+const spread = (purchases: Purchase[], sizeOf: (purchase: Purchase) => number, rest: number) =>
+  purchases.map(purchase => {
+    const left = Math.min(rest, sizeOf(purchase))
+    rest -= left
+    return { purchase, left, consumed: sizeOf(purchase) - left }
+  })
 const head = ({ purchase, consumed, left }: ReturnType<typeof spread>[number]) => ({
   id: purchase.id,
   orderNo: orderNo(purchase),
@@ -53,7 +47,9 @@ function partsOf(card: Card) {
   }))
 }
 const owed = (card: Card) => partsOf(card).reduce((sum, { rfSurplusTime }) => sum + fen(rfSurplusTime), 0) / 100
-const ownCards = () => minutes.cards.filter(({ from }) => !from)
+/** Cards that this user holds or has sold. */
+const cardsOf = (userId: Id) =>
+  minutes.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
 function payBack(card: Card) {
   for (const { id, surplusTime } of partsOf(card)) book.purchases.find(part => part.id === id)!.back += surplusTime
@@ -61,9 +57,8 @@ function payBack(card: Card) {
   refunds.paid.push({ cardId: card.id, userId: card.holder })
 }
 answer(rechargeDetail, ({ cardNo }, { user }) => {
-  const card = ownCards().find(card => numberOf(card) === cardNo)
-  if (!card || ![card.holder, card.professional].some(id => sameId(id, user.userId)))
-    return new Refusal(4001, '咨询卡不存在')
+  const card = cardsOf(user.userId).find(card => numberOf(card) === cardNo)
+  if (!card) return new Refusal(4001, '咨询卡不存在')
   const records = partsOf(card)
   return { records, total: records.length }
 })
@@ -93,30 +88,21 @@ function payMoneyBack(userId: number) {
 
 /** Only to the holder, and only by him or by the card's professional. */
 answer(retBalance, ({ userId, cardId }, { user }) => {
-  if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId)) {
-    payMoneyBack(Number(userId))
-    return
-  }
-  const card = ownCards().find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
-  if (!card || ![card.holder, card.professional].some(id => sameId(id, user.userId)))
-    return new Refusal(4001, '咨询卡不存在')
-  payBack(card)
+  if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
+    return payMoneyBack(Number(userId))
+  const card = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
+  return card ? payBack(card) : new Refusal(4001, '咨询卡不存在')
 })
 
 // --- all customers of a professional ---
-export const owing = (userId: unknown) =>
-  ownCards().filter(({ professional, left }) => sameId(professional, userId) && left > 0)
+export const owing = (userId: Id) =>
+  cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
 answer(myTotalRefund, (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100)
 answerPage(myRefundConsultCustomer, (_, { user }) =>
   owing(user.userId).map(card => ({
-    id: card.id,
-    cardNo: numberOf(card),
-    productId: PLATFORM_CARD + card.professional,
-    holdUserId: card.holder,
-    buyUserId: card.holder,
+    ...shown(card),
     ...person(card.holder),
-    surplusTime: card.left,
-    originalTime: card.bought,
+    buyUserId: card.holder,
     rfSurplusTime: owed(card),
   })),
 )

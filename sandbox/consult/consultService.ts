@@ -1,6 +1,6 @@
 // a professional's own consultation service: how it is opened, sold and shared
 import { slotsOf } from '@/components/fields/serviceTimes'
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import {
   consultancyAdd,
@@ -11,6 +11,7 @@ import {
   queryStoreAndConsultService,
   type ConsultServiceForm,
 } from '@/api/consult'
+import type { ProductId } from '@/api/shop/product'
 import { answer, Refusal, type Caller } from '../answers'
 import { catalogue, personOf, serviceOf } from '../shopping/catalogue'
 import { services } from './consultCards'
@@ -21,6 +22,7 @@ import { now } from '../clock'
 import { atCity, located } from '../home/cities'
 
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
+const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
 
 answer(queryStoreAndConsultService, (_, { user }) => ({
   consultService: hasService(user.userId),
@@ -33,42 +35,40 @@ answer(myConsultServiceStaus, (_, { user }) => [
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 
-const sell =
-  (closed: boolean) =>
-  ({ productId }: { productId: unknown }, { user }: Caller) => {
-    const own = services.of[user.userId]
-    if (!own || !sameId(productId, PLATFORM_CARD + Number(user.userId))) return new Refusal(4001, '服务不存在')
-    if (closed && owing(user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
-    own.closed = closed || undefined
-    return null
-  }
-answer(consultancyOnSale, sell(false))
-answer(consultancyOffSale, sell(true))
+const NO_SERVICE = new Refusal(4001, '服务不存在')
+const isOwn = ({ productId }: ProductId, { user }: Caller) =>
+  hasService(user.userId) && sameId(productId, serviceId(user.userId))
+answer(consultancyOnSale, (service, caller) => {
+  if (!isOwn(service, caller)) return NO_SERVICE
+  services.of[caller.user.userId]!.closed = false
+})
+answer(consultancyOffSale, (service, caller) => {
+  if (!isOwn(service, caller)) return NO_SERVICE
+  if (owing(caller.user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
+  services.of[caller.user.userId]!.closed = true
+})
 
 // --- publishing it ---
-const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
 /** As it was sent; those that are older than the sandbox have an example. */
-function formOf(userId: string | number): ConsultServiceForm {
+function formOf(userId: Id): ConsultServiceForm {
   const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
   const { form, onlyInTime = false } = services.of[userId] ?? {}
+  if (form) return form
   const [publishLatitude, publishLongitude] = atCity(city)
-  return (
-    form ?? {
-      detailedDescription: `${about}擅长把问题拆开来讲，先听您说，再给出可以马上照做的建议，通话后附上一页要点。`,
-      categoryId: 51,
-      categoryName: `${field}咨询`,
-      executorId: userId,
-      userName: name,
-      price: perMinute,
-      businessStatus: onlyInTime ? 1 : 0,
-      businessDays: [
-        { dayOfWeeks: [1, 2, 3, 4, 5, ...(onlyInTime ? [] : [6, 7])], businessHours: slotsOf(!onlyInTime) },
-      ],
-      publishAddress: `${city}文华路88号`,
-      publishLongitude,
-      publishLatitude,
-    }
-  )
+  const dayOfWeeks = onlyInTime ? [1, 2, 3, 4, 5] : [1, 2, 3, 4, 5, 6, 7]
+  return {
+    detailedDescription: `${about}擅长把问题拆开来讲，先听您说，再给出可以马上照做的建议，通话后附上一页要点。`,
+    categoryId: 51,
+    categoryName: `${field}咨询`,
+    executorId: userId,
+    userName: name,
+    price: perMinute,
+    businessStatus: onlyInTime ? 1 : 0,
+    businessDays: [{ dayOfWeeks, businessHours: slotsOf(!onlyInTime) }],
+    publishAddress: `${city}文华路88号`,
+    publishLongitude,
+    publishLatitude,
+  }
 }
 function publish(form: ConsultServiceForm) {
   const person = personOf(form.executorId)
@@ -80,10 +80,9 @@ function publish(form: ConsultServiceForm) {
   if (sold) sold.price = person.perMinute
   services.of[person.userId] = {
     ...(services.of[person.userId] ?? { since: now(), former: 0 }),
-    onlyInTime: form.businessStatus ? true : undefined,
+    onlyInTime: !!form.businessStatus,
     form,
   }
-  return null
 }
 answer(consultancyAdd, form => {
   if (hasService(form.executorId)) return new Refusal(4009, '已发布过咨询服务，不能重复发布')
@@ -91,13 +90,11 @@ answer(consultancyAdd, form => {
   if (!refused) catalogue.consultations.push(consultations([personOf(form.executorId)!])[1]!)
   return refused
 })
-answer(consultancyUpdate, ({ productId, ...form }, { user }) =>
-  sameId(productId, serviceId(user.userId)) ? publish(form) : new Refusal(4001, '服务不存在'),
+answer(consultancyUpdate, ({ productId, ...form }, caller) =>
+  isOwn({ productId }, caller) ? publish(form) : NO_SERVICE,
 )
-answer(consultancyEdit, ({ productId }, { user }) =>
-  sameId(productId, serviceId(user.userId)) && hasService(user.userId)
-    ? { ...formOf(user.userId), productId }
-    : new Refusal(4001, '服务不存在'),
+answer(consultancyEdit, ({ productId }, caller) =>
+  isOwn({ productId }, caller) ? { ...formOf(caller.user.userId), productId } : NO_SERVICE,
 )
 
 answer(shareConsultCard2, () => '/files/yx/consult_cover.png')

@@ -16,7 +16,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
-import { balance, heldBy, minutes, numberOf, type Card } from './consultCards'
+import { balance, heldBy, issue, minutes, numberOf, type Card } from './consultCards'
 import { person } from './consultHistory'
 import { world } from '../world'
 
@@ -26,6 +26,7 @@ const ownCard = (userId: unknown, cardNo: string) =>
   heldBy(userId).find(card => !card.from && numberOf(card) === cardNo)
 const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
 const UNKNOWN = new Refusal(4001, '咨询卡不存在')
+const OWN = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---
 answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
@@ -33,15 +34,10 @@ answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   if (!card) return UNKNOWN
   card.shared = shareSwitch
   if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
-  return null
 })
 answerPage(consultCardShareList, ({ cardNo }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  const users = card ? usersOf(card) : []
-  return users.map(({ holder }) => {
-    const { name: userName, headImg } = person(holder)
-    return { userId: holder, userName, headImg, lastTimeTxt: '' }
-  })
+  return card ? usersOf(card).map(({ holder }) => ({ userId: holder, ...person(holder), lastTimeTxt: '' })) : []
 })
 answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
@@ -75,38 +71,25 @@ openAnswer(consultCardShareInfo, ({ id }) => {
   return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: balance(card) }
 })
 
-function claim(card: Card, user: Account, granted: number, until?: string) {
-  if (sameId(user.userId, card.holder)) return new Refusal(4002, '不能领取自己的咨询卡')
-  const id = Math.max(...minutes.cards.map(({ id }) => id)) + 1
-  minutes.cards.unshift({
-    id,
-    holder: Number(user.userId),
-    professional: card.professional,
-    bought: granted,
-    left: granted,
-    until,
-    from: card,
-  })
-  return null
-}
 function claimByKey(key: string, user: Account) {
   const card = shares.keys.get(key)
   if (!card) return new Refusal(4001, '分享不存在')
   if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
   if (usersOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
-  return claim(card, user, card.left)
+  if (sameId(user.userId, card.holder)) return OWN
+  issue(user.userId, card.professional, card.left, { from: card })
 }
 /** The record stands in the link itself. */
 function claimByRecord(share: SharedCardClaim, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
   if (!card) return UNKNOWN
-  if (sameId(user.userId, share.buyUserId)) return new Refusal(4002, '不能领取自己的咨询卡')
+  if (sameId(user.userId, share.buyUserId)) return OWN
   if (!sameId(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
   const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined
   if (until?.isBefore(dayjs())) return new Refusal(4004, '该分享已过期')
   minutes.issued.delete(share.uuid)
   const granted = Number(share.consumeType) ? Math.min(Number(share.customTime), card.left) : card.left
-  return claim(card, user, granted, until?.format('YYYY-MM-DD'))
+  issue(user.userId, card.professional, granted, { from: card, until: until?.format('YYYY-MM-DD') })
 }
 answer(shareToFriend, (share, { user }) =>
   'key' in share ? claimByKey(String(share.key), user) : claimByRecord(share, user),

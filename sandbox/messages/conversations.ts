@@ -1,5 +1,4 @@
 // conversations between two users, of whom one may speak for his shop
-import dayjs from 'dayjs'
 import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
 import {
@@ -19,18 +18,20 @@ import {
   getMsgUuId,
   readByUuId,
 } from '@/api/messages/message'
+import type { Endpoint } from '@/api/endpoint'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
-import { catalogue, faceOf as personFace, personOf, shopOf, type Shop } from '../shopping/catalogue'
+import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
 import { robots } from './robots'
 import { push } from '../sockets'
 import { reward } from '../studio/credits'
-import { teach, think } from './training'
+import { teach, think, type Thought } from './training'
 import { world } from '../world'
+import { writtenTime } from '../clock'
 
 interface Message {
   id: number
@@ -42,7 +43,7 @@ interface Message {
   /** 1: to an assistant, or by it. */
   action?: number
   /** What an assistant's answer rests on, and how its owner has judged it. */
-  answer?: Partial<Pick<MessageSocketFrame, 'source' | 'extra' | 'references'>>
+  answer?: Omit<Thought, 'text'>
   training?: { trainType?: number; trainText?: string }
 }
 interface Talk {
@@ -57,77 +58,61 @@ interface Talk {
 }
 
 let count = 0
-const message = (from: number, text: string | object, time: number, contentType = 1, read = true): Message => ({
+const message = (from: number, text: string | object, minutesAgo = 0, contentType = 1, read = true): Message => ({
   id: ++count,
   from,
   contentType,
   message: typeof text === 'string' ? text : JSON.stringify(text),
-  time,
+  time: Date.now() - minutesAgo * 60000,
   read,
 })
-const talk = (listId: number, a: number, b: number, messages: Message[], storeId?: number): Talk => ({
+type Sides = [one: number, other: number, storeId?: number]
+const talk = (listId: number, [one, other, storeId]: Sides, ...messages: Message[]): Talk => ({
   listId,
   uuId: `talk-${listId}`,
-  sides: [a, b],
+  sides: [one, other],
   storeId,
   messages,
 })
+const offer = ({ image, name, price, productId }: Service) => {
+  return { productImage: image, productName: name, price, id: productId }
+}
 
+const DAY = 1440
 const place = { longitude: 120.2126, latitude: 30.2448, detailAddress: '浙江省杭州市上城区富春路', name: '钱江新城' }
-
 function talks(): Talk[] {
   count = 0
-  const ago = (minutes: number) => Date.now() - minutes * 60000
-  const { name, image, price, productId } = catalogue.services[0]!
+  const [contract, poster] = catalogue.services as [Service, Service]
+  const asked = { url: contract.image, productName: contract.name, minPrice: contract.price, id: contract.productId }
   return [
     talk(
       41,
-      1002,
-      1003,
-      [
-        message(1002, '周律师，上次的租赁合同房东已经签了，谢谢。', ago(6 * 1440)),
-        message(1003, '不客气。押金条款留好书面记录，退租时用得上。', ago(6 * 1440 - 25)),
-        message(1003, '您好，在线客服很高兴为您服务！', ago(14)),
-        message(1002, { url: image, productName: name, minPrice: price, id: productId }, ago(13), 3),
-        message(1002, '想请律师看一份买卖合同，今天能出结果吗？', ago(13)),
-        message(1003, '可以的。您先把合同发过来，加急的话四小时内给您书面意见。', ago(6), 1, false),
-        message(1003, '收到后我先看付款和违约条款，这两处最容易出问题。', ago(5), 1, false),
-      ],
-      301,
+      [1002, 1003, 301],
+      message(1002, '周律师，上次的租赁合同房东已经签了，谢谢。', 6 * DAY),
+      message(1003, '不客气。押金条款留好书面记录，退租时用得上。', 6 * DAY - 25),
+      message(1003, '您好，在线客服很高兴为您服务！', 14),
+      message(1002, asked, 13, 3),
+      message(1002, '想请律师看一份买卖合同，今天能出结果吗？', 13),
+      message(1003, '可以的。您先把合同发过来，加急的话四小时内给您书面意见。', 6, 1, false),
+      message(1003, '收到后我先看付款和违约条款，这两处最容易出问题。', 5, 1, false),
     ),
-    talk(42, 1002, 1004, [
-      message(1004, '年报的资料清单我整理好发你。', ago(190)),
-      message(1002, place, ago(189), 9),
-      message(1004, { url: '/files/media/ringtone.mp3', size: 3 }, ago(188), 5),
-    ]),
-    talk(43, 1002, 1101, [message(1101, '/files/works/0-0.jpg', ago(1500), 2)], 303),
     talk(
-      44,
-      1002,
-      1102,
-      [
-        message(
-          1102,
-          {
-            productImage: '/files/goods/poster-sand.png',
-            productName: '门店开业海报设计，当天出稿',
-            price: 88,
-            id: 502,
-          },
-          ago(3 * 1440),
-          8,
-        ),
-      ],
-      304,
+      42,
+      [1002, 1004],
+      message(1004, '年报的资料清单我整理好发你。', 190),
+      message(1002, place, 189, 9),
+      message(1004, { url: '/files/media/ringtone.mp3', size: 3 }, 188, 5),
     ),
-    talk(45, 1002, 1104, [message(1104, '大作文批改好了，先看第二段的论证。', ago(4 * 1440))], 305),
-    talk(46, 1002, 1005, [message(1002, '周五的见面改到下午三点可以吗？', ago(5 * 1440))]),
-    talk(47, 1002, 1103, [message(1103, '不着急，我们下周再聊。', ago(9 * 1440))]),
-    talk(48, 1002, 1105, [message(1105, '/files/works/clip.mp4', ago(10 * 1440), 7)]),
-    talk(49, 1002, 1106, [message(1106, '早餐先加一个鸡蛋，坚持一周看看。', ago(11 * 1440))]),
-    talk(50, 1006, 1002, [message(1006, '您的反馈已转给产品团队，感谢支持。', ago(12 * 1440))]),
-    talk(51, 1005, 1003, [message(1005, '代理合同的初稿什么时候方便看？', ago(40), 1, false)], 301),
-    talk(52, 1004, 1003, [message(1003, '税务那部分还得请你把关。', ago(2000))]),
+    talk(43, [1002, 1101, 303], message(1101, '/files/works/0-0.jpg', 1500, 2)),
+    talk(44, [1002, 1102, 304], message(1102, offer(poster), 3 * DAY, 8)),
+    talk(45, [1002, 1104, 305], message(1104, '大作文批改好了，先看第二段的论证。', 4 * DAY)),
+    talk(46, [1002, 1005], message(1002, '周五的见面改到下午三点可以吗？', 5 * DAY)),
+    talk(47, [1002, 1103], message(1103, '不着急，我们下周再聊。', 9 * DAY)),
+    talk(48, [1002, 1105], message(1105, '/files/works/clip.mp4', 10 * DAY, 7)),
+    talk(49, [1002, 1106], message(1106, '早餐先加一个鸡蛋，坚持一周看看。', 11 * DAY)),
+    talk(50, [1006, 1002], message(1006, '您的反馈已转给产品团队，感谢支持。', 12 * DAY)),
+    talk(51, [1005, 1003, 301], message(1005, '代理合同的初稿什么时候方便看？', 40, 1, false)),
+    talk(52, [1004, 1003], message(1003, '税务那部分还得请你把关。', 2000)),
   ]
 }
 export const chats = world<{ talks: Talk[] }>(() => ({ talks: talks() }))
@@ -137,9 +122,9 @@ const shopSide = (talk: Talk, userId: Id) => (sameId(talk.sides[1], userId) ? sh
 /** How somebody appears in a conversation: as a person, or as his shop. */
 function faceOf(talk: Talk, userId: Id) {
   const shop = shopSide(talk, userId)
-  if (shop) return { nickName: shop.name, headImg: shop.img }
-  return personFace(userId)
+  return shop ? { nickName: shop.name, headImg: shop.img } : personFace(userId)
 }
+const shopBy = (userId: Id) => catalogue.shops.find(shop => sameId(shop.userId, userId))
 const mine = (userId: Id) => chats.talks.filter(({ sides }) => sides.some(side => sameId(side, userId)))
 const unreadIn = ({ messages }: Talk, me: Id) => messages.filter(({ from, read }) => !read && !sameId(from, me)).length
 export const unreadChats = (userId: Id) => mine(userId).reduce((sum, talk) => sum + unreadIn(talk, userId), 0)
@@ -184,15 +169,8 @@ const frameOf = (talk: Talk, { id, from, contentType, message, time, action, ans
   }
 }
 /** A message reaches both sides, on all their phones. */
-function post(
-  talk: Talk,
-  from: number,
-  contentType: number,
-  text: string | object,
-  time = Date.now(),
-  more: Partial<Message> = {},
-) {
-  const sent = { ...message(from, text, time, contentType, false), ...more }
+function post(talk: Talk, from: number, contentType: number, text: string | object, more?: Partial<Message>) {
+  const sent = { ...message(from, text, 0, contentType, false), ...more }
   talk.messages.push(sent)
   talk.sides.forEach(side => push(side, frameOf(talk, sent)))
 }
@@ -203,17 +181,16 @@ answerPage(chatMsgList, (_, { user }) =>
     .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
     .map(talk => {
       const peer = otherOf(talk, user.userId)
-      const last = talk.messages.at(-1)!
-      const time = dayjs(last.time).format('YYYY-MM-DD HH:mm:ss')
+      const { contentType, message: content, time } = talk.messages.at(-1)!
       return {
         id: talk.listId,
         uuId: talk.uuId,
         userId: peer,
         ...faceOf(talk, peer),
-        message: contentLabel({ contentType: last.contentType, content: last.message }),
+        message: contentLabel({ contentType, content }),
         msgNum: unreadIn(talk, user.userId),
-        createTime: time,
-        updateTime: time,
+        createTime: writtenTime(time),
+        updateTime: writtenTime(time),
         fromUserType: shopSide(talk, peer) ? 1 : 0,
         toUserType: shopSide(talk, user.userId) ? 1 : 0,
         storeId: talk.storeId,
@@ -225,48 +202,41 @@ answerPage(chatMsgUserList, (query, caller) => {
   const asked = (talk?.messages ?? []).filter(
     ({ action = 0 }) => query.action == null || action === Number(query.action),
   )
-  const rows = asked.reverse().map((row): ChatMessage => {
-    const { nickName, headImg } = faceOf(talk!, row.from)
+  return asked.reverse().map(({ id, from, message, contentType, time, read, answer, training }): ChatMessage => {
+    const { nickName, headImg } = faceOf(talk!, from)
     return {
-      id: row.id,
-      mine: sameId(row.from, caller.user.userId),
-      message: row.message,
-      contentType: row.contentType,
-      createTime: dayjs(row.time).format('YYYY-MM-DD HH:mm:ss'),
+      id,
+      mine: sameId(from, caller.user.userId),
+      message,
+      contentType,
+      createTime: writtenTime(time),
       headImg,
       userName: nickName,
-      fromUserId: row.from,
-      msgStatus: row.read ? 1 : 0,
-      messageType: (row.answer?.source as number) ?? 1,
-      caseList: row.answer?.extra as string,
-      references: row.answer?.references as string,
-      ...row.training,
+      fromUserId: from,
+      msgStatus: read ? 1 : 0,
+      messageType: answer?.source ?? 1,
+      caseList: answer?.extra,
+      references: answer?.references,
+      ...training,
     }
   })
-  return rows
 })
 answer(getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
 
 answer(chatMsgSend, (sent, caller) => {
   const { user } = caller
-  if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在' as never)
-  if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息' as never)
-  if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词' as never)
+  if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在')
+  if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息')
+  if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词')
   let known = find(sent, caller)
   if (!known) {
-    const shop = catalogue.shops.find(({ userId }) => sameId(userId, sent.toUserId))
-    known = talk(
-      Math.max(60, ...chats.talks.map(({ listId }) => listId)) + 1,
-      Number(user.userId),
-      Number(sent.toUserId),
-      [],
-      Number(sent.toUserType) === 1 ? shop?.storeId : undefined,
-    )
+    const shop = Number(sent.toUserType) === 1 ? shopBy(sent.toUserId) : undefined
+    known = talk(60 + chats.talks.length, [Number(user.userId), Number(sent.toUserId), shop?.storeId])
     chats.talks.push(known)
   }
   // who has no assistant reads himself: what is said to him is said between people
   const action = robots.of[sent.toUserId]?.control ? Number(sent.action) : HUMAN
-  post(known, Number(user.userId), Number(sent.contentType), sent.message, undefined, { action })
+  post(known, Number(user.userId), Number(sent.contentType), sent.message, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
   if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
 })
@@ -275,7 +245,7 @@ function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
   if (talk.human || !robots.of[owner]?.control) return
   const { contentType = 1, text, ...answer } = think(owner, question)
-  post(talk, owner, contentType, text, undefined, { action: 1, answer })
+  post(talk, owner, contentType, text, { action: 1, answer })
 }
 /** The owner corrects an answer: from now on it is the one to that question. */
 answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
@@ -291,26 +261,16 @@ answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   return new Refusal(4001, '消息不存在')
 })
 answer(callLabor, ({ userId }, { user }) => {
-  mine(user.userId)
-    .filter(({ sides }) => sides.some(side => sameId(side, userId)))
-    .forEach(talk => {
-      talk.human = true
-    })
+  for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) talk.human = true
 })
 
-const faceOfShop = (shop?: Shop): ShopFace | Refusal =>
-  shop
-    ? {
-        id: shop.storeId,
-        name: shop.name,
-        img: shop.img,
-        shopkeeperUserId: shop.userId,
-        rank: personOf(shop.userId)?.score,
-        position: personOf(shop.userId)?.position,
-      }
-    : new Refusal(4001, '店铺不存在')
+function faceOfShop(shop?: Shop): ShopFace | Refusal {
+  if (!shop) return new Refusal(4001, '店铺不存在')
+  const { score: rank, position } = personOf(shop.userId) ?? {}
+  return { id: shop.storeId, name: shop.name, img: shop.img, shopkeeperUserId: shop.userId, rank, position }
+}
 answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
-answer(findUserStore, ({ userId }) => faceOfShop(catalogue.shops.find(shop => sameId(shop.userId, userId))))
+answer(findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
 answer(findUserCard, (sent, caller) => {
   const known = find(sent, caller)
   if (!known || !personOf(sent.toUserId)) return new Refusal(4001, '暂无名片信息')
@@ -318,39 +278,24 @@ answer(findUserCard, (sent, caller) => {
 })
 answer(findUserProductsMessage, (sent, caller) => {
   const known = find(sent, caller)
-  const shop = catalogue.shops.find(({ userId }) => sameId(userId, sent.toUserId))
+  const shop = shopBy(sent.toUserId)
   if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
-  const now = Date.now() // all in one moment
-  catalogue.services
-    .filter(({ storeId }) => storeId === shop.storeId)
-    .forEach(({ image, name, price, productId }) =>
-      post(known, shop.userId, 8, { productImage: image, productName: name, price, id: productId }, now),
-    )
+  const time = Date.now() // all in one moment
+  for (const service of catalogue.services)
+    if (service.storeId === shop.storeId) post(known, shop.userId, 8, offer(service), { time })
 })
 
 /** The other side hears that it has been read. */
-function read(talk: Talk | undefined, me: Id) {
-  if (!talk || !unreadIn(talk, me)) return
-  talk.messages.forEach(message => {
-    if (!sameId(message.from, me)) message.read = true
-  })
+function read(talk: Talk, me: Id) {
+  if (!unreadIn(talk, me)) return
+  for (const message of talk.messages) if (!sameId(message.from, me)) message.read = true
   push(otherOf(talk, me), { action: '-2', uuId: talk.uuId })
 }
 export const readAll = (userId: Id) => mine(userId).forEach(talk => read(talk, userId))
-answer(readByUuId, ({ uuid }, { user }) => {
-  read(
-    mine(user.userId).find(({ uuId }) => uuId === uuid),
-    user.userId,
-  )
-})
-answer(chatMsgRead, ({ id }, { user }) => {
-  read(
-    mine(user.userId).find(({ listId }) => sameId(listId, id)),
-    user.userId,
-  )
-})
-answer(readByUserId, ({ userId }, { user }) => {
-  mine(user.userId)
-    .filter(talk => sameId(otherOf(talk, user.userId), userId))
-    .forEach(talk => read(talk, user.userId))
-})
+const answerReading = <Body>(endpoint: Endpoint<Body, null>, isMeant: (talk: Talk, body: Body, me: Id) => boolean) =>
+  answer(endpoint, (body, { user }) => {
+    for (const talk of mine(user.userId)) if (isMeant(talk, body, user.userId)) read(talk, user.userId)
+  })
+answerReading(readByUuId, ({ uuId }, { uuid }) => uuId === uuid)
+answerReading(chatMsgRead, ({ listId }, { id }) => sameId(listId, id))
+answerReading(readByUserId, (talk, { userId }, me) => sameId(otherOf(talk, me), userId))

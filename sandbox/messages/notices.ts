@@ -105,16 +105,12 @@ answer(childMessageList, (_, { user }) =>
 )
 answerPage(messagePageList, (query, { user }) => own(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)))
 answer(messageRead, (which, { user }) => {
-  own(user.userId)
-    .filter(row => ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId)))
-    .forEach(row => {
+  for (const row of own(user.userId))
+    if ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId))
       row.isRead = 1
-    })
 })
 answer(batchRead, (_, { user }) => {
-  own(user.userId).forEach(row => {
-    row.isRead = 1
-  })
+  for (const row of own(user.userId)) row.isRead = 1
   readAll(user.userId)
 })
 

@@ -8,7 +8,7 @@ import {
   robotAnswerSet,
 } from '@/api/messages/message'
 import { answer, done, Refusal } from '../answers'
-import { world } from '../world'
+import { table, world } from '../world'
 
 const robot = (robotNumber: string, more: Partial<AiRobotInfo> = {}): AiRobotInfo => ({
   robotNumber,
@@ -39,39 +39,18 @@ answer(robotAnswerSet, ({ robotNumber, ...change }, { user }) => {
   Object.assign(own, { startTime: full(own.startTime), endTime: full(own.endTime) })
 })
 
-/** What a skill shows when it is chosen. */
-const template = (title: string, subtitle: string, ...examples: string[]) =>
-  `写作###${title}###\n# ${subtitle}${examples.map(text => `* #${text}#`).join('')}`
-const skill = (id: number, name: string, info: string, userMsg: string) => ({ id, name, info, icon: '', userMsg })
-answer(dialogue_catList, () => [
-  {
-    catName: '职场',
-    pluginList: [
-      skill(
-        1,
-        '工作总结',
-        '把做过的事写成清楚的总结',
-        template('工作总结', '告诉我岗位和做过的事，像这样：', '销售主管的年度总结', '行政专员的季度总结'),
-      ),
-      skill(
-        2,
-        '会议纪要',
-        '从零散记录整理要点和待办',
-        template('会议纪要', '把记录发给我，像这样：', '周例会的纪要', '项目启动会的纪要'),
-      ),
-    ],
-  },
-  {
-    catName: '法律',
-    pluginList: [
-      skill(
-        3,
-        '律师函',
-        '说明事实、依据和要求',
-        template('律师函', '说明对方和事由，像这样：', '催收货款的律师函', '停止侵权的律师函'),
-      ),
-    ],
-  },
-  { catName: '生活', pluginList: [] },
-])
+const skills = table<[category: string, name: string, info: string, hint: string, examples: string]>(`
+职场|工作总结|把做过的事写成清楚的总结|告诉我岗位和做过的事|销售主管的年度总结 行政专员的季度总结
+职场|会议纪要|从零散记录整理要点和待办|把记录发给我|周例会的纪要 项目启动会的纪要
+法律|律师函|说明事实、依据和要求|说明对方和事由|催收货款的律师函 停止侵权的律师函`)
+answer(dialogue_catList, () =>
+  ['职场', '法律', '生活'].map(catName => ({
+    catName,
+    pluginList: skills.flatMap(([category, name, info, hint, examples], index) => {
+      const shown = examples.split(' ').map(text => `* #${text}#`)
+      const userMsg = `写作###${name}###\n# ${hint}，像这样：${shown.join('')}`
+      return category === catName ? { id: index + 1, name, info, icon: '', userMsg } : []
+    }),
+  })),
+)
 done(complaintAdd)

@@ -12,7 +12,7 @@ import {
   writerMergeWordToServe,
 } from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, Refusal, Whole } from '../answers'
 import { foundFor, pageOfText, textOf } from '../library/texts'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -45,10 +45,8 @@ answer(
 )
 
 answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
-  const createtime = now()
-  shelfOf(user.userId).waiting.push(
-    ...docInfoDTOList.map(({ docName }) => ({ id: ++shelves.count, docName, createtime })),
-  )
+  for (const { docName } of docInfoDTOList)
+    shelfOf(user.userId).waiting.push({ id: ++shelves.count, docName, createtime: now() })
 })
 answer(queryAssembleFileList, (_, { user }) => {
   const { waiting } = shelfOf(user.userId)
@@ -59,25 +57,16 @@ answer(delAssembleByIds, ({ ids }, { user }) => {
   shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
 })
 /** Who looks at the records a second time finds the document ready. */
-answer(assemblyList, (query, { user, origin }) => {
+answerPage(assemblyList, (_, { user, origin }) => {
   const { compiled } = shelfOf(user.userId)
-  const page = pageOf(
-    compiled.toReversed().map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl })),
-    query,
-  )
-  compiled.forEach(row => {
-    row.assemblyUrl ||= '/files/word/sample.docx'
-  })
-  return page
+  const seen = compiled.toReversed().map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl }))
+  for (const row of compiled) row.assemblyUrl ||= '/files/word/sample.docx'
+  return seen
 })
 answer(writerMergeWordToServe, (_, { user }) => {
   const shelf = shelfOf(user.userId)
   if (!shelf.waiting.length) return new Refusal(4001, '没有待汇编的文档')
   shelf.waiting = []
-  shelf.compiled.push({
-    id: ++shelves.count,
-    docName: '汇编文档',
-    createtime: now(),
-  })
+  shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now() })
   return new Whole({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
 })
