@@ -12,7 +12,7 @@ export interface Account extends UserRecord {
   password: string
   /** Who has invited him, and when he registered. */
   inviter?: Id
-  joined: string
+  createTime: string
   /** The phone of a visitor, who has no number. */
   device?: string
 }
@@ -50,7 +50,7 @@ export const account = (role: string, id: number, nickName: string, more: Partia
   praiseNum: 0,
   promotionCode: `YD${id}`,
   messageNum: 0,
-  joined: ago(400),
+  createTime: ago(400),
   ...more,
 })
 
@@ -61,7 +61,7 @@ const accounts = () => [
     signature: '把复杂的事讲简单，把简单的事做扎实。',
     hasBusinessCard: true,
     inviter: 1007,
-    joined: ago(160),
+    createTime: ago(160),
     realName: '沈青禾',
     memberlevel: 1,
     expirationDate: ago(-180).slice(0, 10),
@@ -87,10 +87,10 @@ const accounts = () => [
     partner: 1,
     position: '城市合伙人',
     inviter: 1008,
-    joined: ago(360),
+    createTime: ago(360),
     realName: '欧阳若曦',
   }),
-  account('promoter', 1007, '许知夏', { standing: 3, partner: 1, inviter: 1005, joined: ago(300) }),
+  account('promoter', 1007, '许知夏', { standing: 3, partner: 1, inviter: 1005, createTime: ago(300) }),
   account('internal', 1008, '陆景行', { standing: 1, partner: 1, realName: '陆景行' }),
   account('admin', 1006, '平台管理员', {
     standing: 1,
@@ -129,7 +129,7 @@ export function signIn(user: Account) {
 /** A number that signs in for the first time becomes a user. */
 export function register(mobile: string, inviter?: Id) {
   const id = 2000 + people.users.length
-  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, joined: now() })
+  const user = account('', id, `用户${mobile.slice(-4)}`, { mobile, inviter, createTime: now() })
   people.users.push(user)
   return user
 }

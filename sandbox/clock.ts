@@ -7,3 +7,8 @@ export const ago = (amount: number, unit: ManipulateType = 'day') => writtenTime
 /** For lists: what is new stands first, whatever its id. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))
+/** What came between two times, either of which may be missing; the app writes some of them without zeros. */
+export function between(from?: string, to?: string) {
+  const [first, last] = [from, to].map(text => (text ? writtenTime(text.replace(/-/g, '/')) : ''))
+  return ({ createTime }: { createTime: string }) => createTime >= first! && (!last || createTime <= last)
+}

@@ -26,19 +26,12 @@ const address = (
   id: number,
   userName: string,
   mobile: string,
-  city: string,
-  county: string,
-  street: string,
+  place: string,
   addressDetail: string,
-  isDefault: 0 | 1,
+  isDefault: 0 | 1 = 0,
 ): ShipAddress => {
-  const regions = {
-    addressProvince: '浙江省',
-    addressCity: city,
-    addressCounty: county,
-    addressStreet: street,
-    addressDetail,
-  }
+  const [addressCity = '', addressCounty = '', addressStreet = ''] = place.split(' ')
+  const regions = { addressProvince: '浙江省', addressCity, addressCounty, addressStreet, addressDetail }
   return {
     id,
     userName,
@@ -57,26 +50,20 @@ const address = (
 export const book = world<{ of: Record<string, ShipAddress[]> }>(() => ({
   of: {
     1002: [
-      address(1, '沈青禾', '13800000002', '杭州市', '西湖区', '北山街道', '曙光路122号3幢501', 1),
-      address(2, '沈先生', '13900000002', '杭州市', '上城区', '清波街道', '南山路218号', 0),
+      address(1, '沈青禾', '13800000002', '杭州市 西湖区 北山街道', '曙光路122号3幢501', 1),
+      address(2, '沈先生', '13900000002', '杭州市 上城区 清波街道', '南山路218号'),
     ],
-    1003: [address(3, '周慕云', '13800000003', '杭州市', '滨江区', '长河街道', '江南大道588号12楼', 1)],
+    1003: [address(3, '周慕云', '13800000003', '杭州市 滨江区 长河街道', '江南大道588号12楼', 1)],
   },
 }))
 const of = (userId: unknown) => (book.of[String(userId)] ??= [])
 
 function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown }) {
   const mine = of(userId)
-  if (Number(form.isDefault))
-    mine.forEach(entry => {
-      entry.isDefault = 0
-    })
+  const isDefault = Number(form.isDefault) ? 1 : 0
+  if (isDefault) for (const entry of mine) entry.isDefault = 0
+  const record = { ...form, isDefault, detailedAddress: whole(form) } as const
   const known = mine.find(entry => sameId(entry.id, id))
-  const record = {
-    ...form,
-    isDefault: Number(form.isDefault) ? (1 as const) : (0 as const),
-    detailedAddress: whole(form),
-  }
   if (known) Object.assign(known, record)
   else mine.push({ ...record, id: Date.now() })
   return null

@@ -11,8 +11,8 @@ import {
   userInfoLogOff,
   userInfoUpd,
 } from '@/api/account/user'
-import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf } from '../accounts'
+import type { Id } from '@/utils/text/id'
+import { people, userOf, type Account } from '../accounts'
 import { answer, done, Refusal } from '../answers'
 import { ledger } from '../funds/ledger'
 import { shops } from '../shop/places'
@@ -25,6 +25,18 @@ answer(userInfoUpd, (change, { user }) => {
 })
 
 // --- certification: a person's at once, a company's after a review ---
+const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
+/** Proved once, it holds everywhere. */
+export function prove(user: Account, realName: string, idNumber: string) {
+  reward(user, '实名认证')
+  Object.assign(user, { authenticationStatus: 1, realName })
+  identities.numbers[user.userId] = idNumber
+  return null
+}
+export const idNumberOf = ({ userId, authenticationStatus }: Account) =>
+  authenticationStatus
+    ? (identities.numbers[userId] ?? '330106199006180018').replace(/^(.{4}).*(.{4})$/, '$1**********$2')
+    : ''
 export const companies = world<{
   of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
 }>(() => ({
@@ -51,7 +63,7 @@ function read() {
 answer(getUserAuthenticationInfo, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
   cardName: user.realName,
-  idNumber: user.authenticationStatus ? '3301**********0018' : '',
+  idNumber: idNumberOf(user),
   enterpriseAuthenticationStatus: 0,
   ...companies.of[user.userId],
 }))
@@ -59,19 +71,17 @@ answer(getUserAuthenticationInfo, (_, { user }) => ({
 export function proofsOf(userId: Id) {
   const company = companies.of[userId]?.enterpriseAuthenticationStatus ?? 0
   const place = shops.mine[userId]
-  const hasBond = ledger.movements.some(({ purse, storeId }) => purse === 3 && sameId(storeId, place?.storeId))
   return {
     authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
     enterpriseAuthenticationStatus: company === 2,
     enterpriseAuthenticationStatus2: company,
-    marginStatus: place?.shopkeeper && hasBond ? 1 : 0,
+    marginStatus: place?.shopkeeper && ledger.bonds[place.storeId] ? 1 : 0,
   }
 }
-answer(addRealname, ({ cardName }, { user }) => {
+answer(addRealname, ({ cardName, idNumber }, { user }) => {
   if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
-  Object.assign(user, { authenticationStatus: 1, realName: cardName })
-  reward(user, '实名认证')
+  return prove(user, cardName, idNumber)
 })
 answer(identifyCardInfo, () => null)
 answer(identifyBusinessLicense, read)

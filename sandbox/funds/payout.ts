@@ -1,6 +1,7 @@
 // where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
 import {
   type PayoutCard,
+  type PayoutType,
   addUserBankCard,
   getUserAllBankCard,
   getUserBankCard,
@@ -49,19 +50,14 @@ const listed = (card: PayoutCard): PayoutCard => {
 export const labelOf = (card?: PayoutCard) =>
   card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${listed(card).unitAccount})`) : null
 
-answer(getUserAllBankCard, (_, { user }) => {
-  const [wxCard, alCard, bankCard] = [0, 1, 2].map(type =>
-    accountsOf(user.userId)
-      .filter(card => card.type === type)
-      .map(listed),
-  )
-  return { wxCard, alCard, bankCard }
-})
-answerPage(getUserBankCard, ({ type }, { user }) =>
-  accountsOf(user.userId)
+const ofType = (userId: Id, type: PayoutType) =>
+  accountsOf(userId)
     .filter(card => card.type === type)
-    .map(listed),
-)
+    .map(listed)
+answer(getUserAllBankCard, (_, { user: { userId } }) => {
+  return { wxCard: ofType(userId, 0), alCard: ofType(userId, 1), bankCard: ofType(userId, 2) }
+})
+answerPage(getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = () => new Refusal(4001, '账户不存在', '账户不存在')
 const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => sameId(card.id, id))
 answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id) ?? unknown())

@@ -1,6 +1,6 @@
 // what a shop's completed orders bring it and cost it, and the statements that add them up; in whole fen
 import dayjs from 'dayjs'
-import { groupBy, mapValues, sum } from 'es-toolkit'
+import { groupBy, mapKeys, mapValues, sum } from 'es-toolkit'
 import {
   type SettlementStatement,
   type StatementFilter,
@@ -11,7 +11,7 @@ import {
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
-import { writtenTime } from '../clock'
+import { between, newestFirst, writtenTime } from '../clock'
 import { trade, type Kept as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
 import { shops } from '../shop/places'
@@ -63,17 +63,15 @@ export const amountsOf = (orders: Order[]) => {
 
 const endOf = ({ movedTime, createTime }: Order) => movedTime ?? createTime
 /** One for each day on which orders were completed and each kind of funds, the newest first; numbered from the first on. */
-export const statementsOf = (storeId: Id) =>
-  Object.values(
-    groupBy(
-      trade.orders.filter(order => sameId(order.storeId, storeId) && order.orderStatus === COMPLETED),
-      order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`,
-    ),
-  )
-    .map(orders => ({ orders, goods: orders[0]!.orderProperty === 2, at: orders.map(endOf).sort().at(-1)! }))
-    .sort((one, other) => one.at.localeCompare(other.at))
-    .map((statement, place) => ({ ...statement, no: `JS${storeId}${place + 1}` }))
-    .reverse()
+export function statementsOf(storeId?: Id) {
+  const done = trade.orders.filter(order => sameId(order.storeId, storeId) && order.orderStatus === COMPLETED)
+  const days = groupBy(done, order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`)
+  const statements = Object.values(days).map(orders => {
+    return { orders, goods: orders[0]!.orderProperty === 2, createTime: orders.map(endOf).sort().at(-1)! }
+  })
+  return newestFirst(statements).map((one, place) => ({ ...one, no: `JS${storeId}${statements.length - place}` }))
+}
+export type Statement = ReturnType<typeof statementsOf>[number]
 /** What completed orders have cost their shop, in yuan. */
 export function spentOn(orders: Order[]) {
   const amounts = amountsOf(orders.filter(({ orderStatus }) => orderStatus === COMPLETED))
@@ -82,35 +80,20 @@ export function spentOn(orders: Order[]) {
     totalDisburse: amounts.businessCommissionAmount / 100,
   }
 }
-type Statement = ReturnType<typeof statementsOf>[number]
-
-/** What lies between two days; they come without zeros, as in "2026-3-5 00:00:00", or not at all. */
-export function between(from: string, to: string) {
-  const [first, last] = [from, to].map(text => (text ? dayjs(text.replace(/-/g, '/')).valueOf() : 0)) as [
-    number,
-    number,
-  ]
-  return ({ at }: { at: string }) => {
-    const time = dayjs(at).valueOf()
-    return (!first || time >= first) && (!last || time <= last)
-  }
-}
 
 const inYuan = (amounts: ReturnType<typeof lineOf>) => mapValues(amounts, amount => amount / 100)
 /** The day after it has been looked through. */
-function shown({ no, at, orders }: Statement) {
-  const audited = dayjs(at).add(1, 'day')
+function shown({ no, createTime, orders }: Statement): SettlementStatement {
+  const audited = dayjs(createTime).add(1, 'day')
   return {
     statementNo: no,
-    createTime: at,
+    createTime,
     auditTime: audited.isBefore(dayjs()) ? writtenTime(audited) : undefined,
-    ...Object.fromEntries(
-      Object.entries(inYuan(amountsOf(orders))).map(([field, sum]) => [totals[field as 'payPrice'], sum]),
-    ),
-  } as SettlementStatement
+    ...mapKeys(inYuan(amountsOf(orders)), (_, field) => totals[field]),
+  }
 }
 const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
-  statementsOf(shops.mine[userId]?.storeId ?? '')
+  statementsOf(shops.mine[userId]?.storeId)
     .filter(({ no, orders }) => no.includes(statementNo) && orders.some(order => order.orderNo.includes(orderNo)))
     .filter(between(startTime, endTime))
 answer(getFinanceStatementCount, (filter, { user }) => {
@@ -120,11 +103,9 @@ answer(getFinanceStatementCount, (filter, { user }) => {
 })
 answerPage(pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
 answerPage(getFinanceStatementDetailById, ({ statementNo }, { user }) => {
-  const statement = statementsOf(shops.mine[user.userId]?.storeId ?? '').find(({ no }) => no === statementNo)
-  return (statement?.orders ?? []).map((order): StatementOrderLine => ({
-    ...inYuan(lineOf(order)),
-    orderNo: order.orderNo,
-    orderRemark: order.remark,
-    createTime: order.createTime,
-  }))
+  const statement = statementsOf(shops.mine[user.userId]?.storeId).find(({ no }) => no === statementNo)
+  return (statement?.orders ?? []).map((order): StatementOrderLine => {
+    const { orderNo, remark: orderRemark, createTime } = order
+    return { ...inYuan(lineOf(order)), orderNo, orderRemark, createTime }
+  })
 })

@@ -13,9 +13,8 @@ import {
   withdrawalApplication,
 } from '@/api/funds'
 import { answer, answerPage, Refusal } from '../answers'
-import { commissionsOf, walletOf } from '../partners/commissions'
+import { commissionsOf, FREE, total } from '../partners/commissions'
 import { redPackets } from '../shopping/products'
-import { now } from '../clock'
 import { world } from '../world'
 
 /** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
@@ -29,7 +28,7 @@ const spent = () =>
       title: status ? '全场服务可用' : '仅限平台咨询服务使用',
       transactionAmount: [5, 18, 8.8][index % 3]!,
       useOrderAmount: [50, 100, 88][index % 3]!,
-      expirationDate: received.add(status ? 1 : 12, 'month').format('YYYY-MM-DD'),
+      expirationDate: received.add(status ? 10 : 360, 'day').format('YYYY-MM-DD'),
       useCategoryId: status ? 0 : 10256,
       received: received.format('YYYY-MM-DD'),
     }
@@ -41,9 +40,10 @@ export const purse = world<{
 
 const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
+/** One is good for ninety days. */
 const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
-  received: now().slice(0, 10),
+  received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
   ...packet,
   statusName: STATES[packet.status]!,
 })
@@ -52,7 +52,7 @@ const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & {
 answer(myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
-  const commission = walletOf(commissionsOf(user.userId)).availableCommission
+  const commission = total(commissionsOf(user.userId).filter(({ state }) => state === FREE))
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })
@@ -72,17 +72,12 @@ const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).fin
 answer(getRedPacketInfo, ({ id }, { user }) => {
   const packet = packetOf(user.userId, id)
   if (!packet) return new Refusal(4001, '红包不存在')
-  const { status, statusName, name, title, transactionAmount, useCategoryId, received, expirationDate } = shown(packet)
+  const { received, expirationDate, ...record } = shown(packet)
   return {
-    status,
-    statusName,
-    name,
-    title,
-    transactionAmount,
-    useCategoryId,
+    ...record,
     createTime: `${received} 00:00:00`,
     expirationTime: `${expirationDate} 23:59:59`,
-    updateTime: status === 1 ? `${received} 15:30:00` : undefined,
+    updateTime: record.status === 1 ? `${received} 15:30:00` : undefined,
   }
 })
 /** Once for each, and for what it is worth; after that nothing else can be paid with it. */

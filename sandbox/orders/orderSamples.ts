@@ -19,8 +19,8 @@ const PROMOTER = 1007
 /** The orders of the demo accounts are younger than so many days. */
 const RECENT = 52
 
-/** A fee for the recommendation to a position; some of these orders belong to the jobs area alone. */
-const position = (order: Kept, title: string, more: Partial<Kept>) =>
+/** A fee for the recommendation to a position. */
+const position = (order: Kept, title: string, more: Partial<Kept> = {}) =>
   Object.assign(order, more, {
     businessType: 3,
     orderDetail: [{ ...order.orderDetail[0]!, productId: 601, productTitle: title, skuTitle: '推荐费' }],
@@ -69,9 +69,9 @@ export function samples(make: typeof makeOrder): Kept[] {
     order(5120, 1, 310, refund),
     order(5040, 1, 400, { ...refund, rejectRefundReason: '账目已经交付' }),
     order(5070, 1, 220, { orderType: 1 }),
-    position(order(5010, 1, 210), '高级产品经理', { orderType: 2 }),
-    position(order(5010, 1, 230), '财务主管', {}),
-    position(order(5010, 1, 220), '平面设计师', { orderType: 2, orderProperty: 3 }),
+    position(order(5010, 1, 210), '高级产品经理'),
+    position(order(5010, 1, 230), '财务主管'),
+    position(order(5010, 1, 220), '平面设计师', { orderProperty: 3 }),
     // an edition of the shop, paid by bank transfer
     order(5020, 1, 100, { orderType: 1, payType: 8 }, OWNER),
     // what members of the owner's shop have sold

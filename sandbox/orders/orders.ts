@@ -247,9 +247,9 @@ export function listed(kept: Kept): Order & Pick<StoreOrderDetail, 'buyUserName'
   const { orderDetail, ...order } = shown(kept)
   return { ...order, orderDetails: orderDetail }
 }
-/** The jobs area asks for the orders for positions; its own are on no other list. */
+/** The jobs area asks for the orders for positions by a type that no order has. */
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
-  Number(asked) === 2 ? orderType === 2 || businessType === 3 : orderType !== 2 && (asked ?? orderType) === orderType
+  Number(asked) === 2 ? businessType === 3 : (asked ?? orderType) === orderType
 const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
 answerPage(myOrderListForPage, (query, { user }) =>
   trade.orders

@@ -1,7 +1,7 @@
 // inviting others: friends who help, and the shops that they open
+import dayjs from 'dayjs'
 import {
   type PayoutCard,
-  PayoutType,
   checkoutActivityAssist,
   getActivityOpenStoreData,
   getActivityRedPacketConfigData,
@@ -17,7 +17,7 @@ import {
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, open, Refusal } from '../answers'
+import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
 import { fen, packet, redPackets } from '../shopping/products'
@@ -26,7 +26,11 @@ import { commissionsOf, fileWithdrawal, FREE, INDIRECT, SHOPS, takeFrom, total }
 import { ownerOf, personOf } from './members'
 import { shopsIn } from './statistics'
 
-const left = { day: 12, hour: 6, minutes: 30 }
+/** Each activity lasts until the month ends. */
+function left() {
+  const minutes = dayjs().endOf('month').diff(dayjs(), 'minute')
+  return { day: Math.floor(minutes / 1440), hour: Math.floor(minutes / 60) % 24, minutes: minutes % 60 }
+}
 const stages = [
   { number: 3, amount: 5 },
   { number: 10, amount: 20 },
@@ -45,23 +49,22 @@ export const helpers = world<{ rows: Help[] }>(() => ({
   rows: [...past(1002, 1101), ...past(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205)],
 }))
 const helpersOf = ({ userId }: Account) => helpers.rows.filter(({ host }) => sameId(host, userId))
-answer(getActivityRedPacketConfigData, (_, { user }) => {
+openAnswer(getActivityRedPacketConfigData, (_, { user }) => {
   const friends = helpersOf(user)
   return {
-    ...left,
+    ...left(),
     phase: stages.find(({ number }) => number > friends.length)?.number ?? 0,
     number: friends.length,
     redPackets: stages,
     headImg: friends.map(({ id }) => portraitOf(id)),
   }
 })
-open(getActivityRedPacketConfigData)
 
 const about = (code: string, helper: Account) => {
   const host = ownerOf(code)
   if (!host) return new Refusal(4001, '邀请码无效')
   const { nickName, headImg } = host
-  return { ...left, nickName, headImg, help: helpersOf(host).some(({ id }) => sameId(id, helper.userId)) }
+  return { ...left(), nickName, headImg, help: helpersOf(host).some(({ id }) => sameId(id, helper.userId)) }
 }
 answer(userActivityHelp, ({ code }, { user }) => about(code, user))
 answer(checkoutActivityAssist, ({ code }, { user }) => {
@@ -110,7 +113,7 @@ answerPage(getOpenStoreInvitationRecord, (_, { user }) => openedBy(user.userId))
 answer(getActivityOpenStoreData, (_, { user }) => {
   const [opened, earned] = [openedBy(user.userId), ofShops(user.userId)]
   return {
-    ...left,
+    ...left(),
     totalAmount: total(earned),
     totalRedPacketAmount: 0,
     totalNumber: opened.length,
@@ -124,19 +127,9 @@ answer(getActivityOpenStoreData, (_, { user }) => {
   }
 })
 /** Withdraws so many fen of that, if there is as much. */
-export function withdrawShops(userId: Id, amount: number, { type, userName, ...card }: PayoutCard) {
+export function withdrawShops(userId: Id, amount: number, card: PayoutCard) {
   const free = ofShops(userId).filter(({ state }) => state === FREE)
   if (fen(total(free)) < amount) return false
-  const taken = takeFrom(free, amount)
-  const way =
-    type === PayoutType.bankCard
-      ? {
-          channel: type,
-          bankAccountNumber: card.unitAccount!,
-          bankName: card.unitName!,
-          subBranchName: card.openingBankName!,
-        }
-      : { channel: PayoutType.alipay, alipayAccount: card.alipayAccount! }
-  fileWithdrawal(userId, taken, { ids: taken.map(({ id }) => id), userName, withdrawalAmount: total(taken), ...way })
+  fileWithdrawal(userId, takeFrom(free, amount), card)
   return true
 }

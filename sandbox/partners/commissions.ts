@@ -1,14 +1,15 @@
 // what was earned in the partner programme, by whom, from whose order; and how it is paid out
-import type { CommissionWithdrawalRequest } from '@/api/partners/commissions'
-import { type EquityConfig, RatesOf, equityConfigData } from '@/api/partners/programme'
+import { pick } from 'es-toolkit'
+import { type PayoutCard, PayoutType } from '@/api/funds'
+import { RatesOf, equityConfigData } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, Refusal } from '../answers'
-import { ago, now } from '../clock'
+import { answer } from '../answers'
+import { ago, newestFirst, now } from '../clock'
 import { onMoved, trade, type Kept as Order } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { world } from '../world'
-import { called, CITY, INTERNAL, isToday, mayRead, memberOf, ownerOf, programme, PROMOTER } from './members'
+import { CITY, INTERNAL, mayRead, memberOf, ownerOf, programme, PROMOTER } from './members'
 
 /** The states of a commission, as the ledger's filter numbers them. */
 export const FREE = 0
@@ -70,21 +71,22 @@ export interface Earning extends Business {
 }
 
 // --- who gets how much of a sale ---
-const rates: Record<(typeof RatesOf)[keyof typeof RatesOf], EquityConfig> = {
-  [RatesOf.promoter]: { acommission1: 12, acommission2: 3, acommission3: 8 },
-  [RatesOf.city]: { franchiseFee: 300, acommission1: 4, acommission2: 15, acommission3: 6, acommission4: 10 },
-  [RatesOf.internal]: { acommission1: 5, acommission2: 18, acommission3: 7, acommission4: 11 },
+type Rates = Record<'direct' | 'indirect' | 'code', number> & { team?: number }
+/** Percent at each standing, in the order in which the app shows them. Ordinary users earn like promoters. */
+const rates: Record<number, Rates> = {
+  [PROMOTER]: { direct: 12, indirect: 3, code: 8 },
+  [CITY]: { indirect: 4, direct: 15, team: 6, code: 10 },
+  [INTERNAL]: { indirect: 5, direct: 18, team: 7, code: 11 },
 }
-answer(equityConfigData, ({ type }) => rates[type] ?? new Refusal(500, '没有这种身份'))
+/** What each city costs its partner, in yuan. */
+export const FEE = 300
+answer(equityConfigData, ({ type }) => {
+  const standing = { [RatesOf.promoter]: PROMOTER, [RatesOf.city]: CITY, [RatesOf.internal]: INTERNAL }[type]
+  const [acommission1, acommission2, acommission3, acommission4] = Object.values(rates[standing]!)
+  return { franchiseFee: standing === CITY ? FEE : undefined, acommission1, acommission2, acommission3, acommission4 }
+})
 export const leads = ({ standing }: Account) => standing === INTERNAL || standing === CITY
-/** What the numbered rates are for: another right at each standing. Ordinary users earn like promoters. */
-const ofPartners = ['indirect', 'direct', 'team', 'code'] as const
-const ofPromoters = ['direct', 'indirect', 'code'] as const
-function rateOf(owner: Account, right: (typeof ofPartners)[number]) {
-  const type = { [INTERNAL]: RatesOf.internal, [CITY]: RatesOf.city }[Number(owner.standing)] ?? RatesOf.promoter
-  const rights: readonly string[] = leads(owner) ? ofPartners : ofPromoters
-  return Number(rates[type][`acommission${rights.indexOf(right) + 1}` as 'acommission1'])
-}
+const rateOf = ({ standing }: Account, right: keyof Rates) => rates[standing || PROMOTER]![right]!
 
 type Sale = Pick<Earning, 'businessNo' | 'title' | 'price' | 'createTime'> & { sellerId?: Id; inviteCode?: string }
 type Share = Pick<Earning, 'rate' | 'source' | 'kind'> & { of: Account }
@@ -136,7 +138,7 @@ const pastSales = () =>
     [0, 1, 2].flatMap(turn => {
       const hours = 3 + place * 19 + turn * 32 * HOURS
       const createTime = ago(hours, 'hour')
-      if (createTime < buyer.joined) return []
+      if (createTime < buyer.createTime) return []
       const businessNo = `YD${createTime.slice(0, 10).replace(/-/g, '')}${800100 + place * 3 + turn}`
       const inviteCode = buyer.userId === 3104 && turn ? 'YD1005' : undefined
       const sale = { ...goods[(place + turn) % goods.length]!, businessNo, createTime, inviteCode }
@@ -144,25 +146,21 @@ const pastSales = () =>
     }),
   )
 const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
-const saleOf = ({
-  orderNo: businessNo,
-  orderDetail,
-  payPrice: price,
-  sellerId,
-  inviteCode,
-  createTime,
-}: Order): Sale => {
-  const title = orderDetail[0]!.productTitle
-  return { businessNo, title, price, sellerId, inviteCode, createTime }
-}
+/** What an order's end makes of its commissions, which are frozen until then. */
+const atEnd: Record<number, number> = { [COMPLETED]: FREE, [REFUNDED]: RETURNED }
+const saleOf = (order: Order): Sale => ({
+  ...pick(order, ['sellerId', 'inviteCode', 'createTime']),
+  businessNo: order.orderNo,
+  title: order.orderDetail[0]!.productTitle,
+  price: order.payPrice,
+})
 /** The orders of the accounts have earned something, too. */
 const pastOrders = () =>
   trade.orders
     .filter(({ orderStatus }) => ![UNPAID, CANCELLED].includes(orderStatus))
     .flatMap(order => {
-      const state = { [COMPLETED]: FREE, [REFUNDED]: RETURNED }[order.orderStatus] ?? FROZEN
       const buyer = userOf(order.userId)
-      return buyer ? earningsOf(buyer, saleOf(order), state) : []
+      return buyer ? earningsOf(buyer, saleOf(order), atEnd[order.orderStatus]) : []
     })
 
 interface Withdrawal {
@@ -171,40 +169,39 @@ interface Withdrawal {
   userId: Id
   ids: Id[]
   sum: number
-  request: CommissionWithdrawalRequest
+  /** Where the money goes. */
+  card: Pick<PayoutCard, 'type' | 'alipayAccount' | 'unitName'>
   orderStatus: 0 | 1 | 2
   auditRejectReason?: string
   createTime: string
 }
-export function withdrawal(id: number, userId: Id, paid: Earning[], more: Partial<Withdrawal> = {}): Withdrawal {
-  const { nickName: userName, mobile: alipayAccount } = memberOf(userId)!
-  const sum = total(paid)
-  const ids = paid.map(({ id }) => id)
-  const request = { channel: 1 as const, ids, userName, alipayAccount, withdrawalAmount: sum }
-  return { id, businessNo: `TX2026${id}`, userId, ids, sum, request, orderStatus: 0, createTime: now(), ...more }
+function withdrawal(id: number, userId: Id, paid: Earning[], more: Partial<Withdrawal> = {}): Withdrawal {
+  const card = { type: PayoutType.alipay, alipayAccount: memberOf(userId)!.mobile }
+  const [ids, sum] = [paid.map(({ id }) => id), total(paid)]
+  return { id, businessNo: `TX2026${id}`, userId, ids, sum, card, orderStatus: 0, createTime: now(), ...more }
 }
 export const commissions = world<{ entries: Earning[]; withdrawals: Withdrawal[]; next: number }>(() => {
   count = 0
-  const entries = [...pastSales(), ...pastOrders()].sort((one, other) => other.createTime.localeCompare(one.createTime))
-  const oldest = (userId: Id) => entries.filter(({ owner, state }) => sameId(owner, userId) && !state).reverse()
-  const take = (userId: Id, from: number, to: number, state: number) => {
-    const taken = oldest(userId).slice(from, to)
+  const entries = newestFirst([...pastSales(), ...pastOrders()])
+  /** The oldest that are free. */
+  const take = (userId: Id, count: number, state: number) => {
+    const taken = entries.filter(entry => sameId(entry.owner, userId) && entry.state === FREE).slice(-count)
     taken.forEach(entry => (entry.state = state))
     return taken
   }
-  const paid = take(1005, 0, 6, PAID)
-  const onItsWay = take(1005, 0, 3, ON_ITS_WAY)
+  const paid = take(1005, 6, PAID)
+  const onItsWay = take(1005, 3, ON_ITS_WAY)
   return {
     entries,
     withdrawals: [
       withdrawal(9002, 1005, onItsWay, { createTime: ago(2) }),
       withdrawal(9001, 1005, paid, { orderStatus: 1, createTime: ago(12) }),
-      withdrawal(9000, 1005, oldest(1005).slice(0, 2), {
+      withdrawal(9000, 1005, take(1005, 2, FREE), {
         orderStatus: 2,
         auditRejectReason: '收款人姓名与实名认证信息不一致',
         createTime: ago(15),
       }),
-      withdrawal(8999, 1007, take(1007, 0, 4, PAID), { orderStatus: 1, createTime: ago(20) }),
+      withdrawal(8999, 1007, take(1007, 4, PAID), { orderStatus: 1, createTime: ago(20) }),
     ],
     next: 9003,
   }
@@ -224,25 +221,6 @@ export function earnedBy(members: Account[]) {
 export const salesOf = (entries: Earning[]) =>
   entries.filter(({ source, state, isRest }) => source !== INDIRECT && state !== RETURNED && !isRest)
 export const sold = (entries: Earning[]) => salesOf(entries).reduce((sum, { price }) => sum + fen(price), 0) / 100
-export const todays = (entries: Earning[]) => entries.filter(({ createTime }) => isToday(createTime))
-/** Every sum of a ledger, in all and for today. */
-export function walletOf(entries: Earning[]) {
-  const today = todays(entries)
-  const sum = (state: number, of = entries) => total(of.filter(entry => entry.state === state))
-  return {
-    totalCommission: total(entries),
-    todayCommission: total(today),
-    ...called(sold(entries), 'totalSaleroom', 'totalSalesVolume', 'salesVolume'),
-    ...called(sold(today), 'todaySaleroom', 'todaySalesVolume'),
-    ...called(salesOf(entries).length, 'totalOrderCount', 'totalOrder'),
-    ...called(salesOf(today).length, 'todayOrderCount', 'todayOrder'),
-    ...called(sum(FREE), 'availableCommission', 'thawCommission', 'noWithdrawalCommission'),
-    todayAvailableCommission: sum(FREE, today),
-    frozenCommission: sum(FROZEN),
-    todayFrozenCommission: sum(FROZEN, today),
-    withdrawnCommission: sum(PAID),
-  }
-}
 
 // --- what happens to them ---
 /** An order earns once it is paid for. Completed, it sets that free; a refund takes it back. */
@@ -254,17 +232,16 @@ onMoved((order, from) => {
     if (!buyer.inviter && host && !mayRead(buyer, host.userId)) buyer.inviter = host.userId
     commissions.entries.unshift(...earningsOf(buyer, { ...saleOf(order), createTime: now() }))
   }
-  for (const { id, state, businessNo } of commissions.entries)
-    if (businessNo === order.orderNo) {
-      if (order.orderStatus === COMPLETED && state === FROZEN) release(id)
-      if (order.orderStatus === REFUNDED) returnCommission(id)
-    }
+  const state = atEnd[order.orderStatus]
+  if (state === undefined) return
+  for (const entry of commissions.entries)
+    if (entry.businessNo === order.orderNo && (state === RETURNED || entry.state === FROZEN)) entry.state = state
 })
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)
 export const returnCommission = (id: Id) => (entryOf(id).state = RETURNED)
-export function fileWithdrawal(userId: Id, asked: Earning[], request: CommissionWithdrawalRequest) {
-  commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, asked, { request }))
+export function fileWithdrawal(userId: Id, asked: Earning[], card: Withdrawal['card']) {
+  commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, asked, { card }))
   asked.forEach(entry => (entry.state = ON_ITS_WAY))
 }
 /** So many fen of these entries; the last of them is divided where it is worth more. */

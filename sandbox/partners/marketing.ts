@@ -6,18 +6,20 @@ import * as statistics from '@/api/partners/statistics'
 import type { PlatformOrder } from '@/api/shopping/platformOrder'
 import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
-import { portraitOf, userOf, type Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal, Whole } from '../answers'
-import { ago, now } from '../clock'
+import { idNumberOf, prove } from '../account/profile'
+import { userOf, type Account } from '../accounts'
+import { answer, answerPage, Refusal, Whole } from '../answers'
+import { ago, between, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
 import { onPaid } from '../orders/cashier'
 import { platformOrder } from '../orders/platformOrder'
+import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
-import { commissionsOf, sold } from './commissions'
+import { commissionsOf, FEE, sold } from './commissions'
 import { type City, CITY, citiesOf, INTERNAL, join, leave, memberOf, ownerOf, programme, PROMOTER } from './members'
+import { denied } from './views'
 
-const FEE = 300
 const [WAITS, PASSED, REFUSED] = [0, 1, 2] as const
 const RESULTS = ['待审核', '审核通过', '审核拒绝'] as const
 const [WECHAT, TRANSFER] = [1, 2] as const
@@ -50,30 +52,19 @@ function application(
     ...more,
   }
 }
-const remark = (id: number, days: number, commentContent: string, commentAuditStatus = 1) => ({
-  id,
-  commentContent,
-  commentAuditStatus,
-  creteTime: ago(days),
-  author: 1007,
-  userNickName: userOf(1007)!.nickName,
-  userHeadImg: portraitOf(1007),
-  receiver: 1005,
-  receiveUserNickName: userOf(1005)!.nickName,
-  receiveUserHeadImg: portraitOf(1005),
-})
+const remark = (id: number, days: number, commentContent: string, commentAuditStatus = 1) => {
+  return { id, commentContent, commentAuditStatus, creteTime: ago(days), author: 1007, receiver: 1005 }
+}
 /** What people have asked for, and said of each other. */
 export const requests = world<{
   applications: Application[]
   /** City partners who ask to become internal ones. */
   risers: Id[]
   signatures: Record<Id, string>
-  idNumbers: Record<Id, string>
   remarks: ReturnType<typeof remark>[]
 }>(() => ({
   risers: [],
   signatures: {},
-  idNumbers: {},
   remarks: [
     remark(503, 3, '新人培训安排得很细，第一周就出了单。', 0),
     remark(502, 24, '遇到客户退款，帮我把话术理清楚了。'),
@@ -104,36 +95,23 @@ answer(checkoutCodeIsValid, ({ code }) => {
   return promoter ? { message: `推荐人：${promoter.nickName}` } : new Refusal(4003, '推荐码无效')
 })
 
-// --- who one is: proved once, it holds everywhere ---
-function verify(user: Account, realName: string, idNumber: string) {
-  Object.assign(user, { authenticationStatus: 1, realName })
-  requests.idNumbers[user.userId] = idNumber
-  return null
+// --- who one is ---
+const identityOf = (user: Account) => {
+  const { authenticationStatus, realName = '', mobile } = user
+  return { authenticationStatus, cardName: realName, idNumber: idNumberOf(user), mobile }
 }
-const realNameOf = ({ userId, realName, mobile, authenticationStatus }: Account): calls.RealNameRecord | undefined => {
-  const idNumber = requests.idNumbers[userId] ?? '330106199006180028'
-  return authenticationStatus === 1
-    ? { cardName: realName!, idNumber: idNumber.replace(/^(.{4}).*(.{4})$/, '$1**********$2'), mobile }
-    : undefined
-}
-answer(calls.getUserRealName, (_, { user }) => realNameOf(user) ?? new Refusal(4011, '请先完成实名认证'))
-answer(calls.joinNowMarketingConfigData, (_, { user }) => ({
-  authenticationStatus: Number(!!realNameOf(user)),
-  cardName: '',
-  idNumber: '',
-  mobile: user.mobile,
-  ...realNameOf(user),
-}))
-answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => verify(user, userName, idCardNumber))
+answer(calls.getUserRealName, (_, { user }) =>
+  user.authenticationStatus ? identityOf(user) : new Refusal(4011, '请先完成实名认证'),
+)
+answer(calls.joinNowMarketingConfigData, (_, { user }) => identityOf(user))
+answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => prove(user, userName, idCardNumber))
 answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
-  if (!signatureImg) return new Refusal(500, '签名不能为空')
-  if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
+  if (user.authenticationStatus) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
   requests.signatures[user.userId] = signatureImg
-  return verify(user, cardName, idNumber)
+  return prove(user, cardName, idNumber)
 })
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
-  if (!signatureImg) return new Refusal(500, '签名不能为空')
   requests.signatures[user.userId] = signatureImg
 })
 
@@ -145,7 +123,7 @@ answer(plan.activationPromotion, (_, { user }) => {
 })
 answer(calls.joinNowMarketing, (_, { user }) => {
   if (user.standing) return new Refusal(500, '')
-  if (!realNameOf(user)) return new Refusal(500, '请先完成实名认证')
+  if (!user.authenticationStatus) return new Refusal(500, '请先完成实名认证')
   join(user, [])
   return new Whole({ code: 200, message: '恭喜您成为推广达人', data: null })
 })
@@ -174,28 +152,20 @@ answer(calls.queryFranchiseFeeProduct, () => [
     productSpecifications: [{ id: SKU, name: '城市合伙人', productCode: 'franchise_fee_city_1', productPrices: FEE }],
   },
 ])
-const denied = () => new Refusal(403, '无权限访问')
 /** Everybody's applications are for administrators; all others name themselves. */
-answer(calls.getCityApplicationList, (query, { user }) => {
+answerPage(calls.getCityApplicationList, (query, { user }) => {
   const rows = requests.applications.filter(({ district }) => district.length)
-  const own = 'userId' in query
-  if (!user.admin && !(own && sameId(query.userId, user.userId))) return denied()
-  if (own)
-    return pageOf(
-      rows.filter(({ userId }) => sameId(userId, query.userId)),
-      query,
-    )
+  if ('userId' in query && (user.admin || sameId(query.userId, user.userId)))
+    return rows.filter(({ userId }) => sameId(userId, query.userId))
+  if (!user.admin || 'userId' in query) return denied()
   const { auditResult, realName = '', phoneNumber = '', startTime, endTime } = query
-  return pageOf(
-    rows.filter(
-      row =>
-        (auditResult === '' || row.auditResult === auditResult) &&
-        `${row.realName} ${row.nickName}`.includes(realName) &&
-        (row.phoneNumber ?? '').includes(phoneNumber) &&
-        (!startTime || dayjs(row.creteTime) >= dayjs(startTime)) &&
-        (!endTime || dayjs(row.creteTime) <= dayjs(endTime)),
-    ),
-    query,
+  const isThen = between(startTime, endTime)
+  return rows.filter(
+    row =>
+      (auditResult === '' || row.auditResult === auditResult) &&
+      `${row.realName} ${row.nickName}`.includes(realName) &&
+      (row.phoneNumber ?? '').includes(phoneNumber) &&
+      isThen({ createTime: row.creteTime }),
   )
 })
 function file({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
@@ -293,16 +263,13 @@ answer(calls.updateMyCityList, ([{ district }], { user }) => {
 answerPage(calls.quitCityPageList, (_, { user }) =>
   programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
 )
-answer(calls.quitCityApplication, ({ id, exitReason, payeeBank, payeeCardNumber, payeeName }, { user }) => {
+answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
   const city = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
   if (!city || city.status) return new Refusal(500, '', '该城市已在退出申请中')
   city.status = 1
   const { realName = '', nickName, mobile = '' } = user
   city.quit = {
-    exitReason,
-    payeeBank,
-    payeeCardNumber,
-    payeeName,
+    ...form,
     realName,
     nickName,
     mobile,
@@ -364,7 +331,18 @@ answer(calls.getLivePreview, (_, { origin }) => [
 
 // --- what members say of their superiors ---
 answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
-  requests.remarks.filter(row => sameId(type ? row.receiver : row.author, user.userId)),
+  requests.remarks
+    .filter(row => sameId(type ? row.receiver : row.author, user.userId))
+    .map(row => {
+      const [author, receiver] = [faceOf(row.author), faceOf(row.receiver)]
+      return {
+        ...row,
+        userNickName: author.nickName,
+        userHeadImg: author.headImg,
+        receiveUserNickName: receiver.nickName,
+        receiveUserHeadImg: receiver.headImg,
+      }
+    }),
 )
 answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
   const row = requests.remarks.find(other => sameId(other.id, id) && other.author === user.userId)

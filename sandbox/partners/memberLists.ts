@@ -3,73 +3,14 @@ import * as calls from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
+import { prove } from '../account/profile'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
-import { BY_CODE, commissionsOf, DIRECT, INDIRECT, total, walletOf } from './commissions'
-import {
-  boundTo,
-  called,
-  CITY,
-  everybody,
-  IDENTITIES,
-  isThisMonth,
-  join,
-  mayRead,
-  memberOf,
-  newcomers,
-  ofStanding,
-  peopleOf,
-  PROMOTER,
-  teamOf,
-  won,
-} from './members'
+import { answer, Refusal } from '../answers'
+import { recordOf } from './figures'
+import { boundTo, CITY, everybody, IDENTITIES, join, mayRead, memberOf, ofStanding, PROMOTER, won } from './members'
+import { denied, ofPeriod, type Period, scope, tell, tellPage, type View } from './views'
 
-export const denied = () => new Refusal(30001, '无权限访问')
 export const codeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
-
-// --- what is told of somebody, the same on every page ---
-export function whoIs({ userId, nickName, headImg, mobile, number, standing, joined }: Account) {
-  const standingName = IDENTITIES[standing]!
-  return { userId, nickName, headImg, mobile, number: `${number}`, standing, standingName, createTime: joined }
-}
-export function countsOf(userId: Id) {
-  const [direct, indirect, team] = [won(userId), won(userId, true), teamOf(userId)]
-  return {
-    ...called(team.length, 'userTotal', 'fansNumber', 'totalNumber', 'userTotalNumber'),
-    ...called(newcomers(team).length, 'todayUserTotal', 'fansNumberToday', 'userTodayNumber'),
-    ...called(direct.length, 'directNumber', 'invitationNumber', 'totalDirectNumber'),
-    ...called(indirect.length, 'indirectNumber', 'totalIndirectNumber'),
-    todayDirectNumber: newcomers(direct).length,
-    todayIndirectNumber: newcomers(indirect).length,
-    cityNumber: ofStanding(team, CITY).length,
-    promoterNumber: ofStanding(team, PROMOTER).length,
-  }
-}
-export function recordOf(member: Account) {
-  const { userId, standing, realName, memberlevel } = member
-  const [entries, inviter] = [commissionsOf(userId), memberOf(member.inviter)]
-  const from = (source: number) => total(entries.filter(entry => entry.source === source))
-  return {
-    ...whoIs(member),
-    ...countsOf(userId),
-    ...walletOf(entries),
-    id: userId,
-    commission: total(entries),
-    ...called(from(DIRECT), 'invitationCommission', 'totalDirectCommission'),
-    ...called(from(INDIRECT), 'indirectCommission', 'totalIndirectCommission'),
-    otherCommission: from(BY_CODE),
-    authenticationStatus: member.authenticationStatus,
-    cardName: realName,
-    username: realName,
-    vip: !!Number(memberlevel),
-    parentId: inviter?.userId,
-    parentNumber: inviter && String(inviter.number),
-    parentMobile: inviter?.mobile,
-    realName: inviter?.nickName,
-    userCode: standing ? `C${userId}` : undefined,
-    puserCode: standing === PROMOTER && inviter?.standing === CITY ? `C${inviter.userId}` : undefined,
-  }
-}
 
 // --- to search and to filter ---
 answer(calls.getMarketingStandingConfig, () => [1, 2, 3].map(id => ({ id, name: IDENTITIES[id]! })))
@@ -77,54 +18,38 @@ answer(calls.getMemberList, () =>
   ['普通会员', '体验会员', '月度会员', '年度会员'].map((name, place) => ({ id: place + 1, name })),
 )
 answer(calls.getLoginUserStanding, (_, { user }) => ({ userId: user.userId }))
-type Filter = PageQuery & Partial<calls.MemberFilter> & { standing?: Id; today?: boolean }
+type Filter = PageQuery & Period & Partial<Omit<calls.MemberFilter, keyof Period>> & { standing?: Id }
 function matching(members: Account[], { key = '', name = '', mobile = '', number = '', ...more }: Filter) {
-  const { startTime, endTime, memberlevel = [] } = more
-  const rows = ofStanding(more.today ? newcomers(members) : members, more.standing).filter(
+  const { memberlevel = [] } = more
+  return ofPeriod(ofStanding(members, more.standing), more).filter(
     row =>
       `${row.nickName} ${row.realName} ${row.number} ${row.mobile}`.includes(key) &&
       row.nickName.includes(name) &&
       row.mobile.includes(mobile) &&
       String(row.number).includes(number) &&
-      (String(more.new) !== 'true' || isThisMonth(row.joined)) &&
-      (!startTime || row.joined >= startTime) &&
-      (!endTime || row.joined <= endTime) &&
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
-  return more.timeSort === 1 ? rows.reverse() : rows
 }
-/** Some of the people of `userId`, or of who asks. */
-const listed = (user: Account, userId: Id | undefined, members: Account[], query: Filter) =>
-  mayRead(user, userId) ? pageOf(matching(members, query).map(recordOf), query) : denied()
-/** The people of somebody, or all whom the caller looks after. */
-const below = (user: Account, userId?: Id) => (Number(userId) ? teamOf(userId!) : peopleOf(user))
+const listed = ({ people }: View, query: Filter) => matching(people, query).map(recordOf)
 
-answer(calls.getMyFans, (query, { user }) =>
-  listed(user, query.userId, won(Number(query.userId) || user.userId, query.type === 2), query),
+tellPage(calls.getMyFans, scope.own, ({ member }, query) =>
+  matching(won(member.userId, query.type), query).map(recordOf),
 )
-answer(calls.getTeamManagement, (query, { user }) => listed(user, query.userId, below(user, query.userId), query))
-answer(calls.getAllUserListByAdmin, (query, { user }) => (user.admin ? listed(user, 0, everybody(), query) : denied()))
+tellPage(calls.getTeamManagement, scope.team, listed)
+tellPage(calls.getAllUserListByAdmin, scope.all, listed)
 
 // --- teams, level by level ---
-answer(programme.getTeamMemberList, (query, { user }) => listed(user, query.userId, below(user, query.userId), query))
-answer(programme.userTeamPageList, ({ standing: _, ...query }, { user }) =>
-  listed(user, query.userId, below(user, query.userId), query),
+tellPage(programme.getTeamMemberList, scope.team, listed)
+tellPage(programme.userTeamPageList, scope.team, (view, query) => listed(view, { ...query, standing: 0 }))
+tellPage(programme.teamPerformance, scope.partners, listed)
+tellPage(programme.teamPageList, scope.partners, ({ people }, { type, standing, ...query }) =>
+  matching(boundTo(ofStanding(people, standing), type === 2), query).map(recordOf),
 )
 /** All below a promoter are users to the programme. */
-answer(programme.ordinaryUserPageList, (query, { user }) => {
-  const isPromoter = memberOf(query.userId)?.standing === PROMOTER
-  const members = below(user, query.userId).filter(({ standing }) => isPromoter || !standing)
-  return listed(user, query.userId, members, query)
-})
-answer(programme.teamPageList, ({ type, standing, ...query }, { user }) =>
-  user.standing ? listed(user, 0, boundTo(ofStanding(peopleOf(user), standing), type === 2), query) : denied(),
+tellPage(programme.ordinaryUserPageList, scope.team, (view, query) =>
+  listed(view, query).filter(({ standing }) => view.member.standing === PROMOTER || !standing),
 )
-answer(programme.teamPerformance, ({ puserId, ...query }, { user }) =>
-  user.standing ? listed(user, puserId, below(user, puserId), query) : denied(),
-)
-answer(programme.getStatisticsListNumber, ({ userId, ...query }, { user }) =>
-  mayRead(user, userId) ? matching(below(user, userId), query).length : denied(),
-)
+tell(programme.getStatisticsListNumber, scope.team, ({ people }, query) => matching(people, query).length)
 
 // --- giving a member an identity ---
 answer(calls.getCurrentStatusLevel, (_, { user }) => ({
@@ -160,12 +85,11 @@ answer(calls.getClassPremium, ({ grade }) => ({
   currentTeamGradeList: ratesOf(grade, 5),
   ...KINDS,
 }))
-answer(calls.addRealnameForOther, ({ cardName, userId }, { user }) => {
+answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) => {
   const member = subordinate(user, userId)
   if (!member) return denied()
   if (member.authenticationStatus) return new Refusal(4002, '该用户已完成实名认证')
-  Object.assign(member, { authenticationStatus: 1, realName: cardName })
-  return null
+  return prove(member, cardName, idNumber)
 })
 answer(calls.setUserldentity, (sent, { user }) => {
   const member = subordinate(user, sent.saleConsultantUserId)

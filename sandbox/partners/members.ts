@@ -1,10 +1,9 @@
 // who stands where in the partner programme: people, who has invited them, their cities
-import dayjs from 'dayjs'
 import type { PartnerStanding } from '@/api/account/user'
 import type { DistrictChoice, QuitApplication } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { account, nobody, people, portraitOf, userOf, type Account } from '../accounts'
-import { ago, now } from '../clock'
+import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
 export const INTERNAL = 1
@@ -49,7 +48,7 @@ const sample = ([nickName, standing, inviter, days, memberlevel = 0]: (typeof sa
     inviter,
     headImg: portraitOf(id),
     mobile: `139000031${String(place).padStart(2, '0')}`,
-    joined: ago(days),
+    createTime: ago(days),
     ...named,
   })
 }
@@ -90,8 +89,7 @@ export const programme = world<{ people: Account[]; cities: City[]; codes: Recor
 }))
 
 /** Everybody, the latest first. */
-export const everybody = () =>
-  [...people.users, ...programme.people].sort((one, other) => other.joined.localeCompare(one.joined))
+export const everybody = () => newestFirst([...people.users, ...programme.people])
 export const memberOf = (id?: Id | null) =>
   id ? (userOf(id) ?? programme.people.find(({ userId }) => sameId(userId, id))) : undefined
 /** Likewise, also where he has closed his account. */
@@ -100,27 +98,19 @@ export const personOf = (id?: Id | null) => memberOf(id) ?? nobody
 export const ownerOf = (code = '') =>
   people.users.find(({ userId, promotionCode }) => code && [promotionCode, programme.codes[userId]].includes(code))
 
-/** Whom somebody has invited himself, or with `indirect` whom these have invited. */
-export function won(userId: Id, indirect = false): Account[] {
-  const direct = everybody().filter(({ inviter }) => sameId(inviter, userId))
-  if (!indirect) return direct
-  return everybody().filter(({ inviter }) => direct.some(member => sameId(member.userId, inviter)))
-}
-export const teamOf = (userId: Id) =>
-  everybody().filter(({ inviter }) => inviter && [inviter, memberOf(inviter)?.inviter].some(id => sameId(id, userId)))
-/** Those whose figures somebody looks after: his team, or all for an administrator. */
-export const peopleOf = ({ admin, userId }: Account) => (admin ? everybody() : teamOf(userId))
-/** Everybody below these partners, or with `managed` whom they have invited themselves. */
-export function boundTo(partners: Account[], managed = false) {
-  const bound = new Set(partners.flatMap(({ userId }) => (managed ? won(userId) : teamOf(userId))))
-  return everybody().filter(member => bound.has(member))
-}
-/** How a buyer is bound to whom he brings money: 1 invited by him, 2 by one of his people, 0 not at all. */
-export function bindingOf(buyer: Id, owner: Id) {
-  const inviter = memberOf(buyer)?.inviter
+/** How somebody is bound to another: 1 invited by him, 2 by one of his people, 0 not at all. */
+export function bindingOf({ inviter }: Account, owner: Id) {
+  if (!inviter) return 0
   if (sameId(inviter, owner)) return 1
-  return inviter && sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
+  return sameId(memberOf(inviter)?.inviter, owner) ? 2 : 0
 }
+export const won = (userId: Id, binding: 1 | 2) => everybody().filter(member => bindingOf(member, userId) === binding)
+export const teamOf = (userId: Id) => everybody().filter(member => bindingOf(member, userId))
+/** Everybody below these partners, or with `managed` whom they have invited themselves. */
+export const boundTo = (partners: Account[], managed = false) =>
+  everybody().filter(member =>
+    partners.some(({ userId }) => (managed ? bindingOf(member, userId) === 1 : bindingOf(member, userId))),
+  )
 /** One reads of oneself and of everybody below, however deep; administrators of all. */
 export function mayRead(user: Account, id?: Id | null): boolean {
   if (!id || user.admin || sameId(id, user.userId)) return true
@@ -128,12 +118,6 @@ export function mayRead(user: Account, id?: Id | null): boolean {
   return !!inviter && mayRead(user, inviter)
 }
 
-/** One figure under every name that answers have for it. */
-export const called = <Name extends string>(value: number, ...names: Name[]) =>
-  Object.fromEntries(names.map(name => [name, value])) as Record<Name, number>
-export const isToday = (time = '') => time.startsWith(now().slice(0, 10))
-export const isThisMonth = (time = '') => time.startsWith(dayjs().format('YYYY-MM'))
-export const newcomers = (members: Account[]) => members.filter(({ joined }) => isToday(joined))
 export const ofStanding = (members: Account[], standing?: Id | null) =>
   members.filter(member => !Number(standing) || member.standing === Number(standing))
 

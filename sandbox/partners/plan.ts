@@ -1,149 +1,118 @@
 // the home of the partner plan: what one's team has brought, what sells, which shops were opened
 import dayjs from 'dayjs'
+import { groupBy } from 'es-toolkit'
 import * as calls from '@/api/partners/commissions'
 import * as memberCalls from '@/api/partners/members'
 import { sameId } from '@/utils/text/id'
-import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
 import { answer, answerPage } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
-import {
-  type Earning,
-  commissions,
-  commissionsOf,
-  earnedBy,
-  leads,
-  salesOf,
-  sold,
-  todays,
-  total,
-  VIP,
-} from './commissions'
-import { codeOf, denied, KINDS, recordOf } from './memberLists'
-import * as people from './members'
+import { commissions, leads, salesOf, sold, total, VIP } from './commissions'
+import { both, during, recordOf, thisMonth } from './figures'
+import { codeOf, KINDS } from './memberLists'
+import * as members from './members'
 import { daily, shopsIn } from './statistics'
+import { ofPeriod, scope, tell, type View } from './views'
 
 // --- figures of a team ---
 /** What these people are and have brought, in all and today. */
-function totalsOf(all: Account[]) {
-  const figures = (members: Account[], entries: Earning[], end: 'Today' | 'Total') => ({
-    [`user${end}`]: members.length,
-    [`userCity${end}`]: people.ofStanding(members, people.CITY).length,
-    [`userPromoter${end}`]: people.ofStanding(members, people.PROMOTER).length,
-    [`userVIP${end}`]: members.filter(({ memberlevel }) => Number(memberlevel)).length,
-    [`commission${end}`]: total(entries),
-    [`orderAmount${end}`]: sold(entries),
-    [`orderTeamVipAmount${end}`]: sold(entries.filter(({ orderType }) => orderType === VIP.orderType)),
-  })
-  const entries = earnedBy(all)
-  const totals = {
-    ...figures(all, entries, 'Total'),
-    ...figures(people.newcomers(all), todays(entries), 'Today'),
+function totalsOf({ people, entries }: View): calls.PartnerTotals {
+  const vip = entries.filter(({ orderType }) => orderType === VIP.orderType)
+  return {
+    ...both(people, 'userTotal', 'userToday'),
+    ...both(members.ofStanding(people, members.CITY), 'userCityTotal', 'userCityToday'),
+    ...both(members.ofStanding(people, members.PROMOTER), 'userPromoterTotal', 'userPromoterToday'),
+    ...both(
+      people.filter(({ memberlevel }) => Number(memberlevel)),
+      'userVIPTotal',
+      'userVIPToday',
+    ),
+    ...both(entries, 'commissionTotal', 'commissionToday', total),
+    ...both(entries, 'orderAmountTotal', 'orderAmountToday', sold),
+    ...both(vip, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sold),
   }
-  return totals as calls.PartnerTotals
 }
 const DAYS = 15
-answer(calls.partnershipPlan, (_, { user }) => {
-  const [record, entries] = [recordOf(user), commissionsOf(user.userId)]
-  return {
-    ...record,
-    totalInvite: record.totalNumber,
-    monthNewInvite: people.teamOf(user.userId).filter(({ joined }) => people.isThisMonth(joined)).length,
-    monthNewCommission: total(entries.filter(({ createTime }) => people.isThisMonth(createTime))),
-    myCity: people.citiesOf(user.userId).length,
-    teamManagement: record.totalNumber,
-    teamShow: leads(user),
-    todayShow: user.standing > 0,
-    admin: !!user.admin,
-    standingCode: codeOf(user),
-    ...KINDS,
-    list: user.standing ? daily(entries, DAYS) : [],
-  }
-})
-answer(calls.getTeamData, (_, { user }) =>
-  user.standing ? { list: daily(earnedBy(people.peopleOf(user)), DAYS) } : null,
-)
-answer(memberCalls.getTeamHomeTotalData, (_, { user }) => totalsOf(people.peopleOf(user)))
-answer(calls.detailsApi, ({ userId }, { user }) =>
-  people.mayRead(user, userId) ? { admin: !!user.admin, ...totalsOf(people.teamOf(userId)) } : denied(),
-)
-answer(memberCalls.getStatisticsData, (_, { user }) =>
-  user.admin ? { ...totalsOf(people.everybody()), generalAgentEnterpriseId: 77 } : denied(),
-)
+tell(calls.partnershipPlan, scope.own, ({ member, people, entries }) => ({
+  ...recordOf(member),
+  totalInvite: people.length,
+  monthNewInvite: during(people, thisMonth()).length,
+  monthNewCommission: total(during(entries, thisMonth())),
+  myCity: members.citiesOf(member.userId).length,
+  teamManagement: people.length,
+  teamShow: leads(member),
+  todayShow: member.standing > 0,
+  admin: !!member.admin,
+  standingCode: codeOf(member),
+  ...KINDS,
+  list: member.standing ? daily(entries, DAYS) : [],
+}))
+answer(calls.getTeamData, (_, { user }) => (user.standing ? { list: daily(scope.team(user).entries, DAYS) } : null))
+tell(memberCalls.getTeamHomeTotalData, scope.team, totalsOf)
+tell(calls.detailsApi, scope.own, ({ member }, _, { admin }) => ({ admin: !!admin, ...totalsOf(scope.team(member)) }))
+tell(memberCalls.getStatisticsData, scope.all, view => ({ ...totalsOf(view), generalAgentEnterpriseId: 77 }))
 for (const endpoint of [memberCalls.getPlatformData, calls.getGeneralAgentTotalByManager])
-  answer(endpoint as typeof memberCalls.getPlatformData, (_, { user }) =>
-    user.admin ? { admin: true, ...totalsOf(people.everybody()) } : denied(),
-  )
+  tell(endpoint as typeof memberCalls.getPlatformData, scope.all, view => ({ admin: true, ...totalsOf(view) }))
 
 // --- news, and today's sales ---
+const { everybody, personOf, won } = members
 answer(memberCalls.getShortReportList, () => [
   ...salesOf(commissions.entries)
     .slice(0, 3)
-    .map(entry => ({ content: `${people.personOf(entry.owner).nickName}获得佣金${entry.commission}元` })),
-  ...people
-    .everybody()
+    .map(entry => ({ content: `${personOf(entry.owner).nickName}获得佣金${entry.commission}元` })),
+  ...everybody()
     .filter(({ inviter }) => inviter)
     .slice(0, 2)
-    .map(({ inviter, nickName }) => ({ content: `${people.personOf(inviter).nickName}邀请${nickName}加入` })),
+    .map(({ inviter, nickName }) => ({ content: `${personOf(inviter).nickName}邀请${nickName}加入` })),
 ])
 answer(memberCalls.getTodayShortReportTotal, () => [
-  { content: `今日新增用户${people.newcomers(people.everybody()).length}人` },
-  { content: `新增订单${salesOf(todays(commissions.entries)).length}单` },
+  { content: `今日新增用户${during(everybody()).length}人` },
+  { content: `新增订单${during(salesOf(commissions.entries)).length}单` },
 ])
 /** From whom nobody has invited down to a member. */
 function lineOf(member: Account): Account[] {
-  const inviter = people.memberOf(member.inviter)
+  const inviter = members.memberOf(member.inviter)
   return inviter ? [...lineOf(inviter), member] : [member]
 }
 const named = ({ userId, nickName }: Account) => ({ rootId: userId, nickName })
 answer(memberCalls.getRootIdUserInfo, () =>
-  people
-    .everybody()
-    .filter(({ inviter, userId }) => !inviter && people.won(userId).length)
+  everybody()
+    .filter(({ inviter, userId }) => !inviter && won(userId, 1).length)
     .map(named),
 )
-answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => people.won(rootId).map(named))
-answer(memberCalls.transactionDataInfo, ({ rootId, teamId, startTime, endTime }, { user }) => {
-  if (!user.standing) return denied()
-  const list = salesOf(earnedBy(people.peopleOf(user)))
-    .map(entry => ({ entry, line: lineOf(people.personOf(entry.owner)) }))
-    .filter(
-      ({ entry, line: [root, team] }) =>
-        (!rootId || sameId(root!.userId, rootId)) &&
-        (!teamId || sameId(team?.userId, teamId)) &&
-        entry.createTime >= startTime &&
-        entry.createTime <= endTime,
-    )
-    .map(({ entry, line: [root, team = root] }) => ({
+answer(memberCalls.getRootIdSubordinateUser, ({ rootId }) => won(rootId, 1).map(named))
+tell(memberCalls.transactionDataInfo, scope.partners, ({ entries }, { rootId, teamId, ...period }) => {
+  const list = ofPeriod(salesOf(entries), period).flatMap(entry => {
+    const owner = personOf(entry.owner)
+    const [root, team = root] = lineOf(owner)
+    if ((rootId && !sameId(root!.userId, rootId)) || (teamId && !sameId(team!.userId, teamId))) return []
+    return {
+      ...entry,
       orderNo: entry.businessNo,
       productSubject: entry.title,
-      number: String(people.personOf(entry.owner).number),
+      number: String(owner.number),
       teamName: team!.nickName,
       rootName: root!.nickName,
-      promotionBusinessName: entry.promotionBusinessName,
-      createTime: entry.createTime,
       actualPrice: entry.price,
-    }))
-  return { list, orderNumber: list.length, orderAmount: sumYuan(list.map(row => row.actualPrice)) }
+    }
+  })
+  return { list, orderNumber: list.length, orderAmount: sold(list) }
 })
-answer(memberCalls.getHotProductList, () => {
-  const sales = salesOf(commissions.entries)
-  return [...new Set(sales.map(({ title }) => title))]
-    .map((productSubject, productId) => {
-      const those = sales.filter(({ title }) => title === productSubject)
-      return { productId, productSubject, orderCount: those.length, orderAmount: sold(those) }
+answer(memberCalls.getHotProductList, () =>
+  Object.entries(groupBy(salesOf(commissions.entries), ({ title }) => title))
+    .map(([productSubject, sales], productId) => {
+      return { productId, productSubject, orderCount: sales.length, orderAmount: sold(sales) }
     })
-    .sort((one, other) => other.orderCount - one.orderCount)
-})
+    .sort((one, other) => other.orderCount - one.orderCount),
+)
 
 // --- shops that were opened ---
 const OPEN = { id: 0, name: '正常营业' }
 answer(calls.getStoreStatusList, () => [OPEN])
 answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isGuarantee }, { user }) => {
-  const own = String(isMy) === 'true' && !user.admin
-  const entries = own ? commissionsOf(user.userId) : earnedBy(people.peopleOf(user))
-  const rows = (String(isToday) === 'true' ? todays(shopsIn(entries)) : shopsIn(entries)).map(entry => {
-    const [buyer, inviter] = [people.personOf(entry.buyer), people.personOf(entry.owner)]
+  const { entries } = String(isMy) === 'true' ? scope.most(user) : scope.team(user)
+  const rows = ofPeriod(shopsIn(entries), { today: String(isToday) === 'true' }).map(entry => {
+    const [buyer, inviter] = [personOf(entry.buyer), personOf(entry.owner)]
     return {
       img: '',
       accountNumber: 1,
@@ -155,7 +124,7 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
       statusName: OPEN.name,
       payUserNumber: String(buyer.number),
       memberlevel: Number(buyer.memberlevel),
-      standingName: people.IDENTITIES[buyer.standing]!,
+      standingName: members.IDENTITIES[buyer.standing]!,
       parentNumber: String(inviter.number),
       parentMobile: inviter.mobile,
       storeVersionName: EDITIONS.find(edition => entry.title.endsWith(edition)) ?? '',

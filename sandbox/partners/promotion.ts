@@ -56,10 +56,7 @@ const professional = (
   dataType: 2,
   bizType: place < 10 ? 1 : 2,
   practice,
-  img:
-    place === 4
-      ? ''
-      : `../goods/${['contract', 'chart', 'box'][place % 3]}-${['blue', 'teal', 'violet'][place % 3]}.png`,
+  img: `../goods/${['contract', 'chart', 'box'][place % 3]}-${['blue', 'teal', 'violet'][place % 3]}.png`,
   productName,
   ...earning(price, rate),
   salesVolume: 62000 - place * 5300,
@@ -70,21 +67,19 @@ const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年�
   dataType: 1,
   bizType: 0,
   labelId: labels[place]!.labelId,
-  img: '',
   productName,
   ...earning(9.9 + place, 30),
   salesVolume: 8000 - place * 900,
   star: 4,
 }))
+const services = [...professional, ...instant]
 
 /** The promoter's entries, newest first. */
 export const promotion = world<{
-  services: Service[]
   practitioners: string[]
   carts: Record<string, PromotionCartEntry[]>
   next: number
 }>(() => ({
-  services: [...professional, ...instant],
   practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
   carts: {
     1005: [
@@ -97,9 +92,7 @@ export const promotion = world<{
   next: 605,
 }))
 function entryOf(id: number, { sonServiceType, sonUserId, ...service }: PromotionCartService): PromotionCartEntry {
-  const { productName: name, ...promoted } = [...professional, ...instant].find(row =>
-    sameId(row.id, service.serviceId),
-  )!
+  const { productName: name, ...promoted } = services.find(({ id }) => sameId(id, service.serviceId))!
   const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
   return { ...promoted, ...service, id, name, promotionCode: `TG${id}`, ...son }
 }
@@ -110,7 +103,7 @@ const within = (value: unknown, least: string, most: string) =>
   (!least || Number(value) >= Number(least)) && (!most || Number(value) <= Number(most))
 answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
   const key = ([, 'commission', 'star', 'salesVolume'] as const)[sortField]!
-  return promotion.services
+  return services
     .filter(
       row =>
         row.dataType === dataType &&
@@ -138,8 +131,8 @@ answer(teamList, ({ projectId, ...query }) => {
   return { data, toatl: total }
 })
 answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const place = promotion.services.findIndex(({ id }) => sameId(id, productId))
-  const service = promotion.services[place]
+  const place = services.findIndex(({ id }) => sameId(id, productId))
+  const service = services[place]
   if (!service) return new Refusal(4001, '服务不存在', '服务不存在')
   const { productName, dataType } = service
   return {
@@ -170,17 +163,17 @@ answer(myShoppingCart, (_, { user }) => cartOf(user.userId))
 answer(deleteShoppingCart, ({ ids }, { user }) => {
   promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
 })
-/** What the code of an entry leads to, as a page of the app. */
-const pageOfEntry = ({ serviceId, serviceType }: PromotionCartEntry) =>
-  `pages_draw/productDetails/productDetails?serviceId=${serviceId}&dataType=${serviceType}`
 answer(carPromotionCode, ({ id }, { user, origin }) =>
   cartOf(user.userId).some(entry => sameId(entry.id, id))
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
+/** A page of the app. */
 answer(getMarketingCartBridgeUrlById, ({ id }) => {
   const entry = Object.values(promotion.carts)
     .flat()
     .find(entry => sameId(entry.id, id))
-  return entry ? pageOfEntry(entry) : ''
+  return entry
+    ? `pages_draw/productDetails/productDetails?serviceId=${entry.serviceId}&dataType=${entry.serviceType}`
+    : ''
 })

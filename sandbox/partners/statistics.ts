@@ -1,7 +1,6 @@
 // the figures of the programme: of each partner for himself and his superiors, of all for administrators
 import dayjs from 'dayjs'
-import { uniqBy } from 'es-toolkit'
-import type { Endpoint } from '@/api/endpoint'
+import { mapValues, partition, uniqBy } from 'es-toolkit'
 import { corporatePerformance, getMarketUserInfo, getUserCommission, standingDataInfo } from '@/api/partners/programme'
 import * as statistics from '@/api/partners/statistics'
 import { sameId, type Id } from '@/utils/text/id'
@@ -9,89 +8,60 @@ import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
 import { answer, pageOf } from '../answers'
 import * as book from './commissions'
-import { countsOf, denied, recordOf, whoIs } from './memberLists'
+import { both, count, countsOf, during, recordOf, thisMonth, today, walletOf, whoIs } from './figures'
 import * as people from './members'
+import { scope, tell, tellPage, type View } from './views'
 
 type Entries = book.Earning[]
-const { CITY, INTERNAL, PROMOTER, everybody, newcomers, ofStanding, won } = people
-const { commissions, commissionsOf, earnedBy, total, todays, walletOf } = book
-
-/** About one member, for whoever may read of him; without a user the caller asks about himself. */
-function tell<Body extends { userId?: Id | null } | void, Data>(
-  endpoint: Endpoint<Body, Data>,
-  give: (member: Account, body: Body, user: Account) => NoInfer<Data>,
-) {
-  answer(endpoint, (body, { user }) => {
-    const userId = body?.userId
-    if (!people.mayRead(user, userId)) return denied()
-    return give(userId ? people.personOf(userId) : user, body, user)
-  })
-}
-function administer<Body, Data>(endpoint: Endpoint<Body, Data>, give: (body: Body, user: Account) => NoInfer<Data>) {
-  answer(endpoint, (body, { user }) => (user.admin ? give(body, user) : denied()))
-}
-const todayName = (name: string) => `today${name[0]!.toUpperCase()}${name.slice(1)}`
-
-const countOf = <Total extends string, Today extends string>(members: Account[], name: Total, today: Today) =>
-  ({ [name]: members.length, [today]: newcomers(members).length }) as Record<Total | Today, number>
+const { CITY, INTERNAL, PROMOTER, everybody, ofStanding, won } = people
+const { commissionsOf, earnedBy, salesOf, sold, total } = book
 
 // --- one member, and whom he has won ---
-tell(statistics.getHisInvite, recordOf)
-tell(statistics.getHisCommission, recordOf)
-tell(statistics.getMyCommission, recordOf)
-tell(statistics.getPromotionData, recordOf)
-tell(statistics.getsmMarketingInfo, member => ({
+const record = ({ member }: View) => recordOf(member)
+tell(statistics.getHisInvite, scope.own, record)
+tell(statistics.getHisCommission, scope.own, record)
+tell(statistics.getMyCommission, scope.own, record)
+tell(statistics.getPromotionData, scope.own, record)
+tell(statistics.getsmMarketingInfo, scope.own, ({ member }) => ({
   ...recordOf(member),
-  creteTime: member.joined,
+  creteTime: member.createTime,
   idCard: member.authenticationStatus ? '已实名' : '未实名',
   mobile: member.mobile.replace(/(\d{3})\d{4}/, '$1****'),
   location: people.citiesOf(member.userId).map(({ address }) => address),
 }))
 /** No sums among these: the centre lays them over those of the commissions. */
-tell(getMarketUserInfo, member => ({
+tell(getMarketUserInfo, scope.own, ({ member }) => ({
   ...whoIs(member),
   ...countsOf(member.userId),
   admin: !!member.admin,
   status: 0,
-  ...(member.admin && countOf(everybody(), 'totalNumber', 'todayNumber')),
+  ...(member.admin && both(everybody(), 'totalNumber', 'todayNumber')),
 }))
 const from = (entries: Entries, source: number) => entries.filter(entry => !source || entry.source === source)
 /** What somebody's orders have brought to whom he is bound to. */
 const brought = (buyer: Id, source: number, owner: Id) =>
   total(from(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
 const bound = (owner: Id, type: 1 | 2) =>
-  won(owner, type === 2).map(member => ({ ...recordOf(member), commission: brought(member.userId, type, owner) }))
-tell(statistics.getInvitation, ({ userId }, { type, ...query }) => pageOf(bound(userId, type), query))
+  won(owner, type).map(member => ({ ...recordOf(member), commission: brought(member.userId, type, owner) }))
+tellPage(statistics.getInvitation, scope.own, ({ member }, { type }) => bound(member.userId, type))
 /** Who is not bound to the caller is told with what he has earned himself. */
-tell(statistics.getUserMarketingInfo, (member, _, { userId }) => {
-  const binding = people.bindingOf(member.userId, userId)
+tell(statistics.getUserMarketingInfo, scope.own, ({ member }, _, { userId }) => {
+  const binding = people.bindingOf(member, userId)
   return { ...recordOf(member), ...(binding && { commission: brought(member.userId, binding, userId) }) }
 })
 answer(statistics.getStraightInterLigature, ({ type }, { user }) => {
-  const since = (day: string) => {
-    const rows = bound(user.userId, type).filter(({ createTime }) => createTime >= day)
-    return [rows.length, sumYuan(rows.map(({ commission }) => commission))] as const
-  }
-  const [invitationNumber, invitationCommission] = since('')
-  const [monthInvitationNumber, monthInvitationCommission] = since(dayjs().format('YYYY-MM'))
-  const [todayInvitationNumber, todayInvitationCommission] = since(dayjs().format('YYYY-MM-DD'))
-  return {
-    invitationNumber,
-    invitationCommission,
-    monthInvitationNumber,
-    monthInvitationCommission,
-    todayInvitationNumber,
-    todayInvitationCommission,
-  }
+  const times = { invitation: '', monthInvitation: thisMonth(), todayInvitation: today() }
+  const figures = Object.entries(times).map(([name, time]) => {
+    const rows = during(bound(user.userId, type), time)
+    return { [`${name}Number`]: rows.length, [`${name}Commission`]: sumYuan(rows.map(row => row.commission)) }
+  })
+  return Object.assign({}, ...figures) as statistics.BindingSummary
 })
-tell(statistics.getInviteDetail, ({ userId }, { type, ...query }) =>
-  pageOf(
-    ofStanding(people.teamOf(userId), type === 1 ? 0 : type).map(member => ({
-      ...recordOf(member),
-      straight: sameId(member.inviter, userId),
-    })),
-    query,
-  ),
+tellPage(statistics.getInviteDetail, scope.own, ({ member, people }, { type }) =>
+  ofStanding(people, type === 1 ? 0 : type).map(one => ({
+    ...recordOf(one),
+    straight: sameId(one.inviter, member.userId),
+  })),
 )
 
 // --- day by day, as far as the days have come ---
@@ -99,78 +69,61 @@ const daysFrom = (first: dayjs.ConfigType, count = 7) =>
   Array.from({ length: count }, (_, place) => dayjs(first).add(place, 'day').format('YYYY-MM-DD'))
 const lastDays = (count: number) => daysFrom(dayjs().subtract(count - 1, 'day'), count)
 const labels = (days: string[]) => days.map(day => day.slice(5))
-const perDay = <Row extends { createTime: string }>(days: string[], rows: Row[], sum = (rows: Row[]) => rows.length) =>
-  days
-    .filter(day => day <= dayjs().format('YYYY-MM-DD'))
-    .map(day => sum(rows.filter(({ createTime }) => createTime.startsWith(day))))
-export function daily(entries: Entries, count: number) {
-  const sums = perDay(lastDays(count), entries, total)
-  return labels(lastDays(count)).map((dayTime, place) => ({ dayTime, commission: sums[place] }))
+const perDay = <Of extends { createTime: string }>(days: string[], rows: Of[], value: (rows: Of[]) => number = count) =>
+  days.filter(day => day <= today()).map(day => value(during(rows, day)))
+export function daily(entries: Entries, days: number) {
+  const sums = perDay(lastDays(days), entries, total)
+  return labels(lastDays(days)).map((dayTime, place) => ({ dayTime, commission: sums[place] }))
 }
-tell(statistics.getCommissionTrendChart, ({ userId }, { time }) => ({
+tell(statistics.getCommissionTrendChart, scope.own, ({ entries }, { time }) => ({
   dateTimeList: labels(daysFrom(time)),
-  orderNumberList: perDay(daysFrom(time), commissionsOf(userId), total),
+  orderNumberList: perDay(daysFrom(time), entries, total),
 }))
-tell(statistics.getPersonnelInvitationTrendChart, ({ userId }, { time }) => {
-  const number = (type: 1 | 2) => perDay(daysFrom(time), bound(userId, type))
-  return { direct: { dateTime: labels(daysFrom(time)), number: number(1) }, indirect: { number: number(2) } }
+tell(statistics.getPersonnelInvitationTrendChart, scope.own, ({ member }, { time }) => {
+  const [direct, indirect] = ([1, 2] as const).map(type => perDay(daysFrom(time), won(member.userId, type)))
+  return { direct: { dateTime: labels(daysFrom(time)), number: direct! }, indirect: { number: indirect! } }
 })
-administer(statistics.getLatelyOrder, () => ({
+tell(statistics.getLatelyOrder, scope.all, ({ entries }) => ({
   dateTimeList: labels(lastDays(7)),
-  orderNumberList: perDay(lastDays(7), book.salesOf(commissions.entries)),
+  orderNumberList: perDay(lastDays(7), salesOf(entries)),
 }))
 
 // --- commissions by kind ---
-/** What somebody's figures are read from: all of the platform for an administrator. */
-const ledgerOf = ({ admin, userId }: Account) => (admin ? commissions.entries : commissionsOf(userId))
 /** Shops that were opened are those that were paid for; what somebody pays for his shop later opens none. */
 export function shopsIn(entries: Entries) {
-  const paid = book.salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
+  const paid = salesOf(entries).filter(({ orderType }) => orderType === book.SHOPS.orderType)
   return uniqBy(paid.reverse(), ({ buyer }) => String(buyer)).reverse()
 }
-answer(getUserCommission, (_, { user }) => {
-  const entries = ledgerOf(user)
-  const shops = walletOf(entries.filter(({ productType }) => productType === book.SHOPS.productType))
+tell(getUserCommission, scope.most, ({ entries }) => {
+  const ofShops = entries.filter(({ productType }) => productType === book.SHOPS.productType)
   return {
     ...walletOf(entries),
-    shopTotalSaleroom: shops.totalSaleroom,
-    shopTodaySaleroom: shops.todaySaleroom,
-    shopTotalOrderCount: shops.totalOrder,
-    shopTodayOrderCount: shops.todayOrder,
-    shopTotalCommission: shops.totalCommission,
-    todayShopTotalCommission: shops.todayCommission,
-    shopCount: shopsIn(entries).length,
-    todayShopCount: todays(shopsIn(entries)).length,
+    ...both(ofShops, 'shopTotalSaleroom', 'shopTodaySaleroom', sold),
+    ...both(salesOf(ofShops), 'shopTotalOrderCount', 'shopTodayOrderCount'),
+    ...both(ofShops, 'shopTotalCommission', 'todayShopTotalCommission', total),
+    ...both(shopsIn(entries), 'shopCount', 'todayShopCount'),
   }
 })
 type Parts = statistics.ProductSalesVolume &
   statistics.StandingSalesVolume &
   statistics.ProductCommission &
   statistics.StandingCommission
-/** Sales and commissions of some parts of a ledger, each by its name, in all and for today. */
-const partsOf = (parts: Record<string, Entries>) =>
-  Object.fromEntries(
-    Object.entries(parts).flatMap(([name, entries]) => {
-      const figures = (entries: Entries) =>
-        Object.entries({
-          [`${name}SalesVolume`]: book.sold(entries),
-          [`${name}Order`]: book.salesOf(entries).length,
-          [`${name}Commission`]: total(entries),
-        })
-      return [...figures(entries), ...figures(todays(entries)).map(([name, value]) => [todayName(name), value])]
-    }),
-  ) as Parts
+/** Sales and commissions of some parts of what was earned, each by its name. */
+function partsOf(parts: Record<string, Entries>) {
+  const figures = Object.entries(parts).flatMap(([name, entries]) => {
+    const today = `today${name[0]!.toUpperCase()}${name.slice(1)}`
+    return [
+      both(entries, `${name}SalesVolume`, `${today}SalesVolume`, sold),
+      both(salesOf(entries), `${name}Order`, `${today}Order`),
+      both(entries, `${name}Commission`, `${today}Commission`, total),
+    ]
+  })
+  return Object.assign({}, ...figures) as Parts
+}
+const ofKind = (entries: Entries, asked: number) => entries.filter(({ kind }) => kind === asked)
 const byKind = (entries: Entries) =>
-  Object.fromEntries(
-    ['noPlatform', 'platform', 'alone', 'stimulate'].map((name, place) => [
-      name,
-      entries.filter(({ kind }) => kind === place + 1),
-    ]),
-  )
-tell(statistics.myWallet, ({ userId }) => ({
-  ...partsOf(byKind(commissionsOf(userId))),
-  ...walletOf(commissionsOf(userId)),
-}))
+  mapValues({ noPlatform: 1, platform: 2, alone: 3, stimulate: 4 }, kind => ofKind(entries, kind))
+tell(statistics.myWallet, scope.own, ({ entries }) => ({ ...partsOf(byKind(entries)), ...walletOf(entries) }))
 const soldTo = (entry: book.Earning) => ({
   ...whoIs(people.personOf(entry.buyer)),
   createTime: entry.createTime,
@@ -179,88 +132,77 @@ const soldTo = (entry: book.Earning) => ({
   commissionType: entry.kind,
   promoterUsertype: ([0, 1] as const)[entry.source - 1],
 })
-tell(statistics.getCommissionDetail, ({ userId }, { commissionType, ...query }) =>
-  pageOf(from(commissionsOf(userId), Number(commissionType)).map(soldTo), query),
+tellPage(statistics.getCommissionDetail, scope.own, ({ entries }, { commissionType }) =>
+  from(entries, commissionType).map(soldTo),
 )
 function kindPage(entries: Entries, query: statistics.CommissionQuery) {
-  const rows = entries.filter(({ kind }) => kind === Number(query.commissionType))
-  return { data: pageOf(rows.map(soldTo), query).data, commission: total(rows), todaycCommission: total(todays(rows)) }
+  const rows = ofKind(entries, Number(query.commissionType))
+  return { data: pageOf(rows.map(soldTo), query).data, ...both(rows, 'commission', 'todaycCommission', total) }
 }
-tell(statistics.getCommissionPageList, ({ userId }, query) =>
+tell(statistics.getCommissionPageList, scope.own, ({ entries }, query) =>
   kindPage(
-    commissionsOf(userId).filter(({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
+    entries.filter(({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
     query,
   ),
 )
-tell(statistics.getCommodityTypeCommissionDetail, (member, query) =>
-  kindPage(query.userId ? commissionsOf(member.userId) : ledgerOf(member), query),
-)
+tell(statistics.getCommodityTypeCommissionDetail, scope.most, ({ entries }, query) => kindPage(entries, query))
 
 // --- the levels and the whole, for administrators ---
 const ofLevel = (standing: Id | null) => ofStanding(everybody(), standing || PROMOTER)
 const ordinary = () => everybody().filter(({ standing }) => !standing)
-administer(statistics.getStandingData, ({ standing, today }) => {
+tell(statistics.getStandingData, scope.all, (_, { standing, today }) => {
   const entries = earnedBy(ofLevel(standing))
-  return { ...walletOf(today ? todays(entries) : entries), totalUser: ofLevel(standing).length }
+  return { ...walletOf(today ? during(entries) : entries), totalUser: ofLevel(standing).length }
 })
-administer(statistics.getStandingPageList, ({ standing, today, ...query }) => {
-  const [members, fresh] = [ofLevel(standing), newcomers(ofLevel(standing))]
-  const { data } = pageOf((today ? fresh : members).map(recordOf), query)
-  return { data, totalUser: members.length, todayUser: fresh.length }
+tell(statistics.getStandingPageList, scope.all, (_, { standing, today, ...query }) => {
+  const members = ofLevel(standing)
+  const { data } = pageOf((today ? during(members) : members).map(recordOf), query)
+  return { data, ...both(members, 'totalUser', 'todayUser') }
 })
-administer(statistics.getInsidePartnerPageList, ({ standing, ...query }) =>
-  pageOf(ofLevel(standing).map(recordOf), query),
-)
-administer(standingDataInfo, () =>
+tellPage(statistics.getInsidePartnerPageList, scope.all, (_, { standing }) => ofLevel(standing).map(recordOf))
+tell(standingDataInfo, scope.all, () =>
   [PROMOTER, CITY, INTERNAL].map(standing => {
     const members = ofLevel(standing)
     return {
       ...walletOf(earnedBy(members)),
-      ...countOf(members, 'totalStandingNumber', 'todayStandingNumber'),
-      ...countOf(people.boundTo(members), 'totalNumber', 'todayNumber'),
-      ...countOf(people.boundTo(members, true), 'straightTubeTotalNumber', 'straightTubeTodayNumber'),
+      ...both(members, 'totalStandingNumber', 'todayStandingNumber'),
+      ...both(people.boundTo(members), 'totalNumber', 'todayNumber'),
+      ...both(people.boundTo(members, true), 'straightTubeTotalNumber', 'straightTubeTodayNumber'),
     }
   }),
 )
 /** The sales of the whole company; points are what users without a standing earn. */
-administer(corporatePerformance, () => {
-  const { totalSaleroom, todaySaleroom, totalOrderCount, todayOrderCount } = walletOf(commissions.entries)
-  return {
-    ...walletOf(earnedBy(ordinary())),
-    totalSaleroom,
-    todaySaleroom,
-    totalOrderCount,
-    todayOrderCount,
-    ...countOf(everybody(), 'totalNumber', 'todayNumber'),
-  }
-})
+tell(corporatePerformance, scope.all, ({ people, entries }) => ({
+  ...walletOf(earnedBy(ordinary())),
+  ...both(entries, 'totalSaleroom', 'todaySaleroom', sold),
+  ...both(salesOf(entries), 'totalOrderCount', 'todayOrderCount'),
+  ...both(people, 'totalNumber', 'todayNumber'),
+}))
 /** Everything about the platform; each page picks its part. */
-function platform() {
-  const { entries } = commissions
+function platform({ member, people, entries }: View) {
   const [internal, cities, promoters] = [INTERNAL, CITY, PROMOTER].map(ofLevel) as [Account[], Account[], Account[]]
   return {
+    ...whoIs(member),
     ...walletOf(entries),
-    ...countOf(everybody(), 'totalUser', 'todayUser'),
-    ...countOf(internal, 'totalInterior', 'todayInterior'),
-    ...countOf(cities, 'totalCity', 'todayCity'),
-    ...countOf(promoters, 'totalPromoter', 'todayPromoter'),
-    ...countOf(promoters, 'noNatureUser', 'todayNoNatureUser'),
-    ...countOf(ordinary(), 'natureUser', 'todayNatureUser'),
+    ...both(people, 'totalUser', 'todayUser'),
+    ...both(internal, 'totalInterior', 'todayInterior'),
+    ...both(cities, 'totalCity', 'todayCity'),
+    ...both(promoters, 'totalPromoter', 'todayPromoter'),
+    ...both(promoters, 'noNatureUser', 'todayNoNatureUser'),
+    ...both(ordinary(), 'natureUser', 'todayNatureUser'),
     ...partsOf({ disburse: entries, interior: earnedBy(internal), city: earnedBy(cities) }),
     ...partsOf({ promoterNoNature: earnedBy(promoters), promoter: earnedBy(ordinary()), ...byKind(entries) }),
   }
 }
-administer(statistics.getAdminUserInfo, (_, user) => ({ ...whoIs(user), ...platform() }))
-administer(statistics.getIdentityDistribution, platform)
-administer(statistics.getStandingSalesVolume, platform)
-administer(statistics.getCommission, platform)
-administer(statistics.getProductCommission, platform)
-administer(statistics.getStandingCommission, platform)
-administer(statistics.getProductSalesVolumeInfo, () => {
-  const [services, others] = [true, false].map(are =>
-    commissions.entries.filter(({ productType }) => (productType === book.SERVICES.productType) === are),
-  ) as [Entries, Entries]
-  return { ...platform(), ...partsOf({ noPlatform: services, platform: others }) }
+tell(statistics.getAdminUserInfo, scope.all, platform)
+tell(statistics.getIdentityDistribution, scope.all, platform)
+tell(statistics.getStandingSalesVolume, scope.all, platform)
+tell(statistics.getCommission, scope.all, platform)
+tell(statistics.getProductCommission, scope.all, platform)
+tell(statistics.getStandingCommission, scope.all, platform)
+tell(statistics.getProductSalesVolumeInfo, scope.all, view => {
+  const [noPlatform, own] = partition(view.entries, ({ productType }) => productType === book.SERVICES.productType)
+  return { ...platform(view), ...partsOf({ noPlatform, platform: own }) }
 })
 
 // --- the cities ---
@@ -273,7 +215,7 @@ const partnersIn = (region?: Id) =>
     const allLocations = cities.map(({ address }) => address).join('、')
     return cities.length || !region ? [{ ...recordOf(member), allLocations }] : []
   })
-administer(statistics.regionalDistributionMap, () => {
+tell(statistics.regionalDistributionMap, scope.all, () => {
   const cities = ofLevel(CITY).flatMap(({ userId }) => people.citiesOf(userId))
   return [...new Map(cities.map(({ codes, address }) => [codes.split('-')[0]!, address.split('-')[0]!]))]
     .map(([provinceId, provinceName]) => {
@@ -282,14 +224,11 @@ administer(statistics.regionalDistributionMap, () => {
     })
     .sort((one, other) => other.count - one.count)
 })
-administer(statistics.findProvince, ({ provinceId }) =>
+tell(statistics.findProvince, scope.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
-administer(statistics.getCityUserList, ({ keyWork, provinceId, cityId, countyId, ...query }) =>
-  pageOf(
-    partnersIn(countyId || cityId || provinceId).filter(row =>
-      `${row.nickName} ${row.mobile} ${row.allLocations}`.includes(keyWork),
-    ),
-    query,
+tellPage(statistics.getCityUserList, scope.all, (_, { keyWork, provinceId, cityId, countyId }) =>
+  partnersIn(countyId || cityId || provinceId).filter(row =>
+    `${row.nickName} ${row.mobile} ${row.allLocations}`.includes(keyWork),
   ),
 )

@@ -10,7 +10,7 @@ import {
   pointsPay,
 } from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
-import { userOf, type Account } from '../accounts'
+import { nobody, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
 import { sell } from '../orders/platformOrder'
 import { world } from '../world'
@@ -45,12 +45,12 @@ export const ledger = world<{ of: Record<string, Move[]> }>({
   empty: () => ({ of: {} }),
 })
 
-/** All have had their points for registering, and those who are known for showing who they are. */
-const movesOf = (userId: Id) =>
-  (ledger.of[userId] ??= [
-    ...(userOf(userId)?.authenticationStatus ? [move(0, 20, '实名认证')] : []),
-    move(0, 10, '注册赠送'),
-  ])
+/** All had their points on the day they came: for registering, and those who are known for showing who they are. */
+function movesOf(userId: Id) {
+  const { authenticationStatus, createTime } = userOf(userId) ?? nobody
+  const first = [...(authenticationStatus ? [move(0, 20, '实名认证')] : []), move(0, 10, '注册赠送')]
+  return (ledger.of[userId] ??= first.map(row => ({ ...row, createTime })))
+}
 const sum = (userId: Id, type: Move['type']) =>
   movesOf(userId)
     .filter(row => row.type === type)

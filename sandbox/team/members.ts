@@ -45,8 +45,8 @@ const member = (nickName: string, index: number): Member => ({
   since: ago(200 - index * 5).slice(0, 16),
 })
 const ownerOf = (userId: Id): Member => {
-  const { nickName = '', mobile = '', headImg = '', joined = ago(400) } = userOf(userId) ?? {}
-  const since = joined.slice(0, 16)
+  const { nickName = '', mobile = '', headImg = '', createTime = ago(400) } = userOf(userId) ?? {}
+  const since = createTime.slice(0, 16)
   return { userId, nickName, mobile, headImg, since, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
 }
 

@@ -56,6 +56,7 @@ const lengthOf = (list: Endpoint<never, PageResult<unknown>>, query: object) => 
   return total
 }
 
+const anyDay = { storeId: 301, beginDay: '', endDay: '', transactionType: '', type: '' }
 /** A figure, and the list that it opens. */
 function figures(id: number) {
   const shown = buyer(detail, { productId: id })
@@ -75,7 +76,11 @@ function figures(id: number) {
   const sold = owner(pageOrderList, { ...all, queryStatus: 0 }).data.filter(
     ({ orderStatus }) => orderStatus >= 200 && orderStatus !== 310,
   )
+  const flow = owner(getFinanceAccountDetail, { ...all, ...anyDay }).data
+  const moved = (title: string) =>
+    flow.reduce((sum, row) => sum + (row.businessTypeText === title ? Number(row.transactionAmount) : 0), 0)
   return {
+    money: [Math.round((moved('订单付款') - moved('订单退款')) * 100), Math.round(Number(trade.salesAmount) * 100)],
     views: [lengthOf(getBrowseQueryList, { id }), info.viewNumber, row.viewCount, shown.viewCount],
     visitors: [lengthOf(getVisitorQueryList, { id }), info.visitor],
     collections: [lengthOf(getCollectQueryList, { id }), info.collectNumber, row.collectCount, shown.collectCount],
@@ -149,14 +154,7 @@ test('a new product begins at zero and first in its lists, on the same terms for
 
   buyer(orderRefund, { orderId, applyRefundAmount: 1181 })
   owner(orderStoreRefund, { orderId, action: true })
-  const flow = owner(getFinanceAccountDetail, {
-    ...all,
-    storeId: 301,
-    beginDay: '',
-    endDay: '',
-    transactionType: '',
-    type: '',
-  })
+  const flow = owner(getFinanceAccountDetail, { ...all, ...anyDay })
   expect(flow.data.filter(({ businessNo }) => businessNo === order.orderNo)).toMatchObject([
     { businessTypeText: '订单退款', transactionAmount: 1181 },
     { businessTypeText: '退款解冻' },
