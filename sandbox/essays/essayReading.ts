@@ -1,9 +1,9 @@
 // what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
 import dayjs from 'dayjs'
-import { partition } from 'es-toolkit'
-import type { Endpoint } from '@/api/endpoint'
+import { groupBy, remove } from 'es-toolkit'
 import {
   type ExpansionHistoryDetail,
+  type ExpansionRecord,
   deleteExpansionHistoryById,
   finalExpansionResult,
   getExpansionResultByExpandId,
@@ -42,9 +42,10 @@ import {
   memory,
   pageQuery,
 } from '@/api/writing/corpus'
+import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, open, openAnswer, pageOf, post, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
@@ -55,16 +56,18 @@ import { isPraised } from '../library/reader'
 import { fileAbout } from '../library/texts'
 import { linesAt, linesOfWord } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
+import { answerDelete, ownOf, type Owned } from '../writing/owned'
 import { addToPack, takeFromPack } from '../writing/uses'
+import { papers, readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
-import { ago } from '../clock'
+import { ago, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
-const upload = <Answer>(path: string) =>
-  ({ method: 'POST', path }) as unknown as Endpoint<{ file: StoredFile; fileName?: string }, Answer>
+const recordsOf = <Row>(records: Row[]) => ({ records, total: records.length })
+
 // --- golden sentences ---
 const sentences: [topic: string, text: string, origin: string, ...labels: string[]][] = [
   ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛', '民生保障'],
@@ -85,25 +88,21 @@ const sentences: [topic: string, text: string, origin: string, ...labels: string
   ['数字政府', '<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>', '', '营商环境'],
   ['科技创新', '<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>', '科技日报', '青年成长'],
 ]
+/** `examinations` as their lists ask for them: 1 national, 2 local, 3 pinned. */
 const materials = () =>
-  sentences.map(
-    ([title, text, origin, ...similarLabelList], index): EceMaterial & { examination: 1 | 2; top: boolean } => ({
-      esId: 3000 + index,
-      indexNo: index,
-      contentMd5: `ece${index}`,
-      title,
-      text,
-      hot: 93 - index * 7,
-      publishTime: time(index * 9),
-      origin,
-      eceLabelsList: [title, '为民服务'],
-      similarLabelList,
-      praiseNum: 0,
-      collectNum: 0,
-      examination: index % 2 ? 2 : 1,
-      top: index % 9 === 0,
-    }),
-  )
+  sentences.map(([title, text, origin, ...similarLabelList], index): EceMaterial & { examinations: unknown[] } => ({
+    esId: 3000 + index,
+    indexNo: index,
+    contentMd5: `ece${index}`,
+    title,
+    text,
+    hot: 93 - index * 7,
+    publishTime: time(index * 9),
+    origin,
+    eceLabelsList: [title, '为民服务'],
+    similarLabelList,
+    examinations: [index % 2 ? 2 : 1, index % 9 ? 0 : 3],
+  }))
 
 // --- articles, pictures and videos ---
 /** By subject; what they are takes turns: a text to listen to, a video, pictures, a document. */
@@ -114,63 +113,58 @@ const titles = [
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
+interface Content extends Omit<ContentItem, 'isPraise'> {
+  category?: number
+  commonTopicId: number
+}
 function contents() {
-  const items: (ContentItem & { category?: number })[] = []
-  const add = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<(typeof items)[number]> = {}) =>
-    items.push({
-      id,
-      type: 1,
-      contentType,
-      title,
-      coverImg: coverOf(title),
-      commonTopicId: 1103 + (id % 3),
-      isPraise: false,
-      praiseNum: 68 - (items.length % 9) * 7,
-      commentNum: 0,
-      collectionNum: 0,
-      shareNum: 0,
-      url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, '/files/works/clip.mp4', ''][
-        contentType
-      ],
-      content:
-        '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
-      ...more,
-    })
-  add(40, 1, '一图读懂新政策')
-  add(41, 2, '三分钟学会写提纲')
-  add(42, 2, '专家谈基层治理', {
-    type: 4,
-    isPlayBack: 0,
-    anchor: '程砚秋',
-    keynoteSpeaker: '顾明',
-    liveStreamingTime: dayjs().subtract(3, 'day').format('M月D日 19:30'),
-    url: coverOf('专家谈基层治理'),
+  const item = (id: number, contentType: 0 | 1 | 2 | 3, title: string, more: Partial<Content> = {}): Content => ({
+    id,
+    type: 1,
+    contentType,
+    title,
+    coverImg: coverOf(title),
+    commonTopicId: 1103 + (id % 3),
+    praiseNum: 68 - (id % 9) * 7,
+    url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, '/files/works/clip.mp4', ''][
+      contentType
+    ],
+    content:
+      '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
+    ...more,
   })
-  add(43, 0, '秋天的第一场读书会')
-  titles.forEach((subject, category) =>
-    subject.forEach((title, n) => add(100 * (category + 1) + n, ([3, 2, 1, 0] as const)[n % 4]!, title, { category })),
+  const feeds = titles.flatMap((subject, category) =>
+    subject.map((title, n) => item(100 * (category + 1) + n, ([3, 2, 1, 0] as const)[n % 4]!, title, { category })),
   )
-  // from one video or picture to the next
-  for (const kind of [1, 2]) {
-    const feed = items.filter(({ category, contentType }) => category !== undefined && contentType === kind)
-    feed.forEach((item, place) => Object.assign(item, { preId: feed[place - 1]?.id, nextId: feed[place + 1]?.id }))
-  }
-  return items
+  // from one to the next of its kind
+  for (const feed of Object.values(groupBy(feeds, ({ contentType }) => contentType)))
+    feed.forEach((one, place) => Object.assign(one, { preId: feed[place - 1]?.id, nextId: feed[place + 1]?.id }))
+  return [
+    item(40, 1, '一图读懂新政策'),
+    item(41, 2, '三分钟学会写提纲'),
+    item(42, 2, '专家谈基层治理', {
+      type: 4,
+      isPlayBack: 0,
+      anchor: '程砚秋',
+      keynoteSpeaker: '顾明',
+      liveStreamingTime: dayjs().subtract(3, 'day').format('M月D日 19:30'),
+      url: coverOf('专家谈基层治理'),
+    }),
+    item(43, 0, '秋天的第一场读书会'),
+    ...feeds,
+  ]
 }
 
 // --- the corpus ---
-const passages: [title: string, text: string, label: string][] = [
-  [
-    '网格员的一天',
-    '清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。',
-    '基层治理',
-  ],
-  ['把会议开到田埂上', '干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。', '乡村振兴'],
-  ['一枚印章管审批', '过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。', '营商环境'],
-]
-type OfUser<Row> = Row & { userId: Id }
+const passages = `
+网格员的一天|清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。|基层治理
+把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
+一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`
+  .trim()
+  .split('\n')
+  .map(line => line.split('|') as [title: string, text: string, label: string])
 /** What one may quote of a file: its longer paragraphs, each called by its beginning. */
-const passagesOf = (lines: string[], origin: string, userId: Id): OfUser<CorpusEntry>[] =>
+const passagesOf = (lines: string[], origin: string, userId: Id): Owned<CorpusEntry>[] =>
   lines
     .filter(text => text.length > 12)
     .map(text => ({
@@ -179,12 +173,11 @@ const passagesOf = (lines: string[], origin: string, userId: Id): OfUser<CorpusE
       title: text.split(/[，。：；]/)[0]!.slice(0, 16),
       text,
       publishTime: time(0),
-      labels: [],
       origin,
     }))
 const SURVEY = '2026年调研材料.docx'
-const corpus = () => ({
-  entries: passages.map(([title, text, label], index): OfUser<CorpusEntry> => ({
+const quotes = () =>
+  passages.map(([title, text, label], index): Owned<CorpusEntry> => ({
     esId: 900 + index,
     userId: 1002,
     title,
@@ -192,11 +185,7 @@ const corpus = () => ({
     publishTime: time(index * 20),
     labels: [{ label }, { label: '典型案例' }],
     origin: SURVEY,
-  })),
-  files: [
-    { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
-  ] as OfUser<CorpusFile>[],
-})
+  }))
 
 // --- expanded answers ---
 const marked = (text: string) =>
@@ -211,45 +200,30 @@ const marked = (text: string) =>
     ],
     ossUrl: '/files/word/sample.docx',
   })
-type Expansion = Required<ExpansionHistoryDetail> & { userId: Id }
-const original = '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。'
-const expansion = (
-  id: number,
-  userId: Id,
-  originalContent: string,
-  vcRecordId: Id = 57,
-  createTime = time(0),
-): Expansion => ({
-  id,
-  userId,
-  vcRecordId,
-  createTime,
-  originalContent,
-  verificationContent: originalContent,
-  expansionContent: marked(originalContent),
-  datailsList: findingsOf(originalContent).map(found => ({ ...found, source: found.sentence })),
-})
+type Expansion = Owned<ExpansionHistoryDetail & ExpansionRecord>
+const expansions = () =>
+  [
+    '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。',
+    '办好一件小事，胜过开十次会。窗口多开半小时，群众就少请半天假。',
+    '乡村要留住人，先要留得住日子：有活干，有学上，有病能看。',
+  ].map((originalContent, place): Expansion => ({
+    id: 8001 + place,
+    userId: 1002,
+    vcRecordId: 57 + place,
+    createTime: time(place * 30 + 2),
+    originalContent,
+  }))
 
-export const reading = world({
-  full: () => ({
-    materials: materials(),
-    contents: contents(),
-    corpus: corpus(),
-    expansions: [
-      original,
-      '办好一件小事，胜过开十次会。窗口多开半小时，群众就少请半天假。',
-      '乡村要留住人，先要留得住日子：有活干，有学上，有病能看。',
-    ].map((text, place) => expansion(8001 + place, 1002, text, 57 + place, time(place * 30 + 2))),
-    next: 1000,
-  }),
-  empty: () => ({
-    materials: [] as ReturnType<typeof materials>,
-    contents: [] as ReturnType<typeof contents>,
-    corpus: { entries: [] as OfUser<CorpusEntry>[], files: [] as OfUser<CorpusFile>[] },
-    expansions: [] as Expansion[],
-    next: 1000,
-  }),
-})
+export const reading = world(() => ({
+  materials: materials(),
+  contents: contents(),
+  quotes: quotes(),
+  files: [
+    { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
+  ] as Owned<CorpusFile>[],
+  expansions: expansions(),
+  next: 8101,
+}))
 const GOLD = 'ece'
 
 const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
@@ -261,68 +235,63 @@ const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Exams of provinces and cities have fewer. */
-function found({ eceAreaId, keyword, top, examinationType, sortType, orderBy }: EceFilter) {
+function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<EceFilter>) {
   const by = (row: EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = reading.materials.filter(
-    row =>
-      (!eceAreaId || sameId(eceAreaId, 1) || row.examination === 2) &&
-      (!keyword || `${row.title}${row.text}${row.eceLabelsList?.join()}`.includes(keyword)) &&
-      (!top || row.top) &&
-      (examinationType !== 1 || row.examination === 1) &&
-      (examinationType !== 2 || row.examination === 2),
+    ({ title, text, eceLabelsList, examinations }) =>
+      (!eceAreaId || sameId(eceAreaId, 1) || examinations.includes(2)) &&
+      (!keyword || `${title}${text}${eceLabelsList?.join()}`.includes(keyword)) &&
+      (!examinationType || examinations.includes(examinationType)),
   )
   return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
 }
-const ofToday = () => reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === time(0).slice(0, 10))
-answer(pageEceData, (query, { user }) => {
-  const rows = query.type === 1 ? ofToday() : found(query)
-  const page = pageOf(rows, query)
-  return { ...page, data: page.data.map(row => shown(row, user.userId)) }
-})
-answer(queryeceDataALLAndToDayCount, query => ({
-  toDayCount: ofToday().length,
-  allCount: found(query).length,
-}))
-answer(handbookList, query => {
-  const { data, total } = pageOf(
+const ofToday = () => reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
+answerPage(pageEceData, (query, { user }) =>
+  (query.type === 1 ? ofToday() : found(query)).map(row => shown(row, user.userId)),
+)
+answer(queryeceDataALLAndToDayCount, query => ({ toDayCount: ofToday().length, allCount: found(query).length }))
+answer(handbookList, () =>
+  recordsOf(
     reading.materials.slice(0, 4).map(({ title }, index) => ({
       fileName: `金句手册：${title}`,
       url: fileAbout(title),
       createTime: time(index * 170),
     })),
-    query,
-  )
-  return { records: data, total }
-})
-answerPage(queryTopicWordData, query => {
-  const words = reading.materials.length
-    ? [
-        ['J', '基层治理'],
-        ['K', '科技创新'],
-        ['S', '生态文明'],
-        ['W', '文化自信'],
-        ['X', '乡村振兴'],
-      ]
-    : []
-  return words
-    .filter(([letter, word]) => (!query.keywordAZ || letter === query.keywordAZ) && word!.includes(query.keyword))
-    .map(([, topicWord]) => ({ topicWord: topicWord! }))
-})
+  ),
+)
+/** Each behind its initial letter. */
+const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
+answerPage(queryTopicWordData, ({ keywordAZ, keyword }) =>
+  TOPICS.filter(topic => topic.startsWith(keywordAZ) && topic.includes(keyword))
+    .map(topic => ({ topicWord: topic.slice(1) }))
+    .filter(({ topicWord }) => reading.materials.some(({ title }) => title === topicWord)),
+)
 answerPage(myEceDataCollect, (_, { user }) =>
   reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
 )
 const plain = (row: EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
-answer(eceTopicMore, ({ esId, dataType }, { user }) => {
-  const row = reading.materials.find(one => sameId(one.esId, esId)) ?? (dataType ? reading.materials[1] : undefined)
+answer(eceTopicMore, ({ esId }, { user }) => {
+  const row = reading.materials.find(one => sameId(one.esId, esId))
   if (!row) return new Refusal(4004, '该金句已下线')
+  const before = plain(shown(row, user.userId))
   row.hot++
-  return { ...plain(shown(row, user.userId)), hot: row.hot - 1 }
+  return before
 })
 answer(nextEceData, ({ indexNo, ...query }, { user }) => {
   const rows = found(query)
   const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
   return row ? plain(shown(row, user.userId)) : null
+})
+/** Compositions are the same texts, which one keeps among the documents. */
+openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) => {
+  const rows = found({ sortType: sortField ? 2 : 1, orderBy: sort ? 'DESC' : 'ASC' }).map(row => ({
+    ...row,
+    esId: String(row.esId),
+    labels: row.eceLabelsList!.map(label => ({ label })),
+    collect: isSaved(user.userId, row.contentMd5),
+  }))
+  return pageOf(rows, { page, limit })
 })
 answer(eceCollect, ({ contentMd5 }, { user }) => {
   setMark('keep', user.userId, GOLD, contentMd5)
@@ -334,39 +303,26 @@ answer(delEceData, ({ contentMd5 }, { user }) => {
   reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
 })
 
-const content = (item: ContentItem, userId: Id): ContentItem => ({
+const content = ({ commonTopicId, ...item }: Content, userId: Id): ContentItem => ({
   ...item,
-  name: faceOf(item.commonTopicId!).nickName,
-  icon: faceOf(item.commonTopicId!).headImg,
-  fansNum: figuresOf(item.commonTopicId!).fansNum,
+  commonTopicId,
+  name: faceOf(commonTopicId).nickName,
+  icon: faceOf(commonTopicId).headImg,
+  fansNum: figuresOf(commonTopicId).fansNum,
   isPraise: isMarked('like', userId, 'QOWORKS', item.id),
   praiseNum: item.praiseNum + countOf('like', 'QOWORKS', item.id),
   collectionNum: countOf('keep', 'AIQO', item.id),
   commentNum: about({ type: TargetKind.content, target: item.id }).length,
   isCollection: isSaved(userId, item.id),
-  isAttention: isFollowed(userId, item.commonTopicId!),
+  isAttention: isFollowed(userId, commonTopicId),
 })
-const contentPage = (rows: ContentItem[], query: { page: number; limit: number }, userId: Id) =>
-  pageOf(
-    rows.map(row => content(row, userId)),
-    query,
-  )
-answer(homeContentList, (query, { user }) =>
-  contentPage(
-    reading.contents.filter(
-      ({ category, title }) =>
-        category === (query.isRecommend === '' ? query.type : undefined) && title.includes(query.keyWord ?? ''),
-    ),
-    query,
-    user.userId,
-  ),
+answerPage(homeContentList, ({ isRecommend, type, keyWord = '' }, { user }) =>
+  reading.contents
+    .filter(({ category, title }) => category === (isRecommend === '' ? type : undefined) && title.includes(keyWord))
+    .map(row => content(row, user.userId)),
 )
-answer(getQOCollectData, (query, { user }) =>
-  contentPage(
-    reading.contents.filter(({ id }) => isSaved(user.userId, id)),
-    query,
-    user.userId,
-  ),
+answerPage(getQOCollectData, (_, { user }) =>
+  reading.contents.map(row => content(row, user.userId)).filter(({ isCollection }) => isCollection),
 )
 for (const endpoint of [getContentById, getHomeContentById])
   answer(endpoint, ({ id }, { user }) => {
@@ -376,52 +332,39 @@ for (const endpoint of [getContentById, getHomeContentById])
 answer(praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
 })
-const mine = <Row extends { userId: Id }>(rows: Row[], userId: Id) => rows.filter(row => sameId(row.userId, userId))
-const bare = <Row extends { userId: Id }>({ userId: _, ...row }: Row) => row
+
 answerPage(pageQuery, ({ keyword, type, orderBy }, { user }) => {
-  const rows = mine(reading.corpus.entries, user.userId).filter(({ title, text, labels }) =>
+  const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) =>
     type === 2 ? labels?.some(({ label }) => label === keyword) : `${title}${text}`.includes(keyword),
   )
-  return (orderBy === 'ASC' ? rows.reverse() : rows).map(bare)
+  return orderBy === 'ASC' ? rows.reverse() : rows
 })
-answer(materialDetail, ({ esId }, { user }) => {
-  const entry = mine(reading.corpus.entries, user.userId).find(entry => sameId(entry.esId, esId))
-  return entry ? bare(entry) : new Refusal(4004, '语料已删除')
-})
+answer(
+  materialDetail,
+  ({ esId }, { user }) =>
+    ownOf(reading.quotes, user).find(quote => sameId(quote.esId, esId)) ?? new Refusal(4004, '语料已删除'),
+)
 answer(delMaterialData, ({ esIds }, { user }) => {
   const gone = [esIds].flat().map(String)
-  reading.corpus.entries = reading.corpus.entries.filter(
-    ({ esId, userId }) => !gone.includes(String(esId)) || !sameId(userId, user.userId),
-  )
+  remove(reading.quotes, ({ esId, userId }) => sameId(userId, user.userId) && gone.includes(String(esId)))
 })
-answer(memory, (_, { user }) => ({
-  usedSpace: `${mine(reading.corpus.files, user.userId).length}M`,
-  totalSpace: '100M',
-}))
-answer(listFiles, (query, { user }) => {
-  const { data, total } = pageOf(mine(reading.corpus.files, user.userId).map(bare), query)
-  return { records: data, total }
-})
-answer(deleteFiles, ({ ids }, { user }) => {
-  reading.corpus.files = reading.corpus.files.filter(
-    ({ id, userId }) => !sameId(id, ids) || !sameId(userId, user.userId),
-  )
-})
-answer(upload<null>('/inkvaleapi/yxBriefCase/database/uploadFile'), ({ file, fileName }, { user, origin }) => {
-  const { userId } = user
+answer(memory, (_, { user }) => ({ usedSpace: `${ownOf(reading.files, user).length}M`, totalSpace: '100M' }))
+answer(listFiles, (_, { user }) => recordsOf(ownOf(reading.files, user)))
+answerDelete(deleteFiles, () => reading.files)
+const upload = post<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
+answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   const id = reading.next++
   const filename = fileName || file.name || '文档.docx'
   const key = `corpus/${id}.docx`
   objects.set(key, file)
-  reading.corpus.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
-  reading.corpus.entries.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
+  reading.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
+  reading.quotes.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
 })
 
-answer(finalExpansionResult, ({ originalContent, vcRecordId }, { user }) => {
-  if (!takeFromPack(0, user.userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
-  return startJob(user.userId, 'expand', () => {
-    const id = 8100 + reading.expansions.length
-    reading.expansions.unshift(expansion(id, user.userId, originalContent, vcRecordId))
+answer(finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId } }) => {
+  if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
+  return startJob(userId, 'expand', () => {
+    reading.expansions.unshift({ id: reading.next++, userId, vcRecordId, originalContent, createTime: time(0) })
     return marked(originalContent)
   })
 })
@@ -434,21 +377,22 @@ answer(terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
   addToPack(0, user.userId, 1)
 })
-const own = (userId: Id) => reading.expansions.filter(one => sameId(one.userId, userId))
-answerPage(listExpansionHistoryRecord, (_, { user }) => own(user.userId))
+answerPage(listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
 answer(listExpansionHistoryDetailById, ({ id }) => {
-  const polished = briefcase.polished.find(one => sameId(one.id, id))
-  const record = polished
-    ? expansion(Number(id), polished.userId, polished.originalContent, 57, polished.createTime)
-    : reading.expansions.find(one => sameId(one.id, id))
+  const record = [...briefcase.polished, ...reading.expansions].find(one => sameId(one.id, id))
   if (!record) return new Refusal(4004, '记录不存在')
+  const { originalContent, verificationContent = originalContent }: Partial<Expansion> & typeof record = record
   return {
+    vcRecordId: 57,
     ...record,
-    datailsList: record.datailsList!.map(item => ({
-      ...item,
-      vec_fragment: item.vec_fragment.map(part => ({
+    verificationContent,
+    expansionContent: marked(originalContent),
+    datailsList: findingsOf(originalContent).map(found => ({
+      ...found,
+      source: found.sentence,
+      vec_fragment: found.vec_fragment.map(part => ({
         ...part,
-        use: part.operation !== 3 && !record.verificationContent!.includes(part.ori_frag),
+        use: part.operation !== 3 && !verificationContent!.includes(part.ori_frag),
       })),
     })),
   }
@@ -458,29 +402,16 @@ answer(deleteExpansionHistoryById, ({ id }, { user }) => {
   briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
 })
 answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
-  for (const one of own(user.userId))
+  for (const one of ownOf(reading.expansions, user))
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-const example = [
-  '关于社区养老的调研',
-  '社区食堂办起来之后，老人们不再为一日三餐发愁。账目每月张贴在门口，谁都可以核对。',
-  '不少老人饭后留下来下棋、读报，食堂成了街坊的客厅。',
-  '请概括社区养老的三点经验。（20分）',
-]
-/** The first line is the title; what gives points is a question. */
-function imported(lines: string[]): { data: QuestionImport } {
-  const [question, ...rest] = lines.length ? lines : example
-  const [questionList, materialList] = partition(
-    rest.map(line => `<p>${line.replace(/</g, '&lt;')}</p>`),
-    line => /\d分[）)]/.test(line),
-  )
-  return { data: { question, materialList, questionList } }
-}
+/** A file without a word in it counts for the first paper. */
+const imported = (lines: string[]) => ({ data: readPaper(lines.length ? lines : papers[0]!) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
-answer(upload<{ data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
+answer(post<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
   imported(linesOfWord(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || original)
+answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || papers[0]![1]!)
 
 open(homeContentList, getContentById, getHomeContentById, pageEceData, eceTopicMore, nextEceData)

@@ -31,14 +31,16 @@ import {
   toDayQuestion,
 } from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
+import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
+import { answerDelete, ownOf, ownOne, type Owned } from '../writing/owned'
 import { addToPack, takeFromPack, uses } from '../writing/uses'
 import { world } from '../world'
-import { ago } from '../clock'
+import { ago, newestFirst, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 
@@ -50,60 +52,57 @@ interface PracticeSet extends TrainingQuestionRow {
   /** For the exam of the state alone: provinces and cities ask less. */
   national?: boolean
 }
-interface Saved extends EssayAnswerRecord {
-  userId: Id
-}
+type Saved = Owned<EssayAnswerRecord>
 
-const topics = [
-  {
-    title: '社区养老服务调研',
-    texts: [
-      '<p>清河街道有老年人口六千余人。去年春天，街道把闲置的礼堂改成社区食堂，老人凭卡用餐，每餐八元。</p><p>“不用自己买菜做饭，还能和老邻居说说话。”七十六岁的罗阿姨说。</p>',
-      '<p>食堂运营半年后出现缺口：租金减免到期，志愿者流动大。街道引入两家餐饮企业，对社会开放晚餐，以收入补贴午餐。</p>',
-      '<p>专家认为，养老服务重在可持续。政府搭台、企业运营、邻里互助，三者缺一不可。</p>',
-    ],
-    questions: ['概括清河街道社区食堂的主要做法。（20分）', '分析社区食堂面临的困难，并提出建议。（30分）'],
-  },
-  {
-    title: '乡村特色产业发展',
-    texts: [
-      '<p>云岭村的高山茶曾经卖不出好价钱。村里成立合作社，统一标准、统一品牌，三年后茶价翻了两番。</p>',
-      '<p>产业做大以后，年轻人陆续返乡。有人做直播，有人开民宿，村小学重新有了读书声。</p>',
-    ],
-    questions: ['谈谈云岭村产业发展的启示。（20分）', '请以“土特产里的大文章”为题写一则短评。（30分）'],
-  },
-  {
-    title: '基层减负与数字治理',
-    texts: [
-      '<p>某县曾有三十七个政务群，网格员每天要截图、打卡、填表。整合以后，一张表管到底，数据一次采集、多方共用。</p>',
-      '<p>网格员小周说：“现在跑楼道的时间多了，盯手机的时间少了。”</p>',
-    ],
-    questions: ['概括该县为基层减负的举措。（15分）', '围绕“指尖上的负担”写一篇文章。（40分）'],
-  },
-  {
-    title: '老街巷的更新与保护',
-    texts: [
-      '<p>石桥巷的老房子漏雨多年。改造没有推倒重来，而是修屋顶、通管线、留门脸，六十户居民一户没搬走。</p>',
-      '<p>修好的院子里开起了书店和裁缝铺。老师傅说：“街坊还在，这条街才算活着。”</p>',
-    ],
-    questions: ['概括石桥巷改造的特点。（20分）', '就“留住街坊才留住老街”谈谈你的理解。（30分）'],
-  },
-  {
-    title: '县城里的公共文化空间',
-    texts: [
-      '<p>县图书馆过去下午五点关门，上班的人去不了。如今开到晚上九点，夜间借阅量占了一半。</p>',
-      '<p>馆里把活动交给读者办：谁会讲故事谁来讲，谁会修琴谁来教。一年办了二百多场，没有多花一分钱。</p>',
-    ],
-    questions: ['分析该馆受欢迎的原因。（15分）', '为该馆写一份向全县推广的短文。（35分）'],
-  },
-]
+/** As a Word file holds them: a title, materials, and questions, which name their points. */
+export const papers = `
+社区养老服务调研
+清河街道有老年人口六千余人。去年春天，街道把闲置的礼堂改成社区食堂，老人凭卡用餐，每餐八元。“不用自己买菜做饭，还能和老邻居说说话。”七十六岁的罗阿姨说。
+食堂运营半年后出现缺口：租金减免到期，志愿者流动大。街道引入两家餐饮企业，对社会开放晚餐，以收入补贴午餐。
+专家认为，养老服务重在可持续。政府搭台、企业运营、邻里互助，三者缺一不可。
+概括清河街道社区食堂的主要做法。（20分）
+分析社区食堂面临的困难，并提出建议。（30分）
+
+乡村特色产业发展
+云岭村的高山茶曾经卖不出好价钱。村里成立合作社，统一标准、统一品牌，三年后茶价翻了两番。
+产业做大以后，年轻人陆续返乡。有人做直播，有人开民宿，村小学重新有了读书声。
+谈谈云岭村产业发展的启示。（20分）
+请以“土特产里的大文章”为题写一则短评。（30分）
+
+基层减负与数字治理
+某县曾有三十七个政务群，网格员每天要截图、打卡、填表。整合以后，一张表管到底，数据一次采集、多方共用。
+网格员小周说：“现在跑楼道的时间多了，盯手机的时间少了。”
+概括该县为基层减负的举措。（15分）
+围绕“指尖上的负担”写一篇文章。（40分）
+
+老街巷的更新与保护
+石桥巷的老房子漏雨多年。改造没有推倒重来，而是修屋顶、通管线、留门脸，六十户居民一户没搬走。
+修好的院子里开起了书店和裁缝铺。老师傅说：“街坊还在，这条街才算活着。”
+概括石桥巷改造的特点。（20分）
+就“留住街坊才留住老街”谈谈你的理解。（30分）
+
+县城里的公共文化空间
+县图书馆过去下午五点关门，上班的人去不了。如今开到晚上九点，夜间借阅量占了一半。
+馆里把活动交给读者办：谁会讲故事谁来讲，谁会修琴谁来教。一年办了二百多场，没有多花一分钱。
+分析该馆受欢迎的原因。（15分）
+为该馆写一份向全县推广的短文。（35分）`
+  .trim()
+  .split('\n\n')
+  .map(paper => paper.split('\n'))
+export function readPaper([question = '', ...lines]: string[]) {
+  const [questionList, materialList] = partition(
+    lines.map(line => `<p>${line.replace(/</g, '&lt;')}</p>`),
+    line => /\d分[）)]/.test(line),
+  )
+  return { question, materialList, questionList }
+}
 function practiceSet(
   id: number,
   kind: PracticeSet['kind'],
   index: number,
   more: Partial<PracticeSet> = {},
 ): PracticeSet {
-  const { title, texts, questions } = topics[index]!
+  const { question: title, materialList, questionList } = readPaper(papers[index]!)
   const date = time(index * 30)
   return {
     id,
@@ -111,14 +110,12 @@ function practiceSet(
     question: kind === 1 ? `${Number(date.slice(0, 4)) - index}年国考申论：${title}` : title,
     hot: 912 - index * 137,
     questionDate: date.slice(0, 10),
-    type: kind,
     national: index > 2,
-    material: texts.map((material, place) => ({ id: id * 10 + place, material })),
-    questions: questions.map((question, place) => ({
+    material: materialList.map((material, place) => ({ id: id * 10 + place, material })),
+    questions: questionList.map((question, place) => ({
       id: id * 10 + 5 + place,
-      question: `<p>${question}</p><p>要求：紧扣材料，条理清楚。</p>`,
-      self: false,
-      materialNos: place ? texts.map((_, no) => no + 1) : [1],
+      question: `${question}<p>要求：紧扣材料，条理清楚。</p>`,
+      materialNos: place ? materialList.map((_, no) => no + 1) : [1],
     })),
     ...more,
   }
@@ -134,7 +131,7 @@ const written = (title: string) =>
 const GROUP = '青禾申论小组'
 const sets = () => [
   practiceSet(4000, 0, 0),
-  ...topics.map((_, index) => practiceSet(4100 + index, 1, index)),
+  ...papers.map((_, index) => practiceSet(4100 + index, 1, index)),
   practiceSet(4200, 2, 0, { sourceType: 2, sourceDesc: GROUP }),
   practiceSet(4201, 2, 1, { sourceType: 1, type: 4 }),
   practiceSet(4202, 2, 2, { sourceType: 2, sourceDesc: GROUP, addLock: true }),
@@ -170,13 +167,11 @@ const saved = () =>
   }))
 
 /** `notice`: the next one who shares an answer is told what that means. */
-export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false }))
+export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
 const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
 const gone = () => new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
-const byNewest = (rows: Saved[]) => rows.toSorted((a, b) => b.createTime.localeCompare(a.createTime))
-const ownAnswers = (userId: Id) => essays.answers.filter(row => sameId(row.userId, userId))
 
 // --- lists of sets ---
 answer(queryShenLunType, () => [
@@ -189,15 +184,14 @@ const opened = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || 
 answer(checkVipOrShunLunbuy, (_, { user }) => opened(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
 function shown(set: PracticeSet, user: Account): TrainingQuestionRow {
-  const { kind: _, national: _national, material, questions: _questions, ...row } = set
-  const { userId } = user
-  const mine = ownAnswers(userId).filter(one => isOf(set, one))
+  const { material, questions: _, ...row } = set
+  const mine = ownOf(essays.answers, user).filter(one => isOf(set, one))
   return {
     ...row,
-    materials: material.map(({ material }) => material.replace(/<\/?p>/g, '')).join('<br>'),
+    materials: material.map(({ material }) => material).join(''),
     answer: mine.length > 0,
-    answerDate: byNewest(mine)[0]?.createTime.slice(0, 10),
-    collection: isMarked('keep', userId, QUESTIONS, row.id),
+    answerDate: newestFirst(mine)[0]?.createTime.slice(0, 10),
+    collection: isMarked('keep', user.userId, QUESTIONS, row.id),
     addLock: row.addLock && !opened(user),
     shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
@@ -222,48 +216,42 @@ answerPage(myAnswersQuestionList, (_, { user }) =>
     .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
 )
 answerPage(collectionList, (_, { user }) => essays.sets.map(set => shown(set, user)).filter(row => row.collection))
-answer(collectBigQuestion, ({ id }, { user }) => {
-  setMark('keep', user.userId, QUESTIONS, id, true)
-})
-answer(cancelCollectBigQuestion, ({ id }, { user }) => {
-  setMark('keep', user.userId, QUESTIONS, id, false)
-})
-answer(deleteMyBigQuestion, ({ id }, { user }) => {
-  if (!sameId(setOf(id)?.userId, user.userId)) return new Refusal(4003, '只能删除自己上传的题目')
-  essays.sets = essays.sets.filter(set => !sameId(set.id, id))
-})
+for (const endpoint of [collectBigQuestion, cancelCollectBigQuestion])
+  answer(endpoint, ({ id }, { user }) => {
+    setMark('keep', user.userId, QUESTIONS, id, endpoint === collectBigQuestion)
+  })
+answerDelete(deleteMyBigQuestion, () => essays.sets)
 
 // --- one set ---
-const asRead = ({ id, question, material, questions }: PracticeSet, userId: Id) => ({
+const asRead = ({ id, question, material, questions }: PracticeSet, user: Account) => ({
   id,
   question,
   material,
   questions: questions
-    .filter(({ owner }) => !owner || sameId(owner, userId))
-    .map(({ owner: _, ...one }) => ({
+    .filter(({ owner }) => !owner || sameId(owner, user.userId))
+    .map(one => ({
       ...one,
-      answer: ownAnswers(userId).some(({ questionId }) => sameId(questionId, one.id)),
+      answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
 answer(getQuestionsMaterial, ({ id }, { user }) => {
   const set = setOf(id)
-  return set ? asRead(set, user.userId) : gone()
+  return set ? asRead(set, user) : gone()
 })
 /** The city has none today. */
 answer(toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
-  return set && Number(examType) !== 3 ? asRead(set, user.userId) : null
+  return set && Number(examType) !== 3 ? asRead(set, user) : null
 })
 answer(shareTiMu, ({ id }) => {
   const set = setOf(id)
   if (!set) return gone()
   set.share = 1
 })
-const nextId = (set: PracticeSet) => Math.max(Number(set.id) * 10 + 4, ...set.questions.map(({ id }) => Number(id))) + 1
 answer(addWt, ({ id, question }, { user }) => {
   const set = setOf(id)
   if (!set) return gone()
-  const added = { id: nextId(set), question, self: true, owner: user.userId }
+  const added = { id: essays.next++, question, self: true, owner: user.userId }
   set.questions.push(added)
   return added.id
 })
@@ -271,58 +259,36 @@ answer(deleteWt, ({ id }) => {
   for (const set of essays.sets) set.questions = set.questions.filter(one => !sameId(one.id, id))
 })
 /** Users' own sets: entries without an id are new. */
-answer(saveTimu, (body, { user }) => {
-  let set = setOf(body.id)
-  if (!set) {
-    set = {
-      id: Math.max(5000, ...essays.sets.map(({ id }) => Number(id))) + 1,
-      kind: 4,
-      question: '',
-      material: [],
-      questions: [],
-      userId: user.userId,
-      questionDate: time(0).slice(0, 10),
-      hot: 0,
-    }
-    essays.sets.unshift(set)
+answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
+  const known = ownOne(essays.sets, id, user)
+  const set: PracticeSet = {
+    id: known?.id ?? essays.next++,
+    kind: 4,
+    question: questionMain,
+    share,
+    material: material.map(({ mid, content }) => ({ id: mid || essays.next++, material: content })),
+    questions: question.map(({ qid, content }) => ({ id: qid || essays.next++, question: content, self: true })),
+    userId: user.userId,
+    questionDate: now().slice(0, 10),
   }
-  Object.assign(set, { question: body.questionMain, share: body.share })
-  for (const { mid, content } of body.material) {
-    const known = set.material.find(({ id }) => sameId(id, mid))
-    if (known) known.material = content
-    else set.material.push({ id: Number(set.id) * 100 + set.material.length, material: content })
-  }
-  for (const { qid, content } of body.question) {
-    const known = set.questions.find(({ id }) => sameId(id, qid))
-    if (known) known.question = content
-    else set.questions.push({ id: nextId(set), question: content, self: true })
-  }
+  if (known) Object.assign(known, set)
+  else essays.sets.unshift(set)
   return set.id
 })
 
 // --- saved answers ---
-const bare = ({ userId: _, ...row }: Saved): EssayAnswerRecord => row
-function save(userId: Id, questionId: Id, answers: string | null, answersType: 0 | 1, id = 0) {
-  const row: Saved = {
-    id: id || Math.max(9000, ...essays.answers.map(({ id }) => Number(id))) + 1,
-    userId,
-    questionId,
-    answers,
-    answersType,
-    share: 0,
-    createTime: time(0),
-  }
-  essays.answers.unshift(row)
-  return row.id
+function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, id: Id = essays.next++) {
+  essays.answers.unshift({ id, userId, questionId, answers, answersType, share: 0, createTime: now() })
+  return id
 }
 answer(saveDa, ({ aid, answers, answersType, qid }, { user }) => {
-  const known = ownAnswers(user.userId).find(({ id }) => sameId(id, aid))
+  const known = ownOne(essays.answers, aid, user)
   if (!known) return save(user.userId, qid, answers, answersType)
-  Object.assign(known, { answers, createTime: time(0) })
+  Object.assign(known, { answers, createTime: now() })
   return known.id
 })
 answer(shareAnswers, ({ id }, { user }) => {
-  const row = ownAnswers(user.userId).find(one => sameId(one.id, id))
+  const row = ownOne(essays.answers, id, user)
   if (!row) return new Refusal(4004, '答案不存在')
   row.share = 1
   if (!essays.notice) return null
@@ -331,22 +297,20 @@ answer(shareAnswers, ({ id }, { user }) => {
 })
 answerPage(answersList, ({ qid }, { user }) => {
   const set = setOf(qid)
-  return byNewest(ownAnswers(user.userId).filter(row => set && isOf(set, row))).map(bare)
+  return newestFirst(ownOf(essays.answers, user).filter(row => set && isOf(set, row)))
 })
-answer(shareAnswersList, ({ answersType, questionId, orderBy, page }) => {
-  const rows = byNewest(
+answerPage(shareAnswersList, ({ answersType, questionId, orderBy }) => {
+  const rows = newestFirst(
     essays.answers.filter(
       row =>
         row.share &&
         sameId(row.questionId, questionId) &&
         (answersType === '' || row.answersType === Number(answersType)),
     ),
-  )
-  return pageOf((orderBy === 'ASC' ? rows.toReversed() : rows).map(bare), { page })
+  ).map(({ userId: _, ...row }) => row)
+  return orderBy === 'ASC' ? rows.reverse() : rows
 })
-answer(deleteAnswersjilu, ({ id }, { user }) => {
-  essays.answers = essays.answers.filter(row => !sameId(row.id, id) || !sameId(row.userId, user.userId))
-})
+answerDelete(deleteAnswersjilu, () => essays.answers)
 answer(queryAnswerById, ({ id }) => {
   const row = essays.answers.find(one => sameId(one.id, id))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
@@ -354,14 +318,8 @@ answer(queryAnswerById, ({ id }) => {
 answer(downloadAnswer, () => '/files/word/sample.docx')
 
 // --- answers that the platform writes: a credit each, which comes back with a stop ---
-interface Work {
-  userId: Id
-  qid: Id
-  stopped?: boolean
-  result?: AiAnswerResult
-}
-/** By answer id. `fail`: the question whose next answer will not come. */
-export const writing = world<{ works: Map<string, Work>; fail: Id }>(() => ({ works: new Map(), fail: '' }))
+/** `fail`: the question whose next answer will not come. */
+export const writing = world(() => ({ fail: '' as Id }))
 function begin(userId: Id, qid: Id) {
   const failed = sameId(writing.fail, qid)
   if (failed) writing.fail = ''
@@ -370,41 +328,22 @@ function begin(userId: Id, qid: Id) {
     if (answers) save(userId, qid, answers, 1, id)
     return { id, questionId: qid, answers, status: failed ? 0 : 1 }
   })
-  writing.works.set(String(id), { userId, qid })
   return id
 }
-const poor = (qids: Id[]) =>
-  new Refusal(
-    4001,
-    'AI申论90分提级包次数不足',
-    qids.map(qid => ({ qid })),
-  )
-answer(aiAnswerMulti, (order, { user }) => {
-  const qids = order.map(({ qid }) => qid)
-  if (!takeFromPack(0, user.userId, qids.length)) return poor(qids)
-  return qids.map(qid => ({ questionId: qid, answerId: begin(user.userId, qid) }))
-})
-answer(aiAnswer, ({ qid }, { user }) =>
-  takeFromPack(0, user.userId) ? begin(user.userId, qid) : new Refusal(4001, 'AI申论90分提级包次数不足'),
+const tooFew = (order: { qid: Id }[]) => new Refusal(4001, 'AI申论90分提级包次数不足', order)
+answer(aiAnswerMulti, (order, { user }) =>
+  takeFromPack(0, user.userId, order.length)
+    ? order.map(({ qid }) => ({ questionId: qid, answerId: begin(user.userId, qid) }))
+    : tooFew(order),
 )
+answer(aiAnswer, ({ qid }, { user }) => (takeFromPack(0, user.userId) ? begin(user.userId, qid) : tooFew([{ qid }])))
 answer(queryAiAnswerMulti, ({ ids }, { user }) => {
-  const asked = ids.split(',').map(id => ({ id, work: writing.works.get(id) }))
-  if (asked.some(({ work }) => !sameId(work?.userId, user.userId))) return new Refusal(4004, '答案不存在')
-  const open = asked.filter(({ work }) => !work!.stopped)
-  if (!open.length) return new Refusal(2001, '已停止')
-  const states = open.map(({ id, work }) => {
-    if (work!.result) return 'done'
-    const job = askJob<AiAnswerResult>(id, user.userId)
-    if (job.state === 'done') work!.result = job.result
-    return job.state
-  })
-  if (states.includes('running')) return new Refusal(2002, '正在作答')
-  if (states.includes('failed')) return new Refusal(500, '作答失败')
-  return open.map(({ work }) => work!.result!)
+  const jobs = ids.split(',').map(id => askJob<AiAnswerResult>(id, user.userId))
+  if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
+  const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
+  return written.length ? written : new Refusal(2001, '已停止') // nobody knows those that were stopped
 })
 answer(stopAiAnswer, ({ id }, { user }) => {
-  const work = writing.works.get(String(id))
-  if (!work || !stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
-  work.stopped = true
+  if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
   addToPack(0, user.userId, 1)
 })

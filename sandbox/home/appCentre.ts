@@ -16,13 +16,7 @@ import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
 
-const categories = [
-  [1, '学习'],
-  [2, '写作'],
-  [3, '办公'],
-  [4, '法律'],
-  [5, '生活'],
-].map(([id, title]) => ({ id: id!, title: String(title) }))
+const categories = ['学习', '写作', '办公', '法律', '生活'].map((title, place) => ({ id: place + 1, title }))
 /** Title, what it does, category, where it lives: a page of the app, a page of the office host, or nowhere yet. */
 const apps = (
   [

@@ -1,9 +1,9 @@
 // finding services and people: the lists really sort and narrow, so that one sees what was chosen
+import { groupBy } from 'es-toolkit'
 import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
 import {
   type NetworkCardRow,
-  type ServiceListQuery,
   recommendUserNetworkList,
   smHomeFindProducts,
   topLevelAll,
@@ -12,11 +12,11 @@ import {
 } from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { openAnswer, pageOf } from '../answers'
+import { answerPage, open, openAnswer } from '../answers'
 import { ago, newestFirst } from '../clock'
-import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
+import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
-import { cityOfCode } from './cities'
+import { cityOfCode, metresTo } from './cities'
 import { proofsOf } from '../account/profile'
 import { publicPersons, serviceRow } from './home'
 
@@ -47,64 +47,36 @@ function inCategory({ category, name }: Service, id: string | number) {
   const child = fields.flatMap(field => childrenOf(field.id)).find(child => sameId(child.id, id))
   return field ? category === field.title : !!child && name.includes(child.title)
 }
-/** Metres to the phone. */
-const distanceOf = ({ record }: Service, { latitude, longitude }: Partial<ServiceListQuery>) =>
-  111000 *
-  Math.hypot(Number(record!.publishLatitude) - Number(latitude), Number(record!.publishLongitude) - Number(longitude))
-
-function findServices(
-  all: Service[],
-  {
-    minPrice,
-    maxPrice,
-    publishTime,
-    searchScope,
-    city,
-    categoryId,
-    sidx,
-    order,
-    newlyReleasedProduct,
-    hotProduct,
-    storeId,
-    keyword = '',
-    ...place
-  }: Partial<ServiceListQuery>,
-) {
-  const since = publishTime ? ago(publishTime) : ''
-  const found = all.filter(
+const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
+answerPage(smHomeFindProducts, (query, { user }) => {
+  const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword = '' } = query
+  const since = query.publishTime ? ago(query.publishTime) : ''
+  const found = [...catalogue.services, ...(storeId ? catalogue.stocked : [])].filter(
     service =>
       (!minPrice || service.price >= Number(minPrice)) &&
       (!maxPrice || service.price <= Number(maxPrice)) &&
       (service.createTime ?? '') >= since &&
-      (!searchScope || distanceOf(service, place) <= searchScope) &&
+      (!searchScope || metresTo(placeOf(service), query) <= searchScope) &&
       (!city || service.city === cityOfCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
       keyword.split(/\s+/).every(word => `${service.name}${service.about}`.includes(word)),
   )
-  if (sidx) found.sort((a, b) => (order === 'asc' ? a.price - b.price : b.price - a.price))
-  if (hotProduct) found.sort((a, b) => b.sold - a.sold)
-  return newlyReleasedProduct ? newestFirst(found) : found
-}
-openAnswer(smHomeFindProducts, (query, { user }) =>
-  pageOf(
-    findServices([...catalogue.services, ...(query.storeId ? catalogue.stocked : [])], query).map(service =>
-      serviceRow(service, user.userId),
-    ),
-    query,
-  ),
-)
+  if (query.sidx) found.sort((a, b) => (query.order === 'asc' ? a.price - b.price : b.price - a.price))
+  if (query.hotProduct) found.sort((a, b) => b.sold - a.sold)
+  return (query.newlyReleasedProduct ? newestFirst(found) : found).map(service => serviceRow(service, user.userId))
+})
 
 // --- people; below a profession stand the positions in it ---
 const professions = (): Profession[] =>
-  [...new Set(catalogue.persons.map(({ field }) => field))].filter(Boolean).map((name, place) => ({
-    id: 21 + place,
-    name,
-    img: icon(name),
-    child: catalogue.persons
-      .filter(({ field }) => field === name)
-      .map(({ userId, position }) => ({ id: userId, name: position })),
-  }))
+  Object.entries(groupBy(catalogue.persons, ({ field }) => field))
+    .filter(([name]) => name)
+    .map(([name, persons], place) => ({
+      id: 21 + place,
+      name,
+      img: icon(name),
+      child: persons.map(({ userId, position }) => ({ id: userId, name: position })),
+    }))
 openAnswer(getProfessionList, professions)
 openAnswer(userNetworkProfessionTop, () => professions().slice(0, 7))
 
@@ -126,11 +98,11 @@ export const cardRow = (
       : userId % 3 === 0 && { bgimg: `/files/card/dark_card${userId}.jpg`, bgimgStyle: 1 }),
     ...proofsOf(userId),
     storeId: shop?.storeId,
-    storeName: shopOf(shop?.storeId)?.name,
+    storeName: shop?.name,
     loginUser: userId === viewer,
   }
 }
-openAnswer(userNetworkList, (query, { user }) => {
+answerPage(userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -139,16 +111,11 @@ openAnswer(userNetworkList, (query, { user }) => {
   )
   if (query.orderType === 2) found.sort((a, b) => (query.orderBy === 'ASC' ? a.score - b.score : b.score - a.score))
   if (query.orderType === 1) found.reverse() // they stand as they have come
-  return pageOf(
-    found.map(person => cardRow(person, user.userId)),
-    query,
-  )
+  return found.map(person => cardRow(person, user.userId))
 })
-openAnswer(recommendUserNetworkList, (query, { user }) =>
-  pageOf(
-    publicPersons()
-      .filter(({ score }) => score > 780)
-      .map(person => cardRow(person, user.userId)),
-    query,
-  ),
+answerPage(recommendUserNetworkList, (_, { user }) =>
+  publicPersons()
+    .filter(({ score }) => score > 780)
+    .map(person => cardRow(person, user.userId)),
 )
+open(smHomeFindProducts, userNetworkList, recommendUserNetworkList)

@@ -1,48 +1,35 @@
 // the home tab: its mixed feed and the red packets for new users
 import dayjs from 'dayjs'
-import { portraitOf } from '../accounts'
 import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
-import type { Account } from '../accounts'
+import type { Id } from '@/utils/text/id'
+import { portraitOf, type Account } from '../accounts'
 import { answer, answerPage, open, Refusal } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { faceOf, offers } from '../consult/consultCards'
+import { latestJobs } from '../jobs/positions'
 import { cityOfCode } from './cities'
-import { isCollected, redPackets } from '../shopping/products'
+import { cardRow } from './discovery'
+import { isCollected, packet, redPackets } from '../shopping/products'
 
-const face = (userId: string | number) => portraitOf(userId)
-
-export function serviceRow(
-  { productId, storeId, name, image, price, tags }: Service,
-  viewer: string | number,
-): FeedRow {
-  const shop = shopOf(storeId)
-  return {
-    businessType: 1,
-    productId,
-    productName: name,
-    productImage: image,
-    price,
-    tags,
-    executorAvatar: face(shop!.userId),
-    storeName: shop!.name,
-    bookmarked: isCollected(viewer, 21, productId),
-  }
-}
-const personRow = (
-  { userId, name, position, company, labels, about, score }: Person,
-  viewer: string | number,
-): FeedRow => ({
+export const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
+  productId,
+  productImage: image,
+  productName: name,
+  executorAvatar: portraitOf(shopOf(storeId)!.userId),
+  storeName: shopOf(storeId)!.name,
+  tags,
+  price,
+})
+export const serviceRow = (service: Service, viewer: Id): FeedRow => ({
+  ...serviceFace(service),
+  businessType: 1,
+  bookmarked: isCollected(viewer, 21, service.productId),
+})
+const personRow = (person: Person, viewer: Id): FeedRow => ({
+  ...cardRow(person, viewer),
   businessType: 0,
-  userId,
-  userName: name,
-  headImg: face(userId),
-  position,
-  workUnit: company,
-  labels,
-  introduction: about,
-  rank: score,
-  customType: userId % 6,
-  loginUser: userId === viewer,
+  workUnit: person.company,
+  customType: person.userId % 6,
 })
 /** The consultations that one can book. */
 export const consultationRows = (persons: Person[]) =>
@@ -51,43 +38,20 @@ export const consultationRows = (persons: Person[]) =>
     const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
     return { businessType: 2, userId, userName: name, ...faceOf(person), ...price }
   })
-const jobs: (FeedRow & { city: string })[] = [
-  {
-    businessType: 3,
-    city: '杭州市',
-    productId: 601,
-    productName: '新媒体运营（可远程）',
-    productImage: '/files/goods/chart-teal.png',
-    minSalaryK: 8,
-    maxSalaryK: 15,
-    benefitsName: '五险一金,双休,弹性工作',
-    headImg: face(1005),
-    price: 500,
-  },
-  {
-    businessType: 3,
-    city: '上海市',
-    productId: 602,
-    productName: '审计助理',
-    productImage: '/files/goods/contract-ink.png',
-    minSalaryK: 9,
-    benefitsName: '五险一金,带薪年假',
-    headImg: face(1004),
-    price: 800,
-  },
-]
 
 /** Who lets strangers find his card. */
 export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
 /** The kinds take turns, as the platform mixes them. */
-function feed(viewer: string | number, city?: string) {
+function feed(viewer: Id, city?: string) {
   const here = (place: { city: string }) => !city || place.city === city
   const persons = publicPersons().filter(here)
   const services = catalogue.services.filter(here).map(service => serviceRow(service, viewer))
   const others = [
     consultationRows(persons),
     persons.map(person => personRow(person, viewer)),
-    catalogue.services.length ? jobs.filter(here).map(({ city: _, ...job }) => job) : [],
+    latestJobs()
+      .filter(({ cityName }) => here({ city: cityName }))
+      .map((job): FeedRow => ({ ...job, businessType: 3 })),
   ]
   const mixed: FeedRow[] = []
   for (let turn = 0; services.length || others.some(kind => kind.length); turn++)
@@ -98,17 +62,13 @@ answerPage(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.
 open(homeIndexList)
 
 // --- red packets for new users ---
-const gift = (id: number, name: string, transactionAmount: number, useOrderAmount: number) => ({
-  id,
-  status: 0,
-  title: '全场服务可用',
-  name,
-  transactionAmount,
-  useOrderAmount,
-  createTime: dayjs().format('YYYY.MM.DD'),
-  expirationDate: dayjs().add(30, 'day').format('YYYY.MM.DD'),
+const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY.MM.DD')
+const gift = (...about: Parameters<typeof packet>) => ({
+  ...packet(...about),
+  createTime: inDays(0),
+  expirationDate: inDays(30),
 })
-const gifts = () => [gift(71, '新人见面礼', 5, 20), gift(72, '法律服务红包', 10, 99), gift(73, '设计服务红包', 20, 199)]
+const gifts = () => [gift(71, 5, 20, '新人见面礼'), gift(72, 10, 99, '法律服务红包'), gift(73, 20, 199, '设计服务红包')]
 const isNew = ({ role, userId }: Account) => (!role || role === 'newcomer') && !redPackets.of[userId]
 
 answer(newUserActivity, (_, { user }) => ({

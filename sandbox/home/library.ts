@@ -2,12 +2,10 @@
 import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
 import {
   type LibraryPackage,
-  type Passage,
   type TopicGroup,
   aigcFlashListHot,
   applicationPageData,
   authorsList,
-  compositionList,
   libraryGoldTextPage,
   libraryTextPage,
   listHotMaterial,
@@ -17,7 +15,7 @@ import {
   poetrySortList,
 } from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
-import { answer, answerPage, open, openAnswer, pageOf } from '../answers'
+import { answer, answerPage, open, openAnswer } from '../answers'
 import { allTexts, shelves } from '../library/texts'
 import { ago } from '../clock'
 import { world } from '../world'
@@ -41,15 +39,14 @@ const category = (
   conName: string,
   labelId: string,
   children: LibraryCategory[] = [],
-): LibraryCategory => ({
+) => ({
   id,
   parentId,
   conName,
   labelId,
-  levelName: conName,
   img: `/files/yx/library${id}_banner.png`,
   addNum: 0,
-  isLeaf: children.length ? 0 : 1,
+  isLeaf: children.length ? (0 as const) : (1 as const),
   children,
 })
 const categories = tree.map(([name, label, below], index) =>
@@ -132,18 +129,6 @@ const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '�
   dataType: 'KX',
   collection: index === 1,
 }))
-const passages: Passage[] = ['坚持的力量', '一盏灯的温度', '向下扎根，向上生长'].map((title, index) => ({
-  contentMd5: `passage${index}`,
-  esId: `es${index}`,
-  indexNo: index,
-  title: `<b>${title}</b>`,
-  text: '<p>真正的坚持，是在没有掌声的时候依然把脚步放稳。</p>',
-  hot: 66 - index * 8,
-  publishTime: ago(index + 2),
-  origin: index ? '人民文学' : '',
-  labels: [{ label: '奋斗' }, { label: '成长' }],
-  collect: index === 1,
-}))
 const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({
   labelId: `book${index}`,
   title,
@@ -164,7 +149,6 @@ const library = world(() => ({
   texts,
   sentences,
   topics,
-  passages,
   covers,
   authors,
   subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
@@ -221,7 +205,7 @@ answerPage(packageSubscriptList, body =>
 open(packageSubscriptList)
 
 /** Really sorted, so that one sees what a tap does. */
-const sorted = (texts: LibraryText[], { field, sort }: { field: string; sort: string }) => {
+export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }: { field: string; sort: string }) => {
   const by = (text: LibraryText) =>
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
@@ -236,7 +220,6 @@ answerPage(poetrySearch, () => [
   { title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' },
 ])
 openAnswer(authorsList, () => library.authors)
-openAnswer(compositionList, ({ page, size }) => pageOf(library.passages, { page, limit: size }))
 const hot = () => ({ records: library.topics, total: library.topics.length })
 openAnswer(aigcFlashListHot, hot)
 openAnswer(listHotMaterial, hot)

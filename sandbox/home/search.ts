@@ -18,15 +18,9 @@ const APPS = 15
 const LIBRARY = 10
 const WORKS = 12
 
-const suggested = [
-  { keyword: '合同审查', hot: 9200 },
-  { keyword: '代理记账', hot: 7640 },
-  { keyword: '申论', hot: 6815 },
-  { keyword: '海报设计', hot: 5270 },
-  { keyword: '劳动仲裁', hot: 3960 },
-  { keyword: '税务筹划', hot: 2450 },
-]
-const asked = world(() => ({ words: suggested }))
+/** How many have searched for it. */
+const suggested = { 合同审查: 9200, 代理记账: 7640, 申论: 6815, 海报设计: 5270, 劳动仲裁: 3960, 税务筹划: 2450 }
+const asked = world(() => ({ words: Object.entries(suggested).map(([keyword, hot]) => ({ keyword, hot })) }))
 answer(keywordList2, () => asked.words)
 answerPage(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
 

@@ -28,6 +28,7 @@ import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
 import { textOf } from '../library/texts'
+import { serviceFace } from './home'
 import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
@@ -171,15 +172,6 @@ const workFace = (work: Work, viewer: Id) => ({
   tyxTopicId: work.userId,
   isPraise: isLiked(viewer, TargetKind.work, work.id),
   praiseNum: totalsOf(work).likes,
-})
-const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
-  productId,
-  productImage: image,
-  productName: name,
-  executorAvatar: portraitOf(shopOf(storeId)!.userId),
-  storeName: shopOf(storeId)!.name,
-  tags,
-  price,
 })
 const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
   bizId: bizid,

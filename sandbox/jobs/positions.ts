@@ -1,8 +1,7 @@
 // the job marketplace: positions that shops publish, what they are sorted by, and who finds them
-import { portraitOf } from '../accounts'
+import { pick, pull } from 'es-toolkit'
 import {
   type JobCategory,
-  type JobListItem,
   type JobOption,
   type JobPosting,
   type OwnJob,
@@ -29,24 +28,26 @@ import {
   workNature,
 } from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, Refusal, type Caller } from '../answers'
-import { alsoSold, personOf, shopOf, type Service } from '../shopping/catalogue'
-import { located } from '../home/cities'
+import type { Account } from '../accounts'
+import { answer, answerPage, open, Refusal } from '../answers'
+import { alsoSold, faceOf, shopOf, type Service } from '../shopping/catalogue'
+import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
 import { shops } from '../shop/places'
 import { world } from '../world'
-import { ago, now } from '../clock'
+import { ago, newestFirst, now } from '../clock'
 
 // --- what positions are sorted by ---
-const options = (names: string): JobOption[] => names.split(' ').map((name, value) => ({ value, name }))
+const options = (names: string, from = 0): JobOption[] =>
+  names.split(' ').map((name, place) => ({ value: from + place, name }))
 const lists = {
-  workNature: options('全职 兼职 实习').map(({ value, name }) => ({ value: Number(value) + 1, name })),
+  workNature: options('全职 兼职 实习', 1),
   benefits: options('不限 五险一金 双休 带薪年假 弹性工作 餐补 年终奖 定期体检'),
   workExperience: options('不限 应届生 1年以内 1-3年 3-5年 5-10年'),
   educationRequirement: options('不限 高中 大专 本科 硕士'),
-  jobTag: options('直聘 急招 校招').map(({ value, name }) => ({ value: Number(value) + 1, name })),
+  jobTag: options('直聘 急招 校招', 1),
   salary: options('不限 5K以下 5-10K 10-15K 15K以上'),
 }
 const nameOf = (list: keyof typeof lists, value: unknown) =>
@@ -58,20 +59,18 @@ answer(educations, () => lists.educationRequirement)
 answer(jobTag, () => lists.jobTag)
 answer(salary, () => lists.salary)
 
-/** Positions under it lie there. */
+/** The app knows this category by its id; positions under it lie there. */
 const HONG_KONG = 10220
 /** The last one has nothing below it. */
 const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:财务主管 审计助理 法务专员|设计:平面设计师 插画师 摄影助理
 教育培训:课程顾问 写作讲师|生活服务:店长 咖啡师|香港职位:跨境电商 金融合规|其他:`
   .split(/[|\n]/)
   .map((line, place) => {
-    const [title, below = ''] = line.split(':')
+    const [title, below = ''] = line.split(':') as [string, string?]
     const id = title === '香港职位' ? HONG_KONG : 11 + place
+    const top: JobCategory = { id, title, img: `/files/yx/${below ? `job${place}` : 'field10'}.png` }
     const sons = below.split(' ').filter(Boolean)
-    return {
-      top: { id, title: title!, img: `/files/yx/job${place}.png` } as JobCategory,
-      sons: sons.map((title, index): JobCategory => ({ id: id * 10 + index + 1, title })),
-    }
+    return { top, sons: sons.map((title, index): JobCategory => ({ id: id * 10 + index + 1, title })) }
   })
 const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
 const nearby = sons.filter(({ top }) => top.id !== HONG_KONG)
@@ -98,18 +97,12 @@ interface Position {
   recommended: number
 }
 const OWNER = 1003
-const at = {
-  杭州市: [30.27, 120.15],
-  上海市: [31.22, 121.48],
-  深圳市: [22.54, 114.06],
-  南京市: [32.05, 118.78],
-} as const
 const about =
   '岗位职责：\n1. 独立负责本岗位的日常工作，按周同步进度；\n2. 与客户保持沟通，把需求写成清楚的方案；\n3. 沉淀可复用的模板。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。'
-function posting(place: number, userId: Id, jobName: string, city: keyof typeof at, more: Partial<JobPosting> = {}) {
-  const [workLatitude, workLongitude] = at[city]
-  const [province, town, district] = located({ latitude: workLatitude, longitude: workLongitude })
+function posting(place: number, userId: Id, jobName: string, near: string): JobPosting {
   const category = sons.find(({ title }) => jobName.includes(title)) ?? nearby[place % nearby.length]!
+  const [workLatitude, workLongitude] = atCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
+  const [province, city, district] = located({ latitude: workLatitude, longitude: workLongitude })
   return {
     jobName,
     jobDescription: about,
@@ -125,77 +118,62 @@ function posting(place: number, userId: Id, jobName: string, city: keyof typeof 
     minSalary: place % 8 === 5 ? '' : String(6000 + (place % 6) * 2000),
     maxSalary: place % 4 === 1 ? '' : String(9000 + (place % 6) * 3000),
     companyName: shopOf(shops.mine[userId]?.storeId)?.name ?? '',
-    workAddress: `${town!.name}文华路${80 + place}号创意园`,
+    workAddress: `${district!.name}文华路${80 + place}号创意园`,
     workProvince: province!.code,
-    workCity: town!.code,
+    workCity: city!.code,
     workDistrict: district!.code,
     workLongitude,
     workLatitude,
     price: [500, 800, 300, 1200][place % 4]!,
-    ...(category.top.id === HONG_KONG && {
-      workAddress: `湾仔区文华道${80 + place}号`,
-      workProvince: '810000',
-      workCity: '810100',
-      workDistrict: '810102',
-      workLatitude: 22.28,
-      workLongitude: 114.17,
-    }),
     expectedDuration: '15',
     jobNumber: place === 1 ? 1 : 3 + (place % 5),
     executorId: userId,
     isPublic: 1,
     flag: true,
-    ...more,
-  } as JobPosting
+  }
 }
 const titles =
   '新媒体运营（可远程） 审计助理 平面设计师 法务专员 高级产品经理 前端开发工程师 课程顾问 插画师 店长 咖啡师 财务主管 摄影助理 写作讲师 跨境电商运营 金融合规专员 品牌策划 客服专员 行政助理 市场专员 数据分析师 短视频剪辑 人事专员 税务顾问 合同管理员 项目助理 商务拓展经理 社群运营 展会执行 资深法律编辑（负责公众号与短视频脚本） 律师助理'.split(
     ' ',
   )
-const others: [userId: number, city: keyof typeof at][] = [
+const others: [userId: number, city: string][] = [
   [1101, '杭州市'],
   [1004, '上海市'],
   [1102, '深圳市'],
   [1104, '南京市'],
 ]
-const make = () => ({ next: 661, rows: [] as Position[] })
-export const positions = world(() => {
-  const row = (jobName: string, place: number, more: Partial<Position> = {}): Position => {
-    const [userId, city] = place < 4 ? others[place]! : [OWNER, (['杭州市', '上海市'] as const)[place % 2]!]
-    return {
-      productId: 601 + place,
-      storeId: shops.mine[userId]!.storeId!,
-      publisher: userId,
-      posting: posting(place, userId, jobName, city),
-      state: 'open',
-      createTime: ago(place),
-      shared: place % 3 === 2,
-      own: place === 6,
-      views: 728 - place * 15,
-      recommended: 30 - (place % 30),
-      ...more,
-    }
-  }
-  const rows = titles.map((title, place) => row(title, place))
-  const closed = (delistingType: number, delistingTypeName: string, delistingReason = '') => ({
-    state: 'closed' as const,
-    closed: { delistingType, delistingTypeName, delistingReason },
-  })
+const row = (jobName: string, place: number, more: Partial<Position> = {}): Position => {
+  const [userId, city] = others[place] ?? [OWNER, place % 2 ? '上海市' : '杭州市']
   return {
-    ...make(),
-    rows: [
-      ...rows,
-      row('知识产权顾问', 40, { state: 'review' }),
-      row('兼职录入员', 41, closed(0, '平台关闭', '职位描述中要求求职者缴纳押金，请修改后重新提交')),
-      row('前台接待', 42, closed(1, '手动关闭')),
-    ],
+    productId: 601 + place,
+    storeId: shops.mine[userId]!.storeId!,
+    publisher: userId,
+    posting: posting(place, userId, jobName, city),
+    state: 'open',
+    createTime: ago(place),
+    shared: place % 3 === 2,
+    own: place === 6,
+    views: 728 - place * 15,
+    recommended: 30 - (place % 30),
+    ...more,
   }
+}
+const closed = (delistingType: 0 | 1, delistingTypeName: string, delistingReason = '') => ({
+  state: 'closed' as const,
+  closed: { delistingType, delistingTypeName, delistingReason },
 })
+export const positions = world(() => ({
+  next: 661,
+  rows: [
+    ...titles.map((title, place) => row(title, place)),
+    row('知识产权顾问', 40, { state: 'review' }),
+    row('兼职录入员', 41, closed(0, '平台关闭', '职位描述中要求求职者缴纳押金，请修改后重新提交')),
+    row('前台接待', 42, closed(1, '手动关闭')),
+  ],
+}))
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
-const faceOf = (userId: unknown) => portraitOf(String(userId))
-const personName = (userId: unknown) => personOf(userId)?.name ?? ''
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 
 alsoSold.push(() =>
@@ -215,12 +193,10 @@ alsoSold.push(() =>
 )
 
 const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
-const placeNames = ({ workProvince, workCity, workDistrict }: JobPosting) => ({
-  city: regionName(workProvince, workCity) ?? '',
-  district: regionName(workCity, workDistrict) ?? '',
-})
 /** The names of what the form holds as values. */
 const named = (posting: JobPosting) => ({
+  cityName: regionName(posting.workProvince, posting.workCity) ?? '',
+  workDistrictName: regionName(posting.workCity, posting.workDistrict) ?? '',
   workNatureName: nameOf('workNature', posting.workNature),
   workExperienceName: nameOf('workExperience', posting.workExperience),
   educationRequirementName: nameOf('educationRequirement', posting.educationRequirement),
@@ -231,31 +207,31 @@ const named = (posting: JobPosting) => ({
     .filter(Boolean)
     .join(),
 })
-const wage = ({ salaryNegotiable, minSalary, maxSalary }: JobPosting) => ({
-  salaryNegotiable,
-  minSalaryK: inThousands(minSalary),
-  maxSalaryK: inThousands(maxSalary),
-})
-function listed({ productId, posting }: Position): JobListItem {
-  const { city, district } = placeNames(posting)
+function listed({ productId, posting }: Position) {
+  const { nickName: executorName, headImg } = faceOf(posting.executorId)
   return {
+    ...named(posting),
     productId,
     productName: posting.jobName,
-    cityName: city,
-    workDistrictName: district,
-    ...named(posting),
-    ...wage(posting),
+    productImage: posting.images[0]?.src ?? '',
+    salaryNegotiable: posting.salaryNegotiable,
+    minSalaryK: inThousands(posting.minSalary),
+    maxSalaryK: inThousands(posting.maxSalary),
     jobTag: posting.jobTag,
     detailedDescription: posting.jobDescription,
-    headImg: faceOf(posting.executorId),
-    executorName: personName(posting.executorId),
+    headImg,
+    executorName,
     price: posting.price,
   }
 }
-function own(position: Position): OwnJob {
-  const { salaryNegotiable: _, ...row } = listed(position)
-  return { ...row, createTime: position.createTime, topId: position.productId === 605 ? 1 : 0, ...position.closed }
-}
+/** The latest, as the home tab shows them. */
+export const latestJobs = () => positions.rows.filter(isOpen).slice(0, 2).map(listed)
+const own = (position: Position): OwnJob => ({
+  ...listed(position),
+  createTime: position.createTime,
+  topId: position.productId === 605 ? 1 : 0,
+  ...position.closed,
+})
 
 // --- who finds them ---
 /** Nothing and the first option, "不限", leave all. */
@@ -268,33 +244,25 @@ const RANGES = [
   [10, 15],
   [15, Infinity],
 ] as const
+const KEYS = [
+  ...(['categoryId', 'workExperience', 'workNature', 'educationRequirement', 'jobTag'] as const),
+  ...(['workProvince', 'workCity', 'workDistrict'] as const),
+]
 answerPage(recommendJob, query => {
   const [least, most] = RANGES[Number(query.salaryId) || 0]!
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
-    const { latitude, longitude, searchScope } = query
-    const metres = Math.hypot(
-      Number(posting.workLatitude) - Number(latitude),
-      Number(posting.workLongitude) - Number(longitude),
-    )
+    const { workLatitude, workLongitude, benefits } = posting
     return (
       posting.jobName.includes(query.jobName) &&
+      KEYS.every(key => fits(query[key], posting[key])) &&
       fits(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
-      fits(query.categoryId, posting.categoryId) &&
-      fits(query.workExperience, posting.workExperience) &&
-      fits(query.workNature, posting.workNature) &&
-      fits(query.educationRequirement, posting.educationRequirement) &&
-      fits(query.jobTag, posting.jobTag) &&
-      query.benefits.split(',').every(value => !Number(value) || posting.benefits.split(',').includes(value)) &&
+      query.benefits.split(',').every(value => !Number(value) || benefits.split(',').includes(value)) &&
       (!Number(query.salaryId) || (paid(posting) >= least && paid(posting) <= most)) &&
-      fits(query.workProvince, posting.workProvince) &&
-      fits(query.workCity, posting.workCity) &&
-      fits(query.workDistrict, posting.workDistrict) &&
-      (!searchScope || metres * 111000 <= searchScope)
+      (!query.searchScope || metresTo([workLatitude, workLongitude], query) <= query.searchScope)
     )
   })
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
-  if (query.type === 3) found.sort((a, b) => b.createTime.localeCompare(a.createTime))
-  return found.map(listed)
+  return (query.type === 3 ? newestFirst(found) : found).map(listed)
 })
 answerPage(userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
@@ -307,28 +275,18 @@ answer(detail, ({ productId }, { user }) => {
   const { posting, storeId, publisher, createTime } = position
   if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
   if (!sameId(publisher, user.userId)) position.views++
-  const { city, district } = placeNames(posting)
+  const found = listed(position)
   return {
-    productId: position.productId,
-    productName: posting.jobName,
-    ...named(posting),
-    ...wage(posting),
-    price: posting.price,
+    ...pick(posting, ['companyName', 'workAddress', 'workLongitude', 'workLatitude']),
+    ...found,
     discountPrice: posting.price,
     viewCount: position.views,
     createTime,
-    workCity: city,
-    workDistrict: district,
-    detailedDescription: posting.jobDescription,
+    workCity: found.cityName,
+    workDistrict: found.workDistrictName,
     images: posting.images.map(({ src }) => ({ url: src })),
     video: posting.video.src ? { url: posting.video.src } : null,
-    style: 'null',
-    companyName: posting.companyName,
-    workAddress: posting.workAddress,
-    workLongitude: posting.workLongitude,
-    workLatitude: posting.workLatitude,
     userId: posting.executorId,
-    executorName: personName(posting.executorId),
     storeId,
     storeName: shopOf(storeId)?.name ?? '',
     bookmarked: isCollected(user.userId, 24, position.productId),
@@ -340,18 +298,9 @@ open(
 )
 
 // --- their publishers ---
-/** The reviewers look at it, and at its pictures: those on somebody's phone are lost. */
-function refusal({ images, video, price, workProvince, categoryId }: JobPosting) {
-  const sources = [...images.map(({ src }) => src), ...(video.src ? [video.src] : [])]
-  if (sources.some(src => !/^(https?:\/\/[^/]+)?\/(oss|files)\//.test(src))) return new Refusal(4008, '图片未上传')
-  if (!workProvince || !categoryOf(categoryId)) return new Refusal(4008, '职位信息不完整')
-  return /^\d+(\.\d{1,2})?$/.test(String(price)) ? undefined : new Refusal(4008, '推荐费格式错误')
-}
 answer(jobAdd, (posting, { user }) => {
   const shop = shops.mine[user.userId]
   if (!shop) return new Refusal(4013, '您还没有小店')
-  const refused = refusal(posting)
-  if (refused) return refused
   positions.rows.unshift({
     productId: positions.next++,
     storeId: shop.storeId!,
@@ -363,16 +312,12 @@ answer(jobAdd, (posting, { user }) => {
     recommended: 0,
   })
 })
-const mine = (id: unknown, userId: Id) => {
-  const position = positionOf(id)
-  return position && sameId(position.publisher, userId) ? position : undefined
-}
+const mine = (id: unknown, userId: Id) =>
+  positions.rows.find(({ productId, publisher }) => sameId(productId, id) && sameId(publisher, userId))
 const none = () => new Refusal(4001, '该职位不存在')
 answer(update, ({ productId, ...posting }, { user }) => {
   const position = mine(productId, user.userId)
   if (!position) return none()
-  const refused = refusal(posting)
-  if (refused) return refused
   Object.assign(position, { posting, state: 'review', closed: undefined })
 })
 answer(jobEdit, ({ productId }, { user }) => {
@@ -390,7 +335,7 @@ answer(jobEdit, ({ productId }, { user }) => {
     stockNum: Number(jobNumber),
     categoryName: category?.title ?? '',
     oneCategoryId: category?.top.id ?? '',
-    executorName: personName(posting.executorId),
+    executorName: faceOf(posting.executorId).nickName,
   }
 })
 /** What the platform's reviewers do. */
@@ -402,44 +347,40 @@ const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const holds = (keyword: string) => (position: Position) => position.posting.jobName.includes(keyword)
 answerPage(jobList, ({ status, keyword }, { user }) =>
   positions.rows
-    .filter(({ publisher, state }) => sameId(publisher, user.userId) && state === STATES[status])
-    .filter(holds(keyword))
+    .filter(row => sameId(row.publisher, user.userId) && row.state === STATES[status] && holds(keyword)(row))
     .map(own),
 )
 answerPage(executeJobList, ({ keyword }, { user }) =>
   positions.rows
-    .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId))
-    .filter(holds(keyword))
+    .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId) && holds(keyword)(row))
     .map(own),
 )
 answerPage(productDrafts, (_, { user }) => {
   const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {
     const draft = JSON.parse(productData) as JobPosting
-    return { id, productName: draft.jobName, ...named(draft), cityName: placeNames(draft).city, saveTime }
+    return { id, productName: draft.jobName, ...named(draft), saveTime }
   })
   return rows.reverse()
 })
 
-const inShopOf = (id: unknown, storeId: Id) => {
-  const position = positionOf(id)
-  return position && sameId(position.storeId, storeId) ? position : undefined
-}
+const inShopOf = (id: unknown, storeId?: Id) =>
+  positions.rows.find(position => sameId(position.productId, id) && sameId(position.storeId, storeId))
 export function closePosition(id: unknown, storeId: Id) {
   const position = inShopOf(id, storeId)
-  if (!position || !isOpen(position)) return none()
-  Object.assign(position, { state: 'closed', closed: { delistingType: 1, delistingTypeName: '手动关闭' } })
+  if (position?.state !== 'open') return none()
+  Object.assign(position, closed(1, '手动关闭'))
   return null
 }
 export function openPosition(id: unknown, storeId: Id) {
   const position = inShopOf(id, storeId)
-  if (position?.state !== 'closed' || !position.closed?.delistingType) return none()
+  if (!position?.closed?.delistingType) return none()
   Object.assign(position, { state: 'open', closed: undefined })
   return null
 }
 export function removePosition(id: unknown, storeId: Id) {
   const position = inShopOf(id, storeId)
   if (!position || isOpen(position)) return none()
-  positions.rows.splice(positions.rows.indexOf(position), 1)
+  pull(positions.rows, [position])
   return null
 }
 
@@ -449,7 +390,7 @@ const BY = {
   price: ({ posting }: Position) => Number(posting.price),
   sales_rank: ({ recommended }: Position) => recommended,
 } as Record<string, (position: Position) => number>
-answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }: Caller) => {
+answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   const storeId = shops.mine[user.userId]?.storeId
   const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword ?? ''))
   const by = BY[sidx ?? '']
@@ -461,13 +402,11 @@ answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }: Caller)
     isShared: !position.shared,
   }))
 })
-const share =
-  (shared: boolean) =>
-  ({ productId }: { productId: Id | Id[] }, { user }: Caller) => {
-    const position = inShopOf([productId].flat()[0], shops.mine[user.userId]?.storeId ?? '')
-    if (!position) return none()
-    position.shared = shared
-    return null
-  }
-answer(addStoreSharedProducts, share(true))
-answer(sharedJobDelete, share(false))
+const share = (productId: Id, { userId }: Account, shared: boolean) => {
+  const position = inShopOf(productId, shops.mine[userId]?.storeId)
+  if (!position) return none()
+  position.shared = shared
+  return null
+}
+answer(addStoreSharedProducts, ({ productId }, { user }) => share(productId, user, true))
+answer(sharedJobDelete, ({ productId: [productId] }, { user }) => share(productId!, user, false))

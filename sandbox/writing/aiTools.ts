@@ -1,7 +1,5 @@
 // tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
 import {
-  type ConversionRecord,
-  type PdfToolFile,
   batchConversion,
   batchScan,
   deleteConversion,
@@ -14,7 +12,7 @@ import {
   pdfocrFilePage,
   pdfocrFindResult,
 } from '@/api/writing/documentTools'
-import { causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
+import { type CaseQuestion, CASES, SENTENCES, causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
 import {
   type VideoMaterial,
   type VideoTaskForm,
@@ -28,65 +26,38 @@ import {
   source,
 } from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { fileAbout, judgement, shelves } from '../library/texts'
+import { figuresOf } from '../home/userPages'
+import { allServices, catalogue, shopOf } from '../shopping/catalogue'
 import { askJob, startJob } from '../longWork'
+import { worksBy } from '../works/likes'
+import { answerDelete, ownOf, ownOne, type Owned } from './owned'
 import { world } from '../world'
 import { ago, now } from '../clock'
-
-type Owned<Row> = Row & { userId: Id }
-
-const iconOf = (type: string) => `/files/card/${type}-file-icon.png`
 
 // --- documents ---
 const file = (id: number, conversion: string, fileName: string, size = 0) => ({
   id,
   conversion,
   fileName,
-  fileIcon: iconOf(conversion === 'IMAGE_TO_PDF' ? 'jpg' : 'pdf'),
-  createTime: ago(802 + 20 - id, 'hour'),
+  fileIcon: '', // the one of its ending
+  createTime: ago(822 - id, 'hour'),
   fileUrl: '/files/pdf/sample.pdf',
   size,
-  userId: 1002,
+  userId: 1002 as Id,
 })
-/** What comes of a conversion: its icon, and how the name of its file ends. */
-const FORMATS: Record<string, [icon: string, ending: string]> = {
-  WORD: ['word', 'docx'],
-  EXCEL: ['excel', 'xlsx'],
-  PPT: ['ppt', 'pptx'],
-  IMAGE: ['jpg', 'png'],
-  TXT: ['txt', 'txt'],
-}
-const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
-const converted = (conversion: string, fileName: string) => {
-  const [, ending] = formatOf(conversion)
-  return ending === 'docx' ? fileAbout(fileName.replace(/\.\w+$/, '')) : `/files/pdf/${fileName}`
-}
-const record = (
-  id: number,
-  conversion: string,
-  fileName: string,
-  state: number,
-  createTime: string,
-  convertFileList?: string,
-) => ({
+const record = (id: number, conversion: string, fileName: string, state: number, daysAgo = 0, userId: Id = 1002) => ({
   id,
   conversion,
   fileName,
-  fileIcon: iconOf(formatOf(conversion)[0]),
-  createTime,
   state,
-  conversionFile: state === 1 ? converted(conversion, fileName) : '',
-  convertFileList,
-  userId: 1002,
+  createTime: ago(daysAgo),
+  userId,
 })
-export const documents = world<{
-  next: number
-  files: Owned<PdfToolFile & { conversion: string }>[]
-  records: Owned<ConversionRecord>[]
-}>(() => ({
+export const documents = world(() => ({
   next: 900,
   files: [
     file(801, 'PDF_MERGE', '租赁合同（正文）.pdf'),
@@ -97,76 +68,66 @@ export const documents = world<{
     file(821, 'IMAGE_TO_PDF', '图片.png', 2400000),
   ],
   records: [
-    record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, ago(1)),
-    record(
-      702,
-      'PDF_TO_IMAGE',
-      '产品宣传册.pdf',
-      1,
-      ago(2),
-      Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join(),
-    ),
-    record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, ago(3)),
-    record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, ago(4)),
+    record(701, 'PDF_TO_WORD', '年度经营分析报告.docx', 1, 1),
+    record(702, 'PDF_TO_IMAGE', '产品宣传册.pdf', 1, 2),
+    record(703, 'PDF_MERGE', '租赁合同全套材料.pdf', 0, 3),
+    record(704, 'IMAGE_TO_EXCEL', '十一月费用报销明细表（含差旅与招待）.xlsx', 2, 4),
   ],
 }))
-const mine = <Row extends { userId: Id }>(rows: Row[], { user }: Caller) =>
-  rows.filter(({ userId }) => sameId(userId, user.userId))
-function drop<Row extends { id: Id; userId: Id }>(rows: Row[], id: Id, caller: Caller) {
-  const at = rows.findIndex(row => sameId(row.id, id) && mine([row], caller).length)
-  if (at < 0) return new Refusal(404, '文件不存在')
-  rows.splice(at, 1)
-  return null
-}
-const absolute = <Row extends object>(row: Row, origin: string) =>
-  Object.fromEntries(
-    Object.entries(row).map(([name, value]) => [
-      name,
-      typeof value === 'string' ? value.replace(/(^|,)(?=\/files\/)/g, `$1${origin}`) : value,
-    ]),
-  ) as Row
 
-answerPage(pdfocrFilePage, ({ conversion }, caller) =>
-  mine(documents.files, caller)
-    .filter(one => one.conversion === conversion)
-    .map(one => absolute(one, caller.origin)),
+answerPage(pdfocrFilePage, ({ conversion }, { user }) =>
+  ownOf(documents.files, user).filter(one => one.conversion === conversion),
 )
 answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
   const row = file(documents.next++, conversion, fileName, Number(size))
   documents.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
 })
-answer(pdfocrDelete, ({ id }, caller) => drop(documents.files, id, caller))
+answerDelete(pdfocrDelete, () => documents.files)
 
-/** The record stands from the order on and gets its file with the end of the job. */
-function convert(conversion: string, name: string, { user }: Caller) {
-  const fileName = name.replace(/(\.\w+)?$/, `.${formatOf(conversion)[1]}`)
-  const row = { ...record(documents.next++, conversion, fileName, 0, now()), userId: user.userId as number }
-  documents.records.unshift(row)
-  return startJob(user.userId, 'convert', () =>
-    Object.assign(row, { state: 1, conversionFile: converted(conversion, fileName) }),
-  )
+/** What comes of a conversion: its icon, and how the name of its file ends. */
+const FORMATS: { [to: string]: [icon: string, ending: string] } = {
+  WORD: ['word', 'docx'],
+  EXCEL: ['excel', 'xlsx'],
+  PPT: ['ppt', 'pptx'],
+  IMAGE: ['jpg', 'png'],
+  TXT: ['txt', 'txt'],
 }
-function convertFiles(ids: Id[], least: number, caller: Caller) {
-  const chosen = ids.map(id => mine(documents.files, caller).find(one => sameId(one.id, id)))
-  if (chosen.length < least || chosen.includes(undefined)) return new Refusal(404, '文件不存在')
+const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
+/** The record stands from the order on and gets its file with the end of the job. */
+function convert(conversion: string, name: string, { user: { userId } }: Caller) {
+  const fileName = name.replace(/(\.\w+)?$/, `.${formatOf(conversion)[1]}`)
+  const row = record(documents.next++, conversion, fileName, 0, 0, userId)
+  documents.records.unshift(row)
+  return startJob(userId, 'convert', () => (row.state = 1))
+}
+function convertFiles(ids: string, caller: Caller) {
+  const chosen = ids.split(',').map(id => ownOne(documents.files, id, caller.user))
+  if (chosen.includes(undefined)) return new Refusal(404, '文件不存在')
   return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller)
 }
-answer(pdfocrConversion, ({ poId }, caller) => convertFiles([poId], 1, caller))
-answer(imagesToPdf, ({ poIds }, caller) => convertFiles(poIds.split(','), 1, caller))
-answer(batchConversion, ({ poIds }, caller) => convertFiles(poIds.split(','), 1, caller))
-answer(batchScan, ({ conversion, urls }, caller) =>
-  urls.length ? convert(conversion, '扫描件', caller) : new Refusal(400, '请上传图片'),
-)
+answer(pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
+for (const endpoint of [imagesToPdf, batchConversion])
+  answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
+answer(batchScan, ({ conversion }, caller) => convert(conversion, '扫描件', caller))
 answer(pdfocrFindResult, ({ id }, { user }) => {
   const { state } = askJob(id, user.userId)
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
 })
-answerPage(pdfocrConversionPage, ({ conversion }, caller) =>
-  mine(documents.records, caller)
+answerPage(pdfocrConversionPage, ({ conversion }, { user, origin }) =>
+  ownOf(documents.records, user)
     .filter(one => !conversion || one.conversion === conversion)
-    .map(one => absolute(one, caller.origin)),
+    .map(row => {
+      const [icon, ending] = formatOf(row.conversion)
+      const text = ending === 'docx' && fileAbout(row.fileName.replace(/\.\w+$/, ''))
+      const pages = Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join()
+      const made = row.state === 1 && {
+        conversionFile: origin + (text || `/files/pdf/${row.fileName}`),
+        convertFileList: ending === 'png' ? pages : '',
+      }
+      return { ...row, ...made, fileIcon: `/files/card/${icon}-file-icon.png` }
+    }),
 )
-answer(deleteConversion, ({ id }, caller) => drop(documents.records, id, caller))
+answerDelete(deleteConversion, () => documents.records)
 answer(documentImageProcessing, ({ image }) =>
   JSON.stringify({ image_processed: '', result: image.replace(/^data:.*?,/, '') }),
 )
@@ -180,31 +141,25 @@ answer(claimsList, ({ causeId }) =>
     claims,
   })),
 )
-answer(questionList, ({ claimsIds }) =>
-  claimsIds
-    ? [
-        {
-          question: '双方是否签订了书面劳动合同？',
-          formFillType: '单选',
-          answer: ['签订了书面合同', '没有签订书面合同', '不存在上述情形'],
-          spell: '劳动合同：',
-        },
-        {
-          question: '您手上有哪些证据？',
-          formFillType: '多选',
-          answer: ['工资流水', '考勤记录', '聊天记录', '不存在以上情况'],
-          spell: '现有证据：',
-        },
-        {
-          question: '单位以什么理由解除合同？',
-          formFillType: '单选',
-          answer: ['严重违反规章制度', '经济性裁员', '不存在上述情形'],
-          spell: { 严重违反规章制度: '单位称其严重违反规章制度而解除合同', 经济性裁员: '单位因经济性裁员解除合同' },
-          spellType: 2,
-        },
-        { question: '请补充其他重要的事实', formFillType: '输入框', answer: [], spell: '' },
-      ]
-    : [],
+const questions: [question: string, kind: string, options: string, spell: CaseQuestion['spell']][] = [
+  ['双方是否签订了书面劳动合同？', '单选', '签订了书面合同 没有签订书面合同 不存在上述情形', '劳动合同：'],
+  ['您手上有哪些证据？', '多选', '工资流水 考勤记录 聊天记录 不存在以上情况', '现有证据：'],
+  [
+    '单位以什么理由解除合同？',
+    '单选',
+    '严重违反规章制度 经济性裁员 不存在上述情形',
+    { 严重违反规章制度: '单位称其严重违反规章制度而解除合同', 经济性裁员: '单位因经济性裁员解除合同' },
+  ],
+  ['请补充其他重要的事实', '输入框', '', ''],
+]
+answer(questionList, () =>
+  questions.map(([question, formFillType, options, spell]) => ({
+    question,
+    formFillType,
+    answer: options.split(' '),
+    spell,
+    spellType: typeof spell === 'string' ? undefined : SENTENCES,
+  })),
 )
 const cases = [
   judgement('case-0', '某科技公司与张某劳动争议二审民事判决书', {
@@ -223,42 +178,36 @@ const related = cases.map(({ fileName, textMd5, publishTime, origin }) => ({
   publishTime: publishTime!,
   origin: origin!,
 }))
-answer(estimate, ({ content }) =>
-  content
-    ? {
-        result: [
-          {
-            title: '案情分析',
-            tag: 1,
-            content: `根据您的描述：\n${content}\n用人单位应当就解除合同的理由承担举证责任。`,
-          },
-          {
-            title: '法律依据',
-            tag: 2,
-            content: '《劳动合同法》第三十条、第四十八条、第八十七条。',
-          },
-          { title: '风险提示', tag: 3, content: '' },
-          { title: '类似案例', tag: 5, content: JSON.stringify(related.slice(0, 1)) },
-        ],
-        lawyer: [
-          {
-            userId: 1003,
-            headImg: portraitOf(1003),
-            userName: '周慕云',
-            name: '<b>执业律师</b> · 知衡法律服务',
-            price: '299',
-            praiseNum: 36,
-            fansNum: 128,
-            servicesNum: 5,
-            star: 4.8,
-            resume: '劳动争议、合同纠纷',
-          },
-          { userId: 1004, headImg: portraitOf(1004), userName: '林知远', name: '注册会计师' },
-        ],
-        cases: related,
-      }
-    : new Refusal(400, '请填写案情'),
-)
+/** Who takes calls about the law. */
+const lawyers = () =>
+  [...catalogue.persons, ...catalogue.consultants]
+    .filter(({ field }) => field === '法律')
+    .map(({ userId, name, position, company, perMinute, labels }) => ({
+      userId,
+      headImg: portraitOf(userId),
+      userName: name,
+      name: `<b>${position || '法律顾问'}</b> · ${company}`,
+      price: perMinute,
+      praiseNum: worksBy(userId, 0).length, // the card says it of his works, too
+      fansNum: figuresOf(userId).fansNum,
+      servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
+      star: catalogue.practices.find(practice => practice.userId === userId)?.star,
+      resume: labels.join('、'),
+    }))
+answer(estimate, ({ content }) => ({
+  result: [
+    {
+      title: '案情分析',
+      tag: 1,
+      content: `根据您的描述：\n${content}\n用人单位应当就解除合同的理由承担举证责任。`,
+    },
+    { title: '法律依据', tag: 2, content: '《劳动合同法》第三十条、第四十八条、第八十七条。' },
+    { title: '风险提示', tag: 3, content: '' },
+    { title: '类似案例', tag: CASES, content: JSON.stringify(related.slice(0, 1)) },
+  ],
+  lawyer: lawyers(),
+  cases: related,
+}))
 
 // --- photos ---
 export const SOLUTION =
@@ -282,15 +231,15 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
   speechVoiceStyles: styles.map((description, index) => ({ style: `style-${index}`, description })),
   speechVoiceRoles: roles.map((description, index) => ({ role: `role-${index}`, description })),
 })
-export const videos = world<{ next: number; disk: Owned<VideoMaterial>[]; tasks: VideoTaskForm[] }>(() => ({
+export const videos = world(() => ({
   next: 600,
-  disk: Array.from({ length: 14 }, (_, index) => ({
+  disk: Array.from({ length: 14 }, (_, index): Owned<VideoMaterial> => ({
     id: 500 + index,
     url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
     fileType: index < 12 ? 3 : 1,
     userId: 1002,
   })),
-  tasks: [],
+  tasks: [] as VideoTaskForm[],
 }))
 answer(source, () => ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })))
 answer(hot, ({ source }) =>
@@ -307,19 +256,13 @@ answer(
   ({ title }) =>
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
-answerPage(diskFiles, ({ fileType }, caller) =>
-  mine(videos.disk, caller)
-    .filter(one => one.fileType === Number(fileType))
-    .map(one => absolute(one, caller.origin)),
+answerPage(diskFiles, ({ fileType }, { user }) =>
+  ownOf(videos.disk, user).filter(one => one.fileType === Number(fileType)),
 )
-answer(quickUpload, ({ files }, { user }) => {
-  const added = files.map(({ ossUrl }) => ({
-    id: videos.next++,
-    url: ossUrl,
-    fileType: ossUrl.endsWith('.mp4') ? 1 : 3,
-    userId: user.userId,
-  }))
-  videos.disk.unshift(...added)
+answer(quickUpload, ({ files }, { user: { userId } }) => {
+  videos.disk.unshift(
+    ...files.map(({ ossUrl: url }) => ({ id: videos.next++, url, fileType: url.endsWith('.mp4') ? 1 : 3, userId })),
+  )
 })
 answer(getSpeakList, () => [
   { locale: 'en-US', language: '英语（美国）', speechVoices: [voiceOf('en-US-Jenny', 'Jenny')] },
@@ -332,9 +275,7 @@ answer(getSpeakList, () => [
     ],
   },
 ])
-answer(createTestAudio, ({ voice }, { origin }) =>
-  voice ? `${origin}/files/yx/sample.mp3` : new Refusal(400, '请选择语音'),
-)
+answer(createTestAudio, (_, { origin }) => `${origin}/files/yx/sample.mp3`)
 answer(createTask, form => {
   videos.tasks.push(form)
 })

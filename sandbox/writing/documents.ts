@@ -29,34 +29,30 @@ import {
 } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, open, pageOf, Refusal } from '../answers'
+import { answer, answerPage, done, open, pageOf, post, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { libraryCategories, packageTexts } from '../home/library'
+import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
 import { linesAt, linesOfWord } from '../library/wordFiles'
 import { relay } from '../sockets'
+import { answerDelete, ownOf, ownOne, type Owned } from './owned'
 import { world } from '../world'
-import { ago } from '../clock'
-
-const time = (daysAgo = 0) => ago(daysAgo)
-const post = <Body, Data = null>(path: string) => ({ method: 'POST', path }) as unknown as Endpoint<Body, Data>
+import { ago, now } from '../clock'
 
 // --- documents ---
-interface Kept extends WritingDocument {
-  owner: Id
+interface Kept extends Owned<WritingDocument> {
   /** Markup. */
   text: string
   /** It is called by its first line. */
   unnamed?: boolean
 }
-const document = (id: number, owner: Id, title: string, more: Partial<Kept> = {}): Kept => ({
+const document = (id: number, userId: Id, title: string, more: Partial<Kept> = {}): Kept => ({
   id,
-  owner,
+  userId,
   title,
   contentType: 2,
-  size: Buffer.byteLength(more.text ?? ''),
-  createTime: time(),
-  updateTime: time(),
+  createTime: now(),
+  updateTime: more.createTime ?? now(),
   isCollect: false,
   text: '',
   ...more,
@@ -84,35 +80,23 @@ const desk = world<{ documents: Kept[]; count: number }>(() => ({
       ['季度工作计划.docx', { isCollect: true }],
       ['房屋租赁合同.docx'],
     ] as [string, Partial<Kept>?][]
-  ).map(([title, more], place) => {
-    const createTime = time(place + 1)
-    return document(500 - place, 1002, title, {
-      createTime,
-      updateTime: createTime,
-      text: paragraphs(bodyOf(title)),
-      ...more,
-    })
-  }),
+  ).map(([title, more], place) =>
+    document(500 - place, 1002, title, { createTime: ago(place + 1), text: paragraphs(bodyOf(title)), ...more }),
+  ),
   count: 500,
 }))
-export function keepDocument(owner: Id, title: string, more?: Partial<Kept>) {
-  desk.documents.unshift(document(++desk.count, owner, title, more))
+export function keepDocument(userId: Id, title: string, more?: Partial<Kept>) {
+  desk.documents.unshift(document(++desk.count, userId, title, more))
   return desk.documents[0]!
 }
-export const documentOf = (owner: Id, id: Id) =>
-  desk.documents.find(document => sameId(document.id, id) && sameId(document.owner, owner))
-const shown = ({ owner: _owner, text: _text, unnamed: _unnamed, ...document }: Kept): WritingDocument => document
-
-const listed = (starred: boolean) => (body: { page: number; limit: number; title: string }, owner: Id) =>
-  pageOf(
-    desk.documents
-      .filter(document => sameId(document.owner, owner) && (!starred || document.isCollect))
-      .filter(({ title }) => title.includes(body.title))
+export const documentOf = (userId: Id, id: Id) => ownOne(desk.documents, id, { userId })
+const shown = ({ text, ...document }: Kept): WritingDocument => ({ ...document, size: Buffer.byteLength(text) })
+for (const endpoint of [getAiwritingList, getcollectList])
+  answerPage(endpoint, (body, { user }) =>
+    ownOf(desk.documents, user)
+      .filter(({ title, isCollect }) => title.includes(body.title) && (endpoint !== getcollectList || isCollect))
       .map(shown),
-    body,
   )
-answer(getAiwritingList, (body, { user }) => listed(false)(body, user.userId))
-answer(getcollectList, (body, { user }) => listed(true)(body, user.userId))
 
 /** What one does with a document of one's own. */
 const change = <Body extends { id: Id }, Data>(
@@ -127,12 +111,10 @@ change(wordUpdate, (document, { title }) => Object.assign(document, { title, unn
 change(isCollect, document => {
   document.isCollect = !document.isCollect
 })
-change(wordCopy, ({ owner, title, contentType, size, text }) => {
-  keepDocument(owner, title, { contentType, size, text })
+change(wordCopy, ({ userId, title, contentType, text }) => {
+  keepDocument(userId, title, { contentType, text })
 })
-change(wordDel, gone => {
-  desk.documents = desk.documents.filter(document => document !== gone)
-})
+answerDelete(wordDel, () => desk.documents)
 done(syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   const text = /<\w+/.test(content) ? clean(content) : paragraphs(content.split('\n'))
@@ -146,12 +128,7 @@ answer(openUrl, ({ title, url }, { user }) => {
 export const openDocument = post<{ file: StoredFile }, WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file }, { user }) =>
   /\.docx?$/.test(file.name ?? '')
-    ? shown(
-        keepDocument(user.userId, file.name!, {
-          size: file.bytes.length,
-          text: paragraphs(linesOfWord(file.bytes)),
-        }),
-      )
+    ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOfWord(file.bytes)) }))
     : new Refusal(4001, '无法解析'),
 )
 /** The editors of the office keep what one writes, a new document from its first letter on. */
@@ -163,7 +140,7 @@ answer(
       ? documentOf(user.userId, id)
       : keepDocument(user.userId, '', { contentType: isWriting ? 1 : 2, unnamed: true })
     if (!document) return new Refusal(4001, '文档不存在')
-    Object.assign(document, { text: clean(text), size: Buffer.byteLength(text), updateTime: time() })
+    Object.assign(document, { text: clean(text), updateTime: now() })
     if (document.unnamed) {
       const [first] = text
         .replace(/<\/?(p|div|br|li|h2)\b[^>]*>/g, '\n')
@@ -221,7 +198,7 @@ const types: (LibraryCategory & { under: string })[] = []
 const templates: (LibraryText & { label: string })[] = []
 function template(fileName: string, label: string) {
   const place = templates.length
-  const createTime = time((place * 5) % 17)
+  const createTime = ago((place * 5) % 17)
   templates.push({
     textMd5: `template${place}`,
     bizid: place,
@@ -247,7 +224,7 @@ function grow(branch: Branch, under: string) {
   })
 }
 grow(tree, '')
-const isNew = ({ createTime }: LibraryText) => createTime!.slice(0, 10) === time().slice(0, 10)
+const isNew = ({ createTime }: LibraryText) => createTime!.slice(0, 10) === now().slice(0, 10)
 
 const STYLES = '标准表格 表格 活泼明朗 简约优雅 时尚个性 水墨古风 唯美淡雅 文艺清新 稳重大气 艺术气质'.split(' ')
 const resumes = () =>
@@ -258,7 +235,7 @@ const resumes = () =>
       url: `/files/texts/${textMd5}.docx`,
       coverUrl: `/files/sheets/${place}.svg`,
       publishTime: createTime!,
-      type: STYLES[place]!,
+      type: STYLES[place],
     }))
 const shelf = world(() => ({ types, templates, resumes: resumes() }))
 answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
@@ -266,125 +243,83 @@ answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
     ? libraryCategories()
     : shelf.types
         .filter(({ under }) => under === labelId)
-        .map(({ under: _, ...type }) => ({
+        .map(type => ({
           ...type,
           addNum: shelf.templates.filter(one => one.label.startsWith(type.labelId) && isNew(one)).length,
         })),
 )
 shelves.push(() => shelf.templates)
-answerPage(libraryTemplate, body => {
-  const packed = packageTexts(body.labelId)
-  const by = (text: LibraryText) => (body.field === 'hot' || body.orderByHot ? text.hot! : Date.parse(text.createTime!))
-  return shelf.templates
-    .filter(
-      template =>
-        (packed?.includes(template) ?? template.label.startsWith(body.labelId)) &&
-        template.fileName.includes(body.keyword),
-    )
-    .filter(one => !Number(body.todayUpdate) || isNew(one))
-    .sort((a, b) => (by(a) - by(b)) * (body.sort === 'ASC' ? 1 : -1))
-    .map(({ label: _, ...text }) => text)
+answerPage(libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
+  const packed = packageTexts(labelId)
+  const found = shelf.templates.filter(
+    template =>
+      (packed?.includes(template) ?? template.label.startsWith(labelId)) &&
+      template.fileName.includes(keyword) &&
+      (!Number(todayUpdate) || isNew(template)),
+  )
+  return sorted(found, { field: orderByHot ? 'hot' : field, sort })
 })
 open(libraryTypeHierarchy, libraryTemplate)
 answer(openTemplateFile, ({ md5Label }, { origin }) => ({
   ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
 }))
 answerPage(resume, body =>
-  shelf.resumes
-    .filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type))
-    .map(({ type: _, ...row }) => row),
+  shelf.resumes.filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type)),
 )
 open(resume)
 answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
 // --- collections ---
-interface Submission {
-  id: number
-  url: string
-  fileTitle: string
-  createTime: string
-  by: Id
-}
-interface Collection extends CollectionFolder {
-  owner: Id
-  files: Submission[]
-}
-const submission = (id: number, fileTitle: string, by: Id): Submission => ({
+/** `folder`: where it was sent to. */
+const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url = '/files/word/sample.docx') => ({
   id,
+  folder,
+  userId,
   fileTitle,
-  by,
-  url: '/files/word/sample.docx',
-  createTime: time(1),
+  url,
+  createTime: now(),
 })
-const collections = world<{ folders: Collection[]; count: number }>(() => ({
+const collections = world(() => ({
   folders: [
-    {
-      id: 71,
-      owner: 1002,
-      fileTitle: '年度评优申报材料',
-      endTime: `${time(-21).slice(0, 10)} 18:00:00`,
-      files: [submission(1, '周慕云-申报表.docx', 1003), submission(2, '个人事迹.docx', 1002)],
-    },
-    { id: 72, owner: 1002, fileTitle: '通讯录信息收集', endTime: '', files: [] },
-  ],
+    { id: 71, userId: 1002, fileTitle: '年度评优申报材料', endTime: `${ago(-21).slice(0, 10)} 18:00:00` },
+    { id: 72, userId: 1002, fileTitle: '通讯录信息收集', endTime: '' },
+  ] as Owned<CollectionFolder>[],
+  files: [submission(1, 71, 1003, '周慕云-申报表.docx'), submission(2, 71, 1002, '个人事迹.docx')],
   count: 100,
 }))
-const file = ({ by: _, ...rest }: Submission) => rest
-const folderOf = (id: Id) => collections.folders.find(folder => sameId(folder.id, id))
-const bare = ({ id, fileTitle, endTime }: Collection): CollectionFolder => ({ id, fileTitle, endTime })
+const filesIn = ({ id }: CollectionFolder) => collections.files.filter(({ folder }) => sameId(folder, id))
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
-answer(addorUpdateFolder, ({ id, fileTitle, endTime }, { user }) => {
-  if (!id) {
-    const folder = { id: ++collections.count, owner: user.userId, fileTitle, endTime, files: [] }
-    collections.folders.unshift(folder)
-    return bare(folder)
-  }
-  const folder = folderOf(id)
-  if (!folder || !sameId(folder.owner, user.userId)) return GONE
-  return bare(Object.assign(folder, { fileTitle, endTime }))
+answer(addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
+  const folder = id ? ownOne(collections.folders, id, { userId }) : { id: ++collections.count, userId }
+  if (!folder) return GONE
+  if (!id) collections.folders.unshift(folder as Owned<CollectionFolder>)
+  return Object.assign(folder, { fileTitle, endTime })
 })
-answer(collectionFileList, ({ fileTitle }, { user }) => {
-  const data = collections.folders
-    .filter(folder => sameId(folder.owner, user.userId) && folder.fileTitle.includes(fileTitle))
-    .map(bare)
-  return { data, total: data.length }
-})
+answer(collectionFileList, ({ fileTitle }, { user }) =>
+  pageOf(
+    ownOf(collections.folders, user).filter(folder => folder.fileTitle.includes(fileTitle)),
+    { limit: -1 },
+  ),
+)
 answer(getFolderById, ({ id }, { user }) => {
-  const folder = folderOf(id)
-  return folder && sameId(folder.owner, user.userId) ? { ...bare(folder), fileList: folder.files.map(file) } : GONE
+  const folder = ownOne(collections.folders, id, user)
+  return folder ? { ...folder, fileList: filesIn(folder) } : GONE
 })
 answer(getFolderBySubmitUserId, ({ id }, { user }) => {
-  const folder = folderOf(id)
+  const folder = collections.folders.find(folder => sameId(folder.id, id))
   if (!folder) return GONE
-  return {
-    ...bare(folder),
-    nickname: userOf(folder.owner)?.nickName,
-    fileList: folder.files.filter(({ by }) => sameId(by, user.userId)).map(file),
-  }
+  return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownOf(filesIn(folder), user) }
 })
-answer(delFolderById, ({ id }, { user }) => {
-  collections.folders = collections.folders.filter(
-    folder => !sameId(folder.id, id) || !sameId(folder.owner, user.userId),
-  )
-})
-answer(delFileById, ({ id }, { user }) => {
-  collections.folders.forEach(folder => {
-    folder.files = folder.files.filter(row => !sameId(row.id, id) || !sameId(row.by, user.userId))
-  })
-})
+answerDelete(delFolderById, () => collections.folders)
+answerDelete(delFileById, () => collections.files)
 /** What was picked in time is taken after the deadline, too. */
 export const addFileUrls = post<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )
 answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {
-  const folder = folderOf(id)
-  if (!folder) return GONE
+  if (!collections.folders.some(folder => sameId(folder.id, id))) return GONE
   const key = `uploads/collected-${++collections.count}`
   objects.set(key, file)
-  folder.files.unshift({
-    ...submission(collections.count, fileTitle, user.userId),
-    url: `${origin}/oss/${key}`,
-    createTime: time(),
-  })
+  collections.files.unshift(submission(collections.count, id, user.userId, fileTitle, `${origin}/oss/${key}`))
 })

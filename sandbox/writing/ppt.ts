@@ -19,29 +19,29 @@ import {
   repeatPPTByAIText,
   repeatPPTByOriginText,
 } from '@/api/writing/ppt'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
 import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
 import { objects } from '../files'
 import { askJob, startJob } from '../longWork'
+import { answerDelete, ownOf, ownOne, type Owned } from './owned'
 import { world } from '../world'
 import { ago } from '../clock'
 
 /** `text`: what it was made from; `made`: how often. */
-type Row = PptRecord & { userId: Id; text: string; made: number; job?: number }
+type Row = Owned<PptRecord & { text: string; made: number; job?: number }>
 
-const at = (days: number) => ago(days)
 const ready = (id: Id) => ({
   status: 3,
   progress_num: 100,
   pptx_url: `/files/ppt/made/${id}-1.pptx`,
   cover_img: `/files/slides/${id}.svg`,
 })
-const newRow = (id: Id, record_name: string, build_type: number, more: Partial<Row> = {}): Row => ({
+const newRow = (id: Id, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
   id,
   userId: 1002,
   record_name,
   build_type,
-  create_time: at(0),
+  create_time: ago(daysAgo),
   ...ready(id),
   docx_url: '/files/word/sample.docx',
   text: '',
@@ -51,30 +51,25 @@ const newRow = (id: Id, record_name: string, build_type: number, more: Partial<R
 const failed = { status: 4, progress_num: 60, pptx_url: '', cover_img: '' }
 const rows = (): Row[] => [
   newRow(8801, '第三季度经营分析', 1),
-  newRow(8802, '新员工入职培训：制度、流程与常用工具一次讲清楚', 2, { create_time: at(1) }),
-  newRow(8803, '年终总结', 2, { ...failed, create_time: at(2) }),
-  newRow(8804, '七月客流分析', 4, {
-    ...failed,
-    create_time: at(2),
-    text: '门店七月客流同比增长两成，新客主要来自周边社区。',
-  }),
-  newRow(8805, '供应商合作方案', 3, { create_time: at(4) }),
-  newRow(8806, '安全生产责任书', 3, { ...failed, create_time: at(5) }),
-  newRow(8807, '读书报告', 5, { create_time: at(9) }),
-  newRow(8808, '社区活动策划', 4, { create_time: at(12), progress_num: 96 }),
-  newRow(8809, '客户拜访纪要', 1, { create_time: at(20) }),
-  newRow(8810, '产品发布会议程', 2, { create_time: at(31) }),
+  newRow(8802, '新员工入职培训：制度、流程与常用工具一次讲清楚', 2, 1),
+  newRow(8803, '年终总结', 2, 2, failed),
+  newRow(8804, '七月客流分析', 4, 2, { ...failed, text: '门店七月客流同比增长两成，新客主要来自周边社区。' }),
+  newRow(8805, '供应商合作方案', 3, 4),
+  newRow(8806, '安全生产责任书', 3, 5, failed),
+  newRow(8807, '读书报告', 5, 9),
+  newRow(8808, '社区活动策划', 4, 12),
+  newRow(8809, '客户拜访纪要', 1, 20),
+  newRow(8810, '产品发布会议程', 2, 31),
 ]
 export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows: rows(), next: 8901 }))
 
-const mine = (id: Id, { user }: Caller) =>
-  presentations.rows.find(row => sameId(row.id, id) && sameId(row.userId, user.userId))
+const mine = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
 
 function start(name: string, build_type: number, { user }: Caller, more: Partial<Row> = {}) {
   const id = presentations.next++
   const job = startJob(user.userId, 'ppt', () => null)
   const begun = { status: 2, progress_num: 5, pptx_url: '', cover_img: '' }
-  presentations.rows.unshift(newRow(id, name, build_type, { ...begun, ...more, job, userId: user.userId }))
+  presentations.rows.unshift(newRow(id, name, build_type, 0, { ...begun, ...more, job, userId: user.userId }))
   return id
 }
 answer(buildPPT, ({ name, url }, caller) => start(name, 1, caller, { docx_url: url }))
@@ -87,7 +82,7 @@ function follow(row: Row) {
   if (row.job === undefined) return row
   const { state } = askJob(row.job, row.userId)
   if (state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
-  else Object.assign(row, { job: undefined }, state === 'done' ? ready(row.id) : failed)
+  else Object.assign(row, { job: undefined }, ready(row.id))
   return row
 }
 const missing = new Refusal(4004, '记录不存在')
@@ -95,12 +90,9 @@ answer(getPPTLogById, ({ id }, caller) => {
   const row = mine(id, caller)
   return row ? follow(row) : missing
 })
-answerPage(getBuildPPTLogList, (_, { user }) => presentations.rows.filter(({ userId }) => sameId(userId, user.userId)))
+answerPage(getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user))
 answer(findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
-answer(deletePPTRecord, ({ id }, caller) => {
-  const gone = mine(id, caller)
-  presentations.rows = presentations.rows.filter(row => row !== gone)
-})
+answerDelete(deletePPTRecord, () => presentations.rows)
 for (const repeat of [repeatPPTByAIText, repeatPPTByOriginText, repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
     const row = mine(record_id, caller)

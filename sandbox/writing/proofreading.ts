@@ -1,5 +1,4 @@
 // texts and documents that are proofread, laid out, or examined for the hand of an AI
-import type { Endpoint } from '@/api/endpoint'
 import {
   type AigcDetectionResult,
   type ProofreadChange,
@@ -20,11 +19,12 @@ import {
   verifyRulesPageList,
 } from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
-import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal } from '../answers'
+import type { Id } from '@/utils/text/id'
+import { answer, answerPage, post, Refusal } from '../answers'
 import { objects } from '../files'
 import { linesAt } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
+import { answerDelete, ownOf, ownOne, type Owned } from './owned'
 import { world } from '../world'
 
 interface Check {
@@ -41,10 +41,8 @@ const DOCUMENT =
 /** `checks` are the documents and what they read by now. */
 export const proofread = world<{
   checks: Check[]
-  /** Checks of typed texts, which keep no document. */
-  texts: Set<string>
-  rules: (ProofreadRule & { userId: Id })[]
-  typeset: (TypesettingResult & { userId: Id })[]
+  rules: Owned<ProofreadRule>[]
+  typeset: Owned<TypesettingResult>[]
   next: number
 }>(() => ({
   checks: ['年度计划.docx', '客户例会纪要.docx', '年度工作总结.docx'].map((fileName, index) => ({
@@ -65,11 +63,9 @@ export const proofread = world<{
     fileName: `${name}.docx`,
     filePath: `/files/texts/template${index}.docx`,
   })),
-  texts: new Set(['57']),
   next: 100,
 }))
-const own = <Row extends { userId: Id }>(all: Row[], userId: Id) =>
-  all.filter(row => sameId(row.userId, userId)).toReversed()
+const newest = <Row extends Owned<object>>(all: Row[], user: Owned<object>) => ownOf(all, user).toReversed()
 
 // --- findings: 1 and 2 replace, 4 cuts out, 0 is a notice ---
 const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: string][] = [
@@ -106,23 +102,17 @@ export function findingsOf(text: string, rules: ProofreadRule[] = []): Proofread
       explain: `<b>${why}</b>`,
       explain_long: operation === 2 ? `“${ori_frag}”应为“${correct_frag}”。` : '',
     }))
-    if (found.length > 1)
-      fragments.push({
-        operation: 3,
-        ori_frag: sentence,
-        correct_frag: sentence_fixed,
-        explain: '整句修改',
-        explain_long: '',
-      })
+    const whole = { ori_frag: sentence, correct_frag: sentence_fixed, explain: '整句修改', explain_long: '' }
+    if (found.length > 1) fragments.push({ operation: 3, ...whole })
     return [{ sentence, sentence_fixed, vec_fragment: fragments }]
   })
 }
 
-answer(verifyPremium, ({ content, type, fileName = '' }, { user: { userId } }) => {
+answer(verifyPremium, ({ content, type, fileName = '' }, { user }) => {
+  const { userId } = user
   const text = Number(type) === 2 ? linesAt(content).join('\n') || DOCUMENT : content
-  const id = startJob(userId, 'check', () => findingsOf(text, own(proofread.rules, userId)))
+  const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
-  else proofread.texts.add(String(id))
   return { id }
 })
 answer(verifyPremiumResult, ({ id }, { user }) => {
@@ -130,12 +120,10 @@ answer(verifyPremiumResult, ({ id }, { user }) => {
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
-const checkOf = (id: Id, userId: Id) => own(proofread.checks, userId).find(check => sameId(check.id, id))
-/** All corrections or none: each sentence must still stand. */
+/** All corrections or none: each sentence must still stand. A typed text has no document. */
 answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
-  if (proofread.texts.has(String(recordId))) return
-  const check = checkOf(recordId, user.userId)
-  if (!check) return new Refusal(4004, '记录不存在')
+  const check = ownOne(proofread.checks, recordId, user)
+  if (!check) return
   let { text } = check
   for (const { sentence, sentence_fixed } of vcData) {
     if (!text.includes(sentence)) return new Refusal(4001, '文档中找不到该句')
@@ -147,7 +135,7 @@ answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   )
 })
 answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
-  const check = checkOf(recordId, user.userId)
+  const check = ownOne(proofread.checks, recordId, user)
   if (!check) return new Refusal(4004, '记录不存在')
   const key = `checked/${check.id}.doc`
   objects.set(key, {
@@ -157,22 +145,21 @@ answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   return `${origin}/oss/${key}`
 })
 answerPage(verifyPremiumHistory, (_, { user, origin }) =>
-  own(proofread.checks, user.userId).map(({ id, fileName, url, changes }) => {
+  newest(proofread.checks, user).map(({ id, fileName, url, changes }) => {
     const file = new URL(url, origin).href
     return { id, fileName, oriFile: file, newFile: file, modify: changes.length }
   }),
 )
-answer(verifyPremiumItem, ({ id }, { user }) => checkOf(id, user.userId)?.changes ?? new Refusal(4004, '记录不存在'))
+answer(
+  verifyPremiumItem,
+  ({ id }, { user }) => ownOne(proofread.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
+)
 
-answerPage(verifyRulesPageList, (_, { user }) => own(proofread.rules, user.userId))
+answerPage(verifyRulesPageList, (_, { user }) => newest(proofread.rules, user))
 answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
   proofread.rules.push({ id: ++proofread.next, userId: user.userId, tagetText, replaceText })
 })
-answer(delRules, ({ ruleId }, { user }) => {
-  const mine = own(proofread.rules, user.userId).find(({ id }) => sameId(id, ruleId))
-  if (!mine) return new Refusal(4004, '规则不存在')
-  proofread.rules = proofread.rules.filter(rule => rule !== mine)
-})
+answerDelete(delRules, () => proofread.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files }, { user: { userId } }) => {
@@ -181,7 +168,7 @@ answer(wordTypeSettingBatch, ({ files }, { user: { userId } }) => {
   return done
 })
 answerPage(typeSettingRecord, (_, { user, origin }) =>
-  own(proofread.typeset, user.userId).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
+  newest(proofread.typeset, user).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
 )
 
 // --- the hand of an AI ---
@@ -201,8 +188,4 @@ const detection = (text: string): AigcDetectionResult => ({
   },
 })
 answer(gptkit, ({ text }) => detection(text))
-const fileGptkit = { method: 'POST', path: '/inkvaleapi/aiwriting/fileGptkit' } as unknown as Endpoint<
-  object,
-  AigcDetectionResult
->
-answer(fileGptkit, () => detection(DOCUMENT))
+answer(post<object, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), () => detection(DOCUMENT))

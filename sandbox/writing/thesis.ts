@@ -6,33 +6,31 @@ import {
   getWritingTypeLogList,
   retryGenerateArticle,
 } from '@/api/writing/thesis'
-import { sameId, type Id } from '@/utils/text/id'
+import type { Id } from '@/utils/text/id'
 import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { fileAbout } from '../library/texts'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
+import { ownOf, ownOne, type Owned } from './owned'
 import { world } from '../world'
 import { ago } from '../clock'
 
-type Row = WritingLog & { userId: Id; job?: number }
+type Row = Owned<WritingLog & { job?: number }>
 
-const TYPES = [
-  ['毕业论文', '选题到结论，结构完整'],
-  ['期刊论文', '摘要、方法、讨论齐全'],
-  ['开题报告', '研究背景、意义与计划'],
-  ['文献综述', '梳理脉络，找出空白'],
-  ['调研报告', '数据说话，结论清楚'],
-  ['实践报告', '把做过的事写明白'],
-  ['课程论文', '紧扣题目，论证有据'],
-  ['可行性研究报告', '市场、技术、财务三方面论证'],
-  ['心得体会', '真情实感，不落俗套'],
-]
-const types = TYPES.map(([title, intro], index) => ({
-  id: index + 1,
-  title: title!,
-  intro: intro!,
-  icon: `/files/thesis/app_icon${index + 1}.png`,
-}))
+const types = [
+  '毕业论文 选题到结论，结构完整',
+  '期刊论文 摘要、方法、讨论齐全',
+  '开题报告 研究背景、意义与计划',
+  '文献综述 梳理脉络，找出空白',
+  '调研报告 数据说话，结论清楚',
+  '实践报告 把做过的事写明白',
+  '课程论文 紧扣题目，论证有据',
+  '可行性研究报告 市场、技术、财务三方面论证',
+  '心得体会 真情实感，不落俗套',
+].map((line, index) => {
+  const [title, intro] = line.split(' ') as [string, string]
+  return { id: index + 1, title, intro, icon: `/files/thesis/app_icon${index + 1}.png` }
+})
 const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {}): Row => ({
   id,
   userId: 1002,
@@ -68,16 +66,15 @@ answer(generateArticle, ({ title, length }, { user }) => {
 function follow(row: Row) {
   const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
   if (state === 'done') Object.assign(row, { status: 1, ossUrl: fileAbout(row.fileName) })
-  if (state === 'failed') row.status = 2
   return row
 }
 answerPage(getWritingTypeLogList, (query, { user }) =>
-  theses.rows
-    .filter(({ userId, fileName }) => sameId(userId, user.userId) && fileName.includes(query.fileName))
+  ownOf(theses.rows, user)
+    .filter(({ fileName }) => fileName.includes(query.fileName))
     .map(follow),
 )
 answer(retryGenerateArticle, ({ id }, { user }) => {
-  const found = theses.rows.find(row => sameId(row.id, id))
+  const found = ownOne(theses.rows, id, user)
   if (!found) return new Refusal(4004, '记录不存在')
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
 })

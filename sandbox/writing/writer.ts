@@ -1,5 +1,4 @@
 // the writing assistant: it answers by keyword
-import type { Endpoint } from '@/api/endpoint'
 import {
   type AssistantDialogueEntry,
   type AssistantOption,
@@ -9,7 +8,7 @@ import {
   send,
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, post, Refusal } from '../answers'
 import { foundFor, textAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
@@ -99,5 +98,6 @@ answer(
 )
 answer(queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI writer of the office. */
-const ofOffice = { method: 'POST', path: '/sandbox/writer' } as unknown as Endpoint<{ query: string }, string>
-answer(ofOffice, ({ query }) => [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'))
+answer(post<{ query: string }, string>('/sandbox/writer'), ({ query }) =>
+  [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'),
+)
