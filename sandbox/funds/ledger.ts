@@ -17,7 +17,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, pageOf, Refusal } from '../answers'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { trade } from '../orders/orders'
+import { carrierOf, trade } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
 import { withdrawShops } from '../partners/activities'
 import { commissions } from '../partners/commissions'
@@ -178,6 +178,12 @@ function running(storeId: Id): Movement[] {
       if (orderStatus !== 310) return [paid]
       return [row(1, movedTime, '订单退款', '已退还买家'), row(3, movedTime, '退款解冻', '买家退款'), paid]
     })
+  const carried = trade.orders
+    .filter(order => order.orderStatus === 230 && sameId(carrierOf(order), storeId))
+    .map((order): Movement => {
+      const of = { no: order.orderNo, at: order.movedTime ?? order.createTime, title: '带货佣金', remark: '他店商品' }
+      return { ...of, storeId, purse: 0, kind: 0, noType: 0, fen: fen(order.productCommissionAmountTotal ?? 0) }
+    })
   const calls = paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }): Movement => ({
     storeId,
     purse: 0,
@@ -196,7 +202,7 @@ function running(storeId: Id): Movement[] {
       ? []
       : [{ ...of, kind: 1, fen: payPrice - left, title: '订单结算', remark: '商品佣金与店员提成' }]
   })
-  return [...costs, ...orders, ...calls]
+  return [...costs, ...orders, ...carried, ...calls]
 }
 const newestFirst = (a: { at: string }, b: { at: string }) => (a.at < b.at ? 1 : a.at > b.at ? -1 : 0)
 const movementsOf = (storeId: Id) =>

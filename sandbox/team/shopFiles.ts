@@ -15,13 +15,10 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { pageOf, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { answerInShop, pageInShop } from './members'
-import type { shops } from '../shop/places'
+import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
-
-type Shop = (typeof shops.mine)[string]
 
 interface Entry extends Omit<DiskEntry, 'haveDeletePermission'> {
   storeId: Id
