@@ -4,6 +4,7 @@ import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProdu
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, Refusal } from '../answers'
 import { allServices, catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
+import { shareIdOf } from '../shopping/products'
 import { world } from '../world'
 
 const none = () => ({ pinned: [] as string[] })
@@ -21,7 +22,7 @@ function productsOf(userId: Id): CardProductItem[] {
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(({ productId, storeId, image, name, tags, price }) => ({
       productId,
-      shareId: isOwn(storeId) ? 0 : productId,
+      shareId: isOwn(storeId) ? 0 : shareIdOf(userId, productId),
       type: 1,
       businessType: 1,
       topId: pins.pinned.indexOf(pinOf(userId, productId)) + 1,

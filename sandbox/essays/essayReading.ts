@@ -45,7 +45,7 @@ import {
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, openAnswer, pageOf, post, Refusal } from '../answers'
+import { answer, answerPage, open, openAnswer, pageOf, posted, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
@@ -351,7 +351,7 @@ answer(delMaterialData, ({ esIds }, { user }) => {
 answer(memory, (_, { user }) => ({ usedSpace: `${ownOf(reading.files, user).length}M`, totalSpace: '100M' }))
 answer(listFiles, (_, { user }) => recordsOf(ownOf(reading.files, user)))
 answerDelete(deleteFiles, () => reading.files)
-const upload = post<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
+const upload = posted<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   const id = reading.next++
   const filename = fileName || file.name || '文档.docx'
@@ -409,7 +409,7 @@ answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }
 /** A file without a word in it counts for the first paper. */
 const imported = (lines: string[]) => ({ data: readPaper(lines.length ? lines : papers[0]!) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
-answer(post<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
+answer(posted<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
   imported(linesOfWord(file.bytes)),
 )
 answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || papers[0]![1]!)

@@ -17,7 +17,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, Refusal } from '../answers'
 import { catalogue, shopOf } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { trade, type Kept as Order } from '../orders/orders'
+import { carrierOf, trade, type Kept as Order } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
 import { withdrawShops } from '../partners/activities'
 import { commissions } from '../partners/commissions'
@@ -124,6 +124,9 @@ function ofOrder({ orderNo, payPrice, orderStatus, orderProperty, createTime, mo
     paid,
   ]
 }
+/** What a shop gets that sold another's product. */
+const ofCarried = ({ orderNo, productCommissionAmountTotal, createTime, movedTime = createTime }: Order) =>
+  movedBy(0, 0, orderNo)(0, fen(productCommissionAmountTotal ?? 0), '带货佣金', movedTime, '他店商品')
 function ofStatement({ no, createTime, goods, orders }: Statement) {
   const { payPrice, sellerReceivableStatementAmount: left } = amountsOf(orders)
   const move = movedBy(goods ? 1 : 0, 1, no)
@@ -140,6 +143,7 @@ function movementsOf(storeId: Id) {
   return newestFirst([
     ...statementsOf(storeId).flatMap(ofStatement),
     ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(ofOrder),
+    ...trade.orders.filter(order => order.orderStatus === 230 && sameId(carrierOf(order), storeId)).map(ofCarried),
     ...paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }) =>
       movedBy(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),

@@ -35,10 +35,11 @@ const totals = {
   refundAmount: 'totalRefundAmount',
 } as const
 
-/** Partners get their commission, and the member who has carried the order out gets his share. */
+/** Partners and the shop that has carried the product get their commission, the member who has done the work his share. */
 function lineOf(order: Order): Record<keyof typeof totals, number> {
   const { orderNo, fullDiscountTotal = 0, redPacketAmount = 0, orderLogisticsFreight = 0, bonus = 0 } = order
-  const productCommissionAmount = fen(total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo)))
+  const partners = total(commissions.entries.filter(({ businessNo }) => businessNo === orderNo))
+  const productCommissionAmount = fen(partners) + fen(order.productCommissionAmountTotal ?? 0)
   const [payPrice, businessCommissionAmount] = [fen(order.payPrice), fen(bonus)]
   return {
     payPrice,

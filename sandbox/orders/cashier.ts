@@ -1,6 +1,6 @@
 // paying, for every kind of order
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
-import { answer, open, Refusal } from '../answers'
+import { answer, open, posted, Refusal } from '../answers'
 import { world } from '../world'
 
 const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
@@ -34,13 +34,13 @@ answer(orderPayment, (order, { origin }) => {
 answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
 answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))
 /** The cashier of the browser's payment stand-in. */
-export const cashier = { method: 'POST', path: '/sandbox/cashier' } as never
+export const cashier = posted<{ prepayid: string }>('/sandbox/cashier')
 function take(orderId: string) {
   cash.codes.delete(orderId)
   cash.paid.add(orderId)
   listeners.forEach(run => run(orderId))
 }
-answer<{ prepayid: string }, null, object>(cashier, ({ prepayid }) => {
+answer(cashier, ({ prepayid }) => {
   take(prepayid)
 })
 /** Somebody scans the codes that are shown. */

@@ -1,4 +1,5 @@
 // invoices for orders: applied for by the buyer, issued by the control below
+import { pick } from 'es-toolkit'
 import {
   type InvoiceApplication,
   getInvoiceApplyHistoryList,
@@ -57,25 +58,27 @@ const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
   })
 }
 
+/** The last one has no entry in the register. */
+const companies = [
+  ['杭州禾舟文化创意有限公司', '91330106MA2KE7R41X', '杭州市西湖区文三路188号'],
+  ['杭州拾光文化传播有限公司', '91330108MA2H1XQ25B', '杭州市滨江区江南大道588号'],
+  ['上海知远财税咨询有限公司', '91310104MA1FR8K37C', '上海市徐汇区漕溪北路18号'],
+  ['深圳市南风视觉设计有限公司', '91440300MA5G9TW61D', '深圳市南山区科苑路15号'],
+  ['南京砚秋文化发展有限公司', '', ''],
+].map(([name, creditCode, address]) => ({ name: name!, creditCode: creditCode!, address: address! }))
+
 export const invoices = world<{ applications: Application[] }>(() => {
-  const header = { headerType: 1, invoiceCategory: 1, email: 'finance@hezhou.example', remark: '' }
-  const company = {
-    name: '杭州禾舟文化创意有限公司',
-    taxNumber: '91330106MA2KE7R41X',
-    address: '杭州市西湖区文三路188号',
+  const { creditCode: taxNumber, ...company } = companies[0]!
+  const header = {
+    ...company,
+    taxNumber,
+    headerType: 1,
+    invoiceCategory: 1,
+    email: 'finance@hezhou.example',
+    remark: '',
   }
-  return {
-    applications: [
-      issue(
-        file(
-          1002,
-          received(1002).filter(({ orderId }) => orderId === 9009),
-          { ...header, ...company },
-          601,
-        ),
-      ),
-    ],
-  }
+  const orders = received(1002).filter(({ orderId }) => orderId === 9009)
+  return { applications: [issue(file(1002, orders, header, 601))] }
 })
 /** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
@@ -107,26 +110,17 @@ const applicationOf = (order: Order) => invoices.applications.find(({ orders }) 
 const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))
 const mine = (userId: Id) => invoices.applications.filter(application => sameId(application.userId, userId))
 
-const rowOf = ({ orderDetail, ...order }: Order): InvoiceOrder => ({
-  orderId: order.orderId,
-  orderNo: order.orderNo,
-  productSkuImg: orderDetail[0]!.productSkuImg,
-  productTitle: titleOf(orderDetail),
-  skuTitle: orderDetail[0]!.skuTitle,
-  quantity: orderDetail[0]!.quantity,
-  salesPrice: orderDetail[0]!.salesPrice,
-  payPrice: order.payPrice,
+const rowOf = (order: Order): InvoiceOrder => ({
+  ...pick(order, ['orderId', 'orderNo', 'payPrice', 'createTime']),
+  ...pick(order.orderDetail[0]!, ['productSkuImg', 'skuTitle', 'quantity', 'salesPrice']),
+  productTitle: titleOf(order.orderDetail),
   toUserStoreName: storeNameOf(order),
-  createTime: order.createTime,
 })
 const addressOf = (file: string, { origin }: Caller) => file && origin + file
 const shown = ({ id, request, orders, applyTime, file }: Application, caller: Caller): InvoiceApplication => ({
   id,
   status: file ? 1 : 0,
-  headerType: request.headerType,
-  name: request.name,
-  taxNumber: request.taxNumber,
-  email: request.email,
+  ...pick(request, ['headerType', 'name', 'taxNumber', 'email']),
   applyTime,
   totalOrderAmount: sum(orders),
   orderNum: orders.length,
@@ -160,20 +154,20 @@ answerPage(getInvoiceApplyHistoryList, (_, caller) =>
   mine(caller.user.userId).map(application => shown(application, caller)),
 )
 
-const found = (application: Application | undefined, caller: Caller) =>
-  application ? shown(application, caller) : new Refusal(4001, '未找到开票申请')
-answer(historyListInvoiceDetail, ({ id }, caller) =>
-  found(
-    mine(caller.user.userId).find(application => sameId(application.id, id)),
-    caller,
-  ),
-)
+const none = new Refusal(4001, '未找到开票申请')
+answer(historyListInvoiceDetail, ({ id }, caller) => {
+  const application = mine(caller.user.userId).find(application => sameId(application.id, id))
+  return application ? shown(application, caller) : none
+})
 const byOrder = (userId: Id, orderId: Id) =>
   mine(userId).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId)))
-answer(orderListInvoiceDetail, ({ orderId }, caller) => found(byOrder(caller.user.userId, orderId), caller))
+answer(orderListInvoiceDetail, ({ orderId }, caller) => {
+  const application = byOrder(caller.user.userId, orderId)
+  return application ? shown(application, caller) : none
+})
 answer(showInvoicingDetail, ({ orderId }, caller) => {
   const application = byOrder(caller.user.userId, orderId)
-  if (!application) return new Refusal(4001, '未找到开票申请')
+  if (!application) return none
   const { orderId: _orders, ...header } = application.request
   return {
     ...header,
@@ -185,14 +179,7 @@ answer(showInvoicingDetail, ({ orderId }, caller) => {
   }
 })
 
-// --- companies: the last one has no entry in the register ---
-const companies = [
-  ['杭州禾舟文化创意有限公司', '91330106MA2KE7R41X', '杭州市西湖区文三路188号'],
-  ['杭州拾光文化传播有限公司', '91330108MA2H1XQ25B', '杭州市滨江区江南大道588号'],
-  ['上海知远财税咨询有限公司', '91310104MA1FR8K37C', '上海市徐汇区漕溪北路18号'],
-  ['深圳市南风视觉设计有限公司', '91440300MA5G9TW61D', '深圳市南山区科苑路15号'],
-  ['南京砚秋文化发展有限公司', '', ''],
-].map(([name, creditCode, address]) => ({ name: name!, creditCode: creditCode!, address: address! }))
+// --- companies ---
 answer(searchName, ({ name }) =>
   JSON.stringify({
     Result: { Data: companies.filter(company => company.name.includes(name)).map(company => ({ Name: company.name })) },

@@ -20,7 +20,7 @@ import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
-import { deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
+import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
 import { shops } from '../shop/places'
@@ -56,6 +56,8 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   /** What the platform does once it has been paid for something of its own. */
   deliver?: () => void
 }
+/** The shop through which a product of another was sold. */
+export const carrierOf = ({ shareId }: Pick<Kept, 'shareId'>) => shops.mine[byShareId(shareId).userId]?.storeId
 export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** As the app's records tell it, with the names and pictures of today. */
 export function shown(order: Kept): StoreOrderDetail {
@@ -114,8 +116,9 @@ export function makeOrder(
   const buyer = userOf(userId as number) ?? { userId: userId as number, mobile: `1390000${userId}` }
   const way = deliveryOf(service).split(',')[0]!
   const number = ++count
-  const { createTime = now() } = more
-  const carrier = service.record?.productExecutor
+  const { createTime = now(), shareId } = more
+  const { record } = service
+  const executor = record?.productExecutor
   const item: OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -137,9 +140,10 @@ export function makeOrder(
     disputeType: shop.storeId % 2 ? 0 : 1,
     createTime,
     bonus:
-      carrier?.executorId && !sameId(carrier.executorId, shop.userId)
-        ? shareOf(Number(sku.price), carrier) * quantity
+      executor?.executorId && !sameId(executor.executorId, shop.userId)
+        ? shareOf(Number(sku.price), executor) * quantity
         : 0,
+    productCommissionAmountTotal: shareId && record ? shareOf(Number(sku.price), record) * quantity : 0,
     fullDiscountTotal: off,
     orderLogisticsFreight: quote.orderLogisticsFreight,
     redPacketId: used?.id ?? null,
@@ -217,12 +221,16 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   if (priced.service.places !== undefined && sameId(shops.mine[user.userId]?.storeId, priced.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
+  const { productId, storeId } = priced.service
+  const carrier = carrierOf({ shareId: body.userProductShareId })
+  const isCarried =
+    carrier && !sameId(carrier, storeId) && sameId(byShareId(body.userProductShareId).productId, productId)
   const address = book.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
   const order = makeOrder(
     user.userId,
     body.skuId,
     body.quantity,
-    { remark: body.remark, inviteCode: body.customInviteCode },
+    { remark: body.remark, inviteCode: body.customInviteCode, shareId: isCarried ? body.userProductShareId : null },
     body.redPacketId,
   )
   order.orderDetail[0]!.buyerDeliveryMethodContact =

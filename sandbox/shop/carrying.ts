@@ -18,11 +18,11 @@ import { answer, answerPage, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { shops } from './places'
-import { promotionOf, publisherOf } from './sellerListings'
-import { anyService, ofShop, shelf } from './shelf'
+import { promotionOf } from './sellerListings'
+import { anyService, ofShop, publisherOf, shelf } from './shelf'
 import { figuresOf } from './visits'
 import { newestFirst } from '../clock'
-import { stockOf } from '../shopping/products'
+import { shareIdOf, stockOf } from '../shopping/products'
 import { world } from '../world'
 
 interface Carried {
@@ -124,7 +124,7 @@ answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
       const listed = !!serviceOf(productId)
       return {
         ...offer(service),
-        shareId: productId,
+        shareId: shareIdOf(owner, productId),
         topId: pinned.includes(productId) ? productId : 0,
         isListed: Number(listed),
         delistingText: status ? (listed ? '我已下架' : '商家已下架') : '',

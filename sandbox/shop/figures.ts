@@ -1,54 +1,15 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
 import dayjs from 'dayjs'
 import { countBy, mapValues } from 'es-toolkit'
-import {
-  type StatPeriod,
-  type StatRankingEntry,
-  dataCenterTransactionData,
-  getBrowseQueryList,
-  getCollectQueryList,
-  getComprehensiveData,
-  getMerchandiseBrowse,
-  getMerchandiseShopBrowse,
-  getMerchandiseShopVisitor,
-  getMerchandiseVisitedGoods,
-  getMerchandiseVisitor,
-  getOrderQueryList,
-  getPatronData,
-  getProductCollectData,
-  getProductData,
-  getProductInfo,
-  getProductVisitorData,
-  getShareQueryList,
-  getTradingStatement,
-  getUniverseBrowse,
-  getUniverseCollect,
-  getUniverseCollectData,
-  getUniverseData,
-  getUniverseVisitedGoods,
-  getUniverseVisitor,
-  getUniverseVisitorBrowse,
-  getUniverseVisitorData,
-  getVisitorBrowse,
-  getVisitorQueryList,
-  getWorkBrowse,
-  getWorkCollect,
-  getWorkGiveLike,
-  getWorkShare,
-  getWorkVisitedGoods,
-  getWorkVisitor,
-  getWorkVisitorBrowse,
-  getWorksCollectData,
-  getWorksData,
-  getWorksVisitorData,
-} from '@/api/shop/report'
+import type { Endpoint } from '@/api/endpoint'
+import * as report from '@/api/shop/report'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, pageOf } from '../answers'
+import { answer, answerPage } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP } from '../marks'
-import { isSold, shown, trade } from '../orders/orders'
+import { isSold, trade } from '../orders/orders'
 import { counted, ordersOf, salesOf, within, type Days } from '../orders/sales'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
@@ -59,7 +20,7 @@ import { onSaleOf } from './sellerListings'
 import { roomsOf } from './showrooms'
 import { deeds, SHOWROOM, type Counter } from './visits'
 
-export const DAYS: Record<StatPeriod, Days> = { 5: [0, Infinity], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
+export const DAYS: Record<report.StatPeriod, Days> = { 5: [0, Infinity], 1: [0, 0], 2: [1, 1], 3: [1, 7], 4: [1, 30] }
 
 // --- what is looked at ---
 /** `before`: what it had before each deed was kept. */
@@ -109,72 +70,57 @@ export function sumOf(user: Account, thing: Thing, counter: Counter | 'seen', wh
 }
 
 // --- visits ---
-const trends: [Thing, Counter | 'seen', typeof getWorkVisitor][] = [
-  ['products', 'visitor', getMerchandiseVisitor],
-  ['products', 'viewNumber', getMerchandiseBrowse],
-  ['products', 'seen', getMerchandiseVisitedGoods],
-  ['home', 'visitor', getMerchandiseShopVisitor],
-  ['home', 'viewNumber', getMerchandiseShopBrowse],
-  ['works', 'visitor', getWorkVisitor],
-  ['works', 'viewNumber', getWorkBrowse],
-  ['works', 'seen', getWorkVisitedGoods],
-  ['works', 'praiseNumber', getWorkGiveLike],
-  ['works', 'collectNumber', getWorkCollect],
-  ['works', 'shareNumber', getWorkShare],
-  ['showrooms', 'visitor', getUniverseVisitor],
-  ['showrooms', 'viewNumber', getUniverseBrowse],
-  ['showrooms', 'seen', getUniverseVisitedGoods],
-  ['showrooms', 'collectNumber', getUniverseCollect],
+/** Each page of the data centre: its totals by their names, and the curve of each. */
+type Curve = [name: string, thing: Thing, counter: Counter | 'seen', curve: typeof report.getWorkVisitor]
+const pages: [totals: Endpoint<void, report.VisitTotals<string>>, curves: Curve[]][] = [
+  [
+    report.getVisitorBrowse,
+    [
+      ['serviceVisitor', 'products', 'visitor', report.getMerchandiseVisitor],
+      ['serviceViewNumber', 'products', 'viewNumber', report.getMerchandiseBrowse],
+      ['number', 'products', 'seen', report.getMerchandiseVisitedGoods],
+      ['visitor', 'home', 'visitor', report.getMerchandiseShopVisitor],
+      ['viewNumber', 'home', 'viewNumber', report.getMerchandiseShopBrowse],
+    ],
+  ],
+  [
+    report.getWorkVisitorBrowse,
+    [
+      ['visitorNumber', 'works', 'visitor', report.getWorkVisitor],
+      ['viewNumber', 'works', 'viewNumber', report.getWorkBrowse],
+      ['number', 'works', 'seen', report.getWorkVisitedGoods],
+      ['praiseNumber', 'works', 'praiseNumber', report.getWorkGiveLike],
+      ['collectNumber', 'works', 'collectNumber', report.getWorkCollect],
+      ['shareNumber', 'works', 'shareNumber', report.getWorkShare],
+    ],
+  ],
+  [
+    report.getUniverseVisitorBrowse,
+    [
+      ['visitorNumber', 'showrooms', 'visitor', report.getUniverseVisitor],
+      ['viewNumber', 'showrooms', 'viewNumber', report.getUniverseBrowse],
+      ['number', 'showrooms', 'seen', report.getUniverseVisitedGoods],
+      ['collectNumber', 'showrooms', 'collectNumber', report.getUniverseCollect],
+    ],
+  ],
 ]
 const hours = Array.from({ length: 24 }, (_, hour) => String(hour).padStart(2, '0'))
-for (const [thing, counter, endpoint] of trends)
-  answer(endpoint, (_, { user }) => {
-    // today's line ends with this hour
-    const dayOf = (day: number) =>
-      (day ? hours : hours.slice(0, dayjs().hour() + 1)).map(hour => ({
-        number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`),
-      }))
-    return { today: dayOf(0), yesterday: dayOf(1) }
-  })
-
-const totals = <Name extends string>(user: Account, fields: Record<Name, [Thing, Counter | 'seen']>) => {
-  const of = (days: Days) =>
-    Object.fromEntries(
-      Object.entries<[Thing, Counter | 'seen']>(fields).map(([name, [thing, counter]]) => [
-        name,
-        sumOf(user, thing, counter, days),
-      ]),
-    ) as Record<Name, number>
-  return { total: of(DAYS[5]), today: of(DAYS[1]), yesterday: of(DAYS[2]) }
+for (const [totals, curves] of pages) {
+  answer(totals, (_, { user }) =>
+    mapValues({ total: DAYS[5], today: DAYS[1], yesterday: DAYS[2] }, days => ({
+      ...Object.fromEntries(curves.map(([name, thing, counter]) => [name, sumOf(user, thing, counter, days)])),
+      totalNumber: things.showrooms(user).length, // for the page of the showrooms
+    })),
+  )
+  for (const [, thing, counter, curve] of curves)
+    answer(curve, (_, { user }) => {
+      const dayOf = (day: number, until: number) =>
+        hours.slice(0, until).map(hour => ({
+          number: sumOf(user, thing, counter, `${ago(day).slice(0, 10)} ${hour}`),
+        }))
+      return { today: dayOf(0, dayjs().hour() + 1), yesterday: dayOf(1, 24) }
+    })
 }
-answer(getVisitorBrowse, (_, { user }) =>
-  totals(user, {
-    serviceVisitor: ['products', 'visitor'],
-    serviceViewNumber: ['products', 'viewNumber'],
-    number: ['products', 'seen'],
-    visitor: ['home', 'visitor'],
-    viewNumber: ['home', 'viewNumber'],
-  }),
-)
-answer(getWorkVisitorBrowse, (_, { user }) =>
-  totals(user, {
-    visitorNumber: ['works', 'visitor'],
-    viewNumber: ['works', 'viewNumber'],
-    number: ['works', 'seen'],
-    praiseNumber: ['works', 'praiseNumber'],
-    collectNumber: ['works', 'collectNumber'],
-    shareNumber: ['works', 'shareNumber'],
-  }),
-)
-answer(getUniverseVisitorBrowse, (_, { user }) => {
-  const { total, ...days } = totals(user, {
-    visitorNumber: ['showrooms', 'visitor'],
-    viewNumber: ['showrooms', 'viewNumber'],
-    number: ['showrooms', 'seen'],
-    collectNumber: ['showrooms', 'collectNumber'],
-  })
-  return { total: { ...total, totalNumber: things.showrooms(user).length }, ...days }
-})
 
 // --- sales ---
 export function tradeOf(user: Account, days: Days) {
@@ -191,9 +137,9 @@ export function tradeOf(user: Account, days: Days) {
     notPayOrderNumber: open.salesVolume,
   }
 }
-answer(getTradingStatement, ({ type }, { user }) => tradeOf(user, DAYS[type]))
+answer(report.getTradingStatement, ({ type }, { user }) => tradeOf(user, DAYS[type]))
 const before = ([from, to]: Days): Days => [to + 1, 2 * to - from + 1]
-answer(dataCenterTransactionData, ({ type }, { user }) => {
+answer(report.dataCenterTransactionData, ({ type }, { user }) => {
   const now = tradeOf(user, DAYS[type])
   const then = tradeOf(user, before(DAYS[type]))
   return {
@@ -212,19 +158,13 @@ answer(dataCenterTransactionData, ({ type }, { user }) => {
   }
 })
 /** How many in a hundred people have come more than once. */
-function regular(people: Id[]) {
-  const times = Object.values(countBy(people, String))
+function regular(people: { userId: Id }[]) {
+  const times = Object.values(countBy(people, ({ userId }) => String(userId)))
   return times.length ? Math.round((times.filter(count => count > 1).length / times.length) * 1000) / 10 : 0
 }
-answer(getPatronData, (_, { user }) => ({
-  payRegularBuyers: regular(
-    ordersOf(sellersFor(user))
-      .filter(isSold)
-      .map(({ userId }) => userId),
-  ),
-  regularVisitor: regular(
-    things.products(user).flatMap(({ kind, id }) => deeds.visitor(kind, id).map(({ userId }) => userId)),
-  ),
+answer(report.getPatronData, (_, { user }) => ({
+  payRegularBuyers: regular(ordersOf(sellersFor(user)).filter(isSold)),
+  regularVisitor: regular(things.products(user).flatMap(({ kind, id }) => deeds.visitor(kind, id))),
 }))
 /** Stars by the buyers' reviews, and how many in a hundred orders are completed. */
 export function serviceOf(user: Account) {
@@ -235,23 +175,21 @@ export function serviceOf(user: Account) {
     completion: Math.round((done / (sold.length || 1)) * 100),
   }
 }
-answer(getComprehensiveData, (_, { user }) => {
+answer(report.getComprehensiveData, (_, { user }) => {
   const { mark, completion } = serviceOf(user)
   return { starLevel: Math.round(mark), completion }
 })
 
 // --- rankings ---
-const buyersOf = (id: unknown, days = DAYS[5]) =>
-  trade.orders.filter(
-    order =>
-      isSold(order) &&
-      within(days)(order) &&
-      order.orderDetail.some(({ productId }) => sameId(productId, id as number)),
-  )
+const buyersOf = (id: Id, days = DAYS[5]) =>
+  trade.orders
+    .filter(isSold)
+    .filter(within(days))
+    .filter(({ orderDetail }) => orderDetail.some(({ productId }) => sameId(productId, id)))
 const figuresAt = (one: Item, days = DAYS[5]) => mapValues(deeds, (_, counter) => countOf(one, counter, days))
-function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
+function ranked(thing: Thing, user: Account, type: report.StatPeriod, by: Counter) {
   const days = DAYS[type]
-  const rows = things[thing](user).map((one): StatRankingEntry => {
+  const rows = things[thing](user).map((one): report.StatRankingEntry => {
     const { id, kind, name, img: imgUrl } = one
     const row = { id, targetId: id, name, imgUrl, ...figuresAt(one, days) }
     if (thing !== 'products') return row
@@ -262,43 +200,31 @@ function ranked(thing: Thing, user: Account, type: StatPeriod, by: Counter) {
   })
   return rows.filter(({ viewNumber }) => viewNumber).sort((a, b) => b[by]! - a[by]!)
 }
-const rankings: [Thing, Record<'collectNumber' | 'viewNumber' | 'visitor', typeof getWorksData>][] = [
-  ['products', { collectNumber: getProductCollectData, viewNumber: getProductData, visitor: getProductVisitorData }],
-  ['works', { collectNumber: getWorksCollectData, viewNumber: getWorksData, visitor: getWorksVisitorData }],
-  [
-    'showrooms',
-    { collectNumber: getUniverseCollectData, viewNumber: getUniverseData, visitor: getUniverseVisitorData },
-  ],
+const rankings: [Thing, Counter, typeof report.getWorksData][] = [
+  ['products', 'collectNumber', report.getProductCollectData],
+  ['products', 'viewNumber', report.getProductData],
+  ['products', 'visitor', report.getProductVisitorData],
+  ['works', 'collectNumber', report.getWorksCollectData],
+  ['works', 'viewNumber', report.getWorksData],
+  ['works', 'visitor', report.getWorksVisitorData],
+  ['showrooms', 'collectNumber', report.getUniverseCollectData],
+  ['showrooms', 'viewNumber', report.getUniverseData],
+  ['showrooms', 'visitor', report.getUniverseVisitorData],
 ]
-for (const [thing, endpoints] of rankings)
-  for (const [by, endpoint] of Object.entries(endpoints))
-    answer(endpoint, ({ type }, { user }) => ranked(thing, user, type, by as Counter))
+for (const [thing, by, endpoint] of rankings) answer(endpoint, ({ type }, { user }) => ranked(thing, user, type, by))
 
 // --- who is behind a product's figures ---
-answer(getProductInfo, ({ id }) => ({
-  ...figuresAt(item(TargetKind.service, id)),
-  ...counted(buyersOf(id)),
-}))
+answer(report.getProductInfo, ({ id }) => ({ ...figuresAt(item(TargetKind.service, id)), ...counted(buyersOf(id)) }))
 const lists = [
-  ['collectNumber', getCollectQueryList],
-  ['shareNumber', getShareQueryList],
-  ['viewNumber', getBrowseQueryList],
-  ['visitor', getVisitorQueryList],
+  ['collectNumber', report.getCollectQueryList],
+  ['shareNumber', report.getShareQueryList],
+  ['viewNumber', report.getBrowseQueryList],
+  ['visitor', report.getVisitorQueryList],
 ] as const
 for (const [counter, endpoint] of lists)
-  answer(endpoint, query =>
-    pageOf(
-      deeds[counter](TargetKind.service, query.id).map(({ userId, createTime }) => ({ ...faceOf(userId), createTime })),
-      query,
-    ),
+  answerPage(endpoint, ({ id }) =>
+    deeds[counter](TargetKind.service, id).map(({ userId, createTime }) => ({ ...faceOf(userId), createTime })),
   )
-answerPage(getOrderQueryList, query =>
-  newestFirst(buyersOf(query.id))
-    .map(shown)
-    .map(({ buyUserHeadImg: headImg, buyUserName: nickName, createTime, payPrice }) => ({
-      headImg,
-      nickName,
-      createTime,
-      payPrice,
-    })),
+answerPage(report.getOrderQueryList, ({ id }) =>
+  newestFirst(buyersOf(id)).map(({ userId, createTime, payPrice }) => ({ ...faceOf(userId), createTime, payPrice })),
 )

@@ -6,7 +6,6 @@ import {
   type ProductPublishRequest,
   edit,
   getOptions,
-  getProductSubscriptionMessageTemplate,
   getTopLevel,
   productDraftsDetail,
   productSave,
@@ -14,20 +13,18 @@ import {
   specificationHistory,
   specifications,
   storeInfo,
-  subscriptionMessage,
   update,
 } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { people } from '../accounts'
-import { answer, done, Refusal } from '../answers'
-import { catalogue, personOf, shopOf } from '../shopping/catalogue'
+import { answer, Refusal } from '../answers'
+import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { offered } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
-import { ROOM, shops } from './places'
-import { anyService, ofShop, takeOut } from './shelf'
+import { answerInShop, ROOM, shops } from './places'
+import { anyService, ofShop, publisherOf, takeOut } from './shelf'
 import { now } from '../clock'
 import { world } from '../world'
 
@@ -64,7 +61,7 @@ export interface Listing {
   storeId: Id
   userId: Id
   request: ProductPublishRequest
-  state: 'underReview' | 'refused' | 'onSale'
+  state: 'underReview' | 'refused'
   /** Why it was refused. */
   reason?: string
 }
@@ -93,8 +90,8 @@ const categoryOf = (categoryId: Id) =>
 
 /** Puts a product on sale, as the platform's reviewers do: buyers find it at once, as it was sent. */
 export function approve(productId: number) {
-  const listing = listings.rows.find(row => row.productId === productId && row.state === 'underReview')!
-  listing.state = 'onSale'
+  const listing = waitingFor(productId)!
+  listings.rows = listings.rows.filter(row => row !== listing)
   const { request, storeId, userId } = listing
   const place = catalogue.services.findIndex(service => service.productId === productId)
   const service = offered(request, {
@@ -118,32 +115,26 @@ answer(storeInfo, (_, { user }) => {
     isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= ROOM,
   }
 })
-answer(productsAdd, ({ draftsId, ...request }, { user }) => {
-  const shop = shops.mine[user.userId]
-  if (!shop) return new Refusal(4013, '您还没有小店')
-  const productId = listings.next++
-  listings.rows.unshift({ productId, storeId: shop.storeId, userId: user.userId, request, state: 'underReview' })
+const waitingFor = (id: Id) => listings.rows.find(({ productId }) => sameId(productId, id))
+/** A change replaces what had been sent before. */
+function review(listing: Omit<Listing, 'state'>) {
+  const others = listings.rows.filter(({ productId }) => productId !== listing.productId)
+  listings.rows = [{ ...listing, state: 'underReview' }, ...others]
+}
+answerInShop(productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
+  review({ productId: listings.next++, storeId, userId, request })
   if (draftsId) delete listings.drafts[draftsId]
 })
-answer(update, ({ productId, ...request }, { user }) => {
-  const shop = shops.mine[user.userId]
+answerInShop(update, ({ storeId }, { productId, ...request }) => {
   const service = anyService(productId)
-  const known = listings.rows.find(row => sameId(row.productId, productId))
-  if (!shop || !sameId((known ?? service)?.storeId, shop.storeId)) return new Refusal(4001, '该商品不存在')
-  if (known) Object.assign(known, { request, state: 'underReview' })
-  else
-    listings.rows.unshift({
-      productId: Number(productId),
-      storeId: shop.storeId,
-      userId: user.userId,
-      request,
-      state: 'underReview',
-    })
+  const { userId, storeId: from } = waitingFor(productId) ?? { userId: service && publisherOf(service), ...service }
+  if (!userId || !sameId(from, storeId)) return new Refusal(4001, '该商品不存在')
+  review({ productId: Number(productId), storeId, userId, request })
 })
 
 answer(edit, ({ productId }): ProductEditRecord | Refusal => {
   const service = anyService(productId)
-  const listing = listings.rows.find(row => sameId(row.productId, productId) && row.state !== 'onSale')
+  const listing = waitingFor(productId)
   const request = listing?.request ?? service?.record
   if (!request) return new Refusal(4001, '该商品不存在')
   const left = listing || !service ? request.skus : skusOf(service)
@@ -166,7 +157,7 @@ answer(edit, ({ productId }): ProductEditRecord | Refusal => {
     video: video.src ? { url: video.src, name: video.name, id: 1 } : null,
     serviceContracts: serviceContracts?.map(({ src, name }, id) => ({ name, id, url: src })),
     executorId,
-    executorName: executorId ? nameOf(executorId) : null,
+    executorName: executorId ? faceOf(executorId).nickName : null,
     executorCommissionAmount: share.commissionAmount,
     executorCommissionPercentage: share.commissionPercentage,
     fixedCommission: share.commissionAmount !== null || request.commissionAmount !== null,
@@ -175,6 +166,8 @@ answer(edit, ({ productId }): ProductEditRecord | Refusal => {
     discountValue: type === 1 && discountValue ? Math.round(Number(discountValue) * 10) : discountValue,
   }
 })
+
+answer(workBusinessCardInfo, (_, { user: { userId, nickName: name } }) => ({ userId, name }))
 
 // --- drafts; `businessType` 3 are those of positions ---
 export const draftsOf = (userId: Id, businessType?: 3) =>
@@ -195,10 +188,3 @@ answer(productDraftsDetail, ({ id }, { user }) => {
     ? { productData: draft.productData, id }
     : new Refusal(4001, '该草稿不存在')
 })
-
-// --- who carries them out ---
-const nameOf = (userId: Id) =>
-  personOf(userId)?.name ?? people.users.find(user => sameId(user.userId, userId))?.nickName ?? ''
-answer(workBusinessCardInfo, (_, { user }) => ({ userId: user.userId, name: nameOf(user.userId) }))
-answer(getProductSubscriptionMessageTemplate, () => [])
-done(subscriptionMessage)

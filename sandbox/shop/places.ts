@@ -1,7 +1,10 @@
-// who has a shop, or works in one
+// who has a shop, or works in one; and what can only be done there
 import { queryCardAndStore, queryMyStore } from '@/api/basics'
+import type { Endpoint } from '@/api/endpoint'
 import type { MyStoreInfo } from '@/api/shop/shop'
-import { answer } from '../answers'
+import type { PageResult } from '@/utils/calls/request'
+import type { Account } from '../accounts'
+import { answer, answerPage, Refusal, type Caller, type Given, type Paged } from '../answers'
 import { offers } from '../consult/consultCards'
 import { catalogue, EDITIONS, personOf, type OpenedShop } from '../shopping/catalogue'
 import { world } from '../world'
@@ -21,6 +24,25 @@ export const shops = world<{ mine: Record<string, Place> }>(() => ({
     }),
   ),
 }))
+type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
+/** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
+const inShop =
+  <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
+  (body: Body, { user, origin }: Caller) => {
+    const shop = shops.mine[user.userId]
+    if (!shop) return new Refusal(4013, '您还没有小店')
+    if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
+    return run(shop, body, user, origin)
+  }
+export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+  answer(endpoint, inShop(run))
+export const pageInShop = <Body extends Paged, Row>(
+  endpoint: Endpoint<Body, PageResult<Row>>,
+  run: Deed<Body, Row[]>,
+) => answerPage(endpoint, inShop(run))
+export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
+  answer(endpoint, inShop(run, true))
+
 /** Somebody's shop as the app's records tell it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
   if (!shops.mine[userId]) return undefined

@@ -1,5 +1,8 @@
 // a seller's lists of his products: by state, with their actions, prices and stocks
+import type { Endpoint } from '@/api/endpoint'
 import {
+  type ListingQuery,
+  ListingStatus,
   type ProductListing,
   countListItems,
   deleteShop,
@@ -19,39 +22,44 @@ import {
   saveProductsStocks,
 } from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
+import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import type { Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
-import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
+import { answer, answerPage, pageOf, Refusal, type Given } from '../answers'
 import { newestFirst } from '../clock'
-import { offered } from '../shopping/offered'
-import { draftsOf, listings } from './listings'
-import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
-import { shops } from './places'
-import { ofShop, shelf, takeOut } from './shelf'
-import { figuresOf } from './visits'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
+import { catalogue, type Service } from '../shopping/catalogue'
+import { offered } from '../shopping/offered'
+import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
+import { draftsOf, listings } from './listings'
+import { answerInShop } from './places'
+import { ofShop, publisherOf, shelf, takeOut } from './shelf'
+import { figuresOf } from './visits'
 
 // --- whose they are ---
-export const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
 const executorOf = (service: Service) => service.record!.productExecutor.executorId ?? publisherOf(service)
 
-/** Runs on the caller's products, or on a member's for the owner of their shop. */
-const inList =
-  <Body extends { userId: Id }, Data>(run: (userId: Id, body: Body, storeId: Id) => Data | Refusal) =>
-  (body: Body, { user }: Caller) => {
-    const shop = shops.mine[user.userId]
-    const userId = body.userId || user.userId
-    if (!shop) return new Refusal(4013, '您还没有小店')
-    return sameId(userId, user.userId) || shop.shopkeeper
-      ? run(userId, body, shop.storeId)
-      : new Refusal(4014, '仅店主可以进行此操作')
-  }
+/** Answers for the caller's products, or to the owner of a shop for those of a member. */
+const answerFor = <Body extends { userId: Id }, Data>(
+  endpoint: Endpoint<Body, Data>,
+  run: (userId: Id, body: Body, storeId: Id) => Given<Data>,
+) =>
+  answerInShop(endpoint, ({ storeId, shopkeeper }, body, user) =>
+    sameId(body.userId || user.userId, user.userId) || shopkeeper
+      ? run(body.userId || user.userId, body, storeId)
+      : new Refusal(4014, '仅店主可以进行此操作'),
+  )
+const named = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
+  rows.filter(({ productName }) => productName.includes(keyword))
+const pageFor = <Query extends ListingQuery>(
+  endpoint: Endpoint<Query, PageResult<ProductListing>>,
+  run: (userId: Id, query: Query, storeId: Id) => ProductListing[],
+) => answerFor(endpoint, (userId, query, storeId) => pageOf(named(run(userId, query, storeId), query.keyword), query))
 
 export const onSaleOf = (userId: Id, storeId: Id) =>
   ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
+const carriedOutBy = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(executorOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
-const waitingOf = (userId: Id) => listings.rows.filter(row => row.state !== 'onSale' && sameId(row.userId, userId))
+const waitingOf = (userId: Id) => listings.rows.filter(row => sameId(row.userId, userId))
 
 // --- a row ---
 /** What a promoter earns with a sale. */
@@ -78,59 +86,36 @@ const listed = (services: Service[], userId: Id) =>
   newestFirst(services)
     .map(service => rowOf(service, userId))
     .sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
-const found = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
-  rows.filter(({ productName }) => productName.includes(keyword))
 
-answer(
-  countListItems,
-  inList((userId, _, storeId) =>
-    [
-      onSaleOf(userId, storeId),
-      waitingOf(userId),
-      draftsOf(userId),
-      offSaleOf(userId),
-      [],
-      ofShop(storeId).filter(service => sameId(executorOf(service), userId)),
-    ].map((rows, index) => ({ tabItem: index + 1, tabItemCount: rows.length })),
-  ),
+answerFor(countListItems, (userId, _, storeId) =>
+  [
+    onSaleOf(userId, storeId),
+    waitingOf(userId),
+    draftsOf(userId),
+    offSaleOf(userId),
+    [],
+    carriedOutBy(userId, storeId),
+  ].map((rows, index) => ({ tabItem: index + 1, tabItemCount: rows.length })),
 )
-answer(
-  productList,
-  inList((userId, query, storeId) => {
-    if (query.status === 1) return pageOf(found(listed(onSaleOf(userId, storeId), userId), query.keyword), query)
-    const rows = waitingOf(userId).map(({ productId, request, state, reason = '' }) => ({
-      ...rowOf(offered(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
-      auditStatus: state === 'refused' ? 0 : 1,
-      auditReason: reason,
-    }))
-    return pageOf(found(rows, query.keyword), query)
-  }),
+pageFor(productList, (userId, { status }, storeId) =>
+  status === ListingStatus.onSale
+    ? listed(onSaleOf(userId, storeId), userId)
+    : waitingOf(userId).map(({ productId, request, state, reason }) => ({
+        ...rowOf(offered(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
+        auditStatus: state === 'refused' ? 0 : 1,
+        auditReason: reason,
+      })),
 )
-answer(
-  delistedProductsList,
-  inList((userId, query) =>
-    pageOf(
-      found(
-        offSaleOf(userId).map(({ service, type, text, reason }) => ({
-          ...rowOf(service, userId),
-          delistingType: type,
-          delistingTypeDesc: text,
-          delistingReason: reason,
-        })),
-        query.keyword,
-      ),
-      query,
-    ),
-  ),
+pageFor(delistedProductsList, userId =>
+  offSaleOf(userId).map(({ service, type, text, reason }) => ({
+    ...rowOf(service, userId),
+    delistingType: type,
+    delistingTypeDesc: text,
+    delistingReason: reason,
+  })),
 )
-answer(
-  executeProductsList,
-  inList((userId, query, storeId) => {
-    const rows = ofShop(storeId).filter(service => sameId(executorOf(service), userId))
-    return pageOf(found(listed(rows, userId), query.keyword), query)
-  }),
-)
-answerPage(productDrafts, ({ keyWord }, { user }: { user: Account }) => {
+pageFor(executeProductsList, (userId, _, storeId) => listed(carriedOutBy(userId, storeId), userId))
+answerPage(productDrafts, ({ keyWord }, { user }) => {
   const rows = draftsOf(user.userId).map(([id, { productData, saveTime }]) => {
     const { productName, images, skus } = JSON.parse(productData) as Partial<ListingDraft>
     const { price = '', stockNum = 0 } = skus?.[0] ?? {}
@@ -143,45 +128,40 @@ answerPage(productDrafts, ({ keyWord }, { user }: { user: Account }) => {
       saveTime,
     }
   })
-  return found(rows.reverse(), keyWord)
+  return named(rows.reverse(), keyWord)
 })
 
 // --- actions ---
 const none = new Refusal(4001, '该商品不存在')
-answer(
-  offSale,
-  inList((userId, { productId: [id] }, storeId) => {
-    if (positionOf(id)) return closePosition(id, storeId)
-    const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
-    if (!service) return none
-    takeOut(id!)
-    shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
-    return null
-  }),
-)
-answer(
-  onSale,
-  inList((userId, { productId: [id] }, storeId) => {
-    if (positionOf(id)) return openPosition(id, storeId)
-    const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
-    if (!entry?.type) return none
-    takeOut(id!)
-    catalogue.services.push(entry.service)
-    return null
-  }),
-)
-answer(
-  deleteShop,
-  inList((userId, { productId: [id] }, storeId) => {
-    if (positionOf(id)) return removePosition(id, storeId)
-    const waiting = waitingOf(userId).find(({ productId }) => sameId(productId, id))
-    const entry = offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
-    if (waiting) listings.rows.splice(listings.rows.indexOf(waiting), 1)
-    else if (entry) shelf.off.splice(shelf.off.indexOf(entry), 1)
-    else return none
-    return null
-  }),
-)
+/** What one does to a product, or to a position; `run` says whether there is one in the right state. */
+const answerStep = (
+  endpoint: typeof onSale,
+  ofPosition: typeof openPosition,
+  run: (id: Id, userId: Id, storeId: Id) => unknown,
+) =>
+  answerFor(endpoint, (userId, { productId: [id] }, storeId) => {
+    if (positionOf(id)) return ofPosition(id, storeId)
+    return run(id!, userId, storeId) ? null : none
+  })
+const takenOff = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
+answerStep(offSale, closePosition, (id, userId, storeId) => {
+  const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
+  if (service) takeOut(id)
+  return service && shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
+})
+answerStep(onSale, openPosition, (id, userId) => {
+  const entry = takenOff(id, userId)
+  if (!entry?.type) return false
+  takeOut(id)
+  return catalogue.services.push(entry.service)
+})
+answerStep(deleteShop, removePosition, (id, userId) => {
+  const waiting = waitingOf(userId).find(({ productId }) => sameId(productId, id))
+  const entry = takenOff(id, userId)
+  if (waiting) listings.rows = listings.rows.filter(row => row !== waiting)
+  else if (entry) takeOut(id)
+  return waiting ?? entry
+})
 answer(productDraftsDelete, ({ id }, { user }) => {
   if (!sameId(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
   delete listings.drafts[id]
@@ -192,91 +172,85 @@ answer(productTop, ({ productId, isTop }, { user }) => {
   shelf.pinned[user.userId] = isTop ? [Number(productId), ...others] : others
 })
 
-answer(
-  getProductsExecutorCommissions,
-  inList((_, { productId: [id] }) => {
-    const { executorId, commissionAmount, commissionPercentage } = serviceOf(id)?.record?.productExecutor ?? {}
-    return executorId ? [{ isFixed: !!Number(commissionAmount), commissionAmount, commissionPercentage }] : []
-  }),
-)
-answer(
-  saveProductsExecutorCommissions,
-  inList((_, { productsExecutorCommissions }) => {
-    for (const { productId, commissionAmount = null, commissionPercentage = null } of productsExecutorCommissions)
-      Object.assign(serviceOf(productId)!.record!.productExecutor, { commissionAmount, commissionPercentage })
-    return null
-  }),
-)
-
-// --- prices and stocks ---
-const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
-const placeOf = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
-/** Of those that the user has published or carries out. */
+// --- shares, prices and stocks, of products that the user has published or carries out ---
 const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
   ofShop(storeId).filter(
     service =>
       [publisherOf(service), executorOf(service)].some(id => sameId(id, userId)) &&
       ids.some(id => sameId(id, service.productId)),
   )
+/** Changes them one after the other. */
+const answerSave = <Body extends { userId: Id }, Change extends { productId: Id }>(
+  endpoint: Endpoint<Body, null>,
+  changesOf: (body: Body) => Change[],
+  run: (service: Service, change: Change) => void,
+) =>
+  answerFor(endpoint, (userId, body, storeId) => {
+    for (const change of changesOf(body)) {
+      const [service] = chosen(userId, storeId, [change.productId])
+      if (!service) return none
+      run(service, change)
+    }
+    return null
+  })
+const skuAt = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
+const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
 
-answer(
-  getProductsPrices,
-  inList((userId, { productId }, storeId) =>
-    chosen(userId, storeId, productId).map(service => {
-      const { commissionAmount, commissionPercentage, discount } = service.record!
-      const skus = skusOf(service)
-      const prices = skus.map(({ price }) => Number(price))
-      return {
-        ...sheet(service),
-        minPrice: Math.min(...prices),
-        maxPrice: Math.max(...prices),
-        skuPrices: skus.map(({ skuId, price, properties }) => ({ id: skuId, price, properties })),
-        productDiscounts: {
-          ...discount,
-          discountValue: discount.type === 1 ? Number(discount.discountValue) * 10 : discount.discountValue,
-        },
-        commissionAmount,
-        commissionPercentage,
-        fixedCommission: !!commissionAmount,
-      }
-    }),
-  ),
+answerFor(getProductsExecutorCommissions, (userId, { productId }, storeId) =>
+  chosen(userId, storeId, productId)
+    .map(({ record }) => record!.productExecutor)
+    .filter(({ executorId }) => executorId)
+    .map(({ executorId: _, ...share }) => ({ isFixed: !!Number(share.commissionAmount), ...share })),
 )
-answer(
-  saveProductsPrices,
-  inList((userId, { productsPrices }, storeId) => {
-    for (const { productId, skuPrices = [], ...offer } of productsPrices) {
-      const [service] = chosen(userId, storeId, [productId])
-      if (!service) return none
-      const record = Object.assign(service.record!, offer)
-      for (const { skuId, price } of skuPrices) record.skus[placeOf(service, skuId)]!.price = Number(price)
-      service.price = Math.min(...record.skus.map(({ price }) => price))
-    }
-    return null
-  }),
+answerSave(
+  saveProductsExecutorCommissions,
+  body => body.productsExecutorCommissions,
+  ({ record }, { commissionAmount = null, commissionPercentage = null }) =>
+    Object.assign(record!.productExecutor, { commissionAmount, commissionPercentage }),
 )
-answer(
-  getProductsStocks,
-  inList((userId, { productId }, storeId) =>
-    chosen(userId, storeId, productId).map(service => ({
+answerFor(getProductsPrices, (userId, { productId }, storeId) =>
+  chosen(userId, storeId, productId).map(service => {
+    const { commissionAmount, commissionPercentage, discount } = service.record!
+    const skus = skusOf(service)
+    const prices = skus.map(({ price }) => Number(price))
+    return {
       ...sheet(service),
-      skuStocks: skusOf(service).map(({ skuId, stockNum, properties }) => ({ id: skuId, stockNum, properties })),
-    })),
-  ),
-)
-answer(
-  saveProductsStocks,
-  inList((userId, { productsStocks }, storeId) => {
-    for (const { productId, skuStocks } of productsStocks) {
-      const [service] = chosen(userId, storeId, [productId])
-      if (!service) return none
-      const { skus } = service.record!
-      const left = skusOf(service)
-      for (const { skuId, stockNum, operateType } of skuStocks) {
-        const at = placeOf(service, skuId)
-        skus[at]!.stockNum += operateType === 1 ? stockNum : -Math.min(stockNum, left[at]!.stockNum)
-      }
+      minPrice: Math.min(...prices),
+      maxPrice: Math.max(...prices),
+      skuPrices: skus.map(({ skuId, price, properties }) => ({ id: skuId, price, properties })),
+      productDiscounts: {
+        ...discount,
+        discountValue: discount.type === 1 ? Number(discount.discountValue) * 10 : discount.discountValue,
+      },
+      commissionAmount,
+      commissionPercentage,
+      fixedCommission: !!commissionAmount,
     }
-    return null
   }),
+)
+answerSave(
+  saveProductsPrices,
+  body => body.productsPrices,
+  (service, { productId: _, skuPrices = [], ...offer }) => {
+    const record = Object.assign(service.record!, offer)
+    for (const { skuId, price } of skuPrices) record.skus[skuAt(service, skuId)]!.price = Number(price)
+    service.price = Math.min(...record.skus.map(({ price }) => price))
+  },
+)
+answerFor(getProductsStocks, (userId, { productId }, storeId) =>
+  chosen(userId, storeId, productId).map(service => ({
+    ...sheet(service),
+    skuStocks: skusOf(service).map(({ skuId, stockNum, properties }) => ({ id: skuId, stockNum, properties })),
+  })),
+)
+answerSave(
+  saveProductsStocks,
+  body => body.productsStocks,
+  (service, { skuStocks }) => {
+    const left = skusOf(service)
+    for (const { skuId, stockNum, operateType } of skuStocks) {
+      const at = skuAt(service, skuId)
+      service.record!.skus[at]!.stockNum += operateType === 1 ? stockNum : -Math.min(stockNum, left[at]!.stockNum)
+    }
+  },
 )

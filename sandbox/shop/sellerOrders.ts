@@ -9,9 +9,11 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf, Refusal } from '../answers'
 import { now } from '../clock'
-import { act, changeContact, listed, orderFor, priced, STATES, to, trade } from '../orders/orders'
+import { act, carrierOf, changeContact, listed, orderFor, priced, shown, STATES, to, trade } from '../orders/orders'
 import { ordersOf } from '../orders/sales'
+import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
+import { shops } from './places'
 
 const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
   pageOf(
@@ -38,9 +40,14 @@ answer(pageOrderListByUserId, ({ userId, ...query }, { user }) =>
   sellersFor(user).some(id => sameId(id, userId)) ? listOf(userId, query) : new Refusal(4014, '仅店主可以查看'),
 )
 answer(shopOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
-answer(orderDetailByOrderNo, ({ orderNo }, { user }) =>
-  orderFor(trade.orders.find(order => order.orderNo === orderNo)?.orderId, user.userId),
-)
+answer(orderDetailByOrderNo, ({ orderNo }, { user }) => {
+  const order = trade.orders.find(order => order.orderNo === orderNo)
+  const carrier = order && carrierOf(order)
+  if (!carrier || !sameId(carrier, shops.mine[user.userId]?.storeId)) return orderFor(order?.orderId, user.userId)
+  // whoever carried the product sees what was sold, not how to reach its buyer
+  const orderDetail = order.orderDetail.map(item => ({ ...item, buyerDeliveryMethodContact: undefined }))
+  return { ...shown(order), agentUserId: byShareId(order.shareId).userId, remark: undefined, orderDetail }
+})
 
 answer(
   editPrice,

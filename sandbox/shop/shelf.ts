@@ -1,6 +1,6 @@
 // products that are off sale, and how sellers have arranged the others
 import { sameId, type Id } from '@/utils/text/id'
-import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
+import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { offered } from '../shopping/offered'
 import { world } from '../world'
 
@@ -29,6 +29,7 @@ export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>
 
 export const ofShop = (storeId: Id) =>
   [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
+export const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
 /** A product, be it on sale or not. */
 export const anyService = (id: unknown) =>
   serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id as Id))?.service

@@ -15,8 +15,8 @@ import { orderOf } from '../orders/orders'
 import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { editions, ROOM, shops } from './places'
-import { accountsOf, addCards, answerInShop, sellersFor, staff } from '../team/members'
+import { answerInShop, editions, ROOM, shops } from './places'
+import { accountsOf, addCards, sellersFor, staff } from '../team/members'
 
 /** The present edition for another year, or a higher one with what it brings. */
 sell('Drelby小店', editions, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {

@@ -12,7 +12,7 @@ import { offered, sample } from './offered'
 import { consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { sampleWorks, type Work } from '../works/works'
-import { world } from '../world'
+import { table, world } from '../world'
 
 export interface Person {
   userId: number
@@ -91,15 +91,10 @@ function person({ name = '', ...about }: Partial<Person> & { userId: number }): 
   }
 }
 type Cells = [string, string, string, string, string, string, string, string, string, string, string]
-const table = (text: string) =>
-  text
-    .trim()
-    .split('\n')
-    .map(line => line.split('|') as Cells)
 
 /** The last figure is the price of a minute. */
 const persons = () =>
-  table(`
+  table<Cells>(`
 1002|沈青禾|产品经理|青禾工作室|互联网|杭州市|产品设计 用户研究|把复杂的事讲简单，把简单的事做扎实。|742|
 1003|周慕云|执业律师|知衡法律服务|法律|杭州市|合同审查 劳动争议 公司治理|十年诉讼与非诉经验，帮企业把风险留在签字之前。|868|6
 1004|林知远|注册会计师|知远财税|财税|上海市|审计 税务筹划|十二年审计与税务经验，帮小微企业把账理清、把税算明白。|901|4
@@ -166,7 +161,7 @@ const contracts = (): Partial<ProductPublishRequest> => {
 }
 /** Its shop, name, cover, price, category, city and tags, how often it was sold, how many days ago it was published, its former price. */
 const services = () =>
-  table(`
+  table<Cells>(`
 501|301|合同审查与修改，执业律师一对一|contract-blue|299|法律|杭州市|严选 放心购|35|400|399
 502|304|门店开业海报设计，当天出稿|poster-sand|88|设计|深圳市|热销|42|380
 503|303|企业宣传短片，拍摄剪辑一站完成|film-violet|1680|影像|杭州市||6|360

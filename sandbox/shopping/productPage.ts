@@ -15,11 +15,11 @@ import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
 import { figuresOf } from '../shop/visits'
 import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
-import { deliveryOf, offerOf } from './products'
+import { byShareId, deliveryOf, offerOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
 answer(detail, (body, { user }) => {
-  const service = serviceOf('productId' in body ? body.productId : body.sharedId)
+  const service = serviceOf('productId' in body ? body.productId : byShareId(body.sharedId).productId)
   if (!service) return new Refusal(4001, '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!

@@ -87,6 +87,13 @@ export const shareOf = (
   { commissionAmount, commissionPercentage }: Pick<ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
 ) => Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
 
+/** The id of a carried product tells who carries it. */
+export const shareIdOf = (userId: Id, productId: Id) => Number(userId) * 1e6 + Number(productId)
+export const byShareId = (shareId: unknown) => ({
+  userId: Math.floor(Number(shareId) / 1e6),
+  productId: Number(shareId) % 1e6,
+})
+
 /** What a seller takes off an order or has taken off the price, in his words. */
 export function offerOf({ record, originalPrice }: Service) {
   const { type, minSpend, discountValue } = record?.discount ?? {}

@@ -1,5 +1,4 @@
 // the people of a shop: their accounts, and the cards that pay for them
-import type { Endpoint } from '@/api/endpoint'
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import {
@@ -10,10 +9,9 @@ import {
   getOrderCountByStatus,
   pageStoreAccountV2,
 } from '@/api/shop/shop'
-import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller, type Given, type Paged } from '../answers'
+import { answer, Refusal } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
@@ -21,7 +19,7 @@ import { platformOrder } from '../orders/platformOrder'
 import { carriedBy } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
-import { shops, type Place } from '../shop/places'
+import { answerInShop, answerOwner, pageInShop, shops, type Place } from '../shop/places'
 import { ago, now } from '../clock'
 import { world } from '../world'
 
@@ -57,26 +55,7 @@ export const staff = world<{
 }>(() => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }))
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
-type Shop = Place
-type Deed<Body, Data> = (shop: Shop, body: Body, user: Account, origin: string) => Given<Data>
-/** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
-export const inShop =
-  <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
-  (body: Body, { user, origin }: Caller) => {
-    const shop = shops.mine[user.userId]
-    if (!shop) return new Refusal(4013, '您还没有小店')
-    if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
-    return run(shop, body, user, origin)
-  }
-export const answerInShop = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
-  answer(endpoint, inShop(run))
-export const pageInShop = <Body extends Paged, Row>(
-  endpoint: Endpoint<Body, PageResult<Row>>,
-  run: Deed<Body, Row[]>,
-) => answerPage(endpoint, inShop(run))
-export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Deed<Body, Data>) =>
-  answer(endpoint, inShop(run, true))
-export const accountsOf = (shop: Shop) => {
+export const accountsOf = (shop: Place) => {
   const accounts = [ownerOf(shop.shop.userId), ...membersOf(shop.storeId)]
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
 }
@@ -166,12 +145,14 @@ answerInShop(storeAccountInfo, (shop, { userId }) => {
     createTime: account.since,
   }
 })
-answer(otherData, ({ userId }, { user }) => ({
-  orderNumber: ordersOf(userId).length,
-  serviceNumber: onSaleOf(userId, shops.mine[user.userId]?.storeId ?? '').length,
+/** What somebody has there, as the lists show it. */
+export const itemsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
+  orderNumber: ordersOf(sellers).length,
+  serviceNumber: onSaleOf(userId, storeId).length,
   productNumber: carriedBy(userId).filter(({ off }) => !off).length,
   workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
-}))
+})
+answer(otherData, ({ userId }, { user }) => itemsOf(userId, shops.mine[user.userId]?.storeId))
 /** What waits for a seller, and the queue in which he finds it. */
 const PENDING = [
   [1, 1],

@@ -1,5 +1,4 @@
 // the files of a shop: folders within folders, which departments read or change
-import type { Endpoint } from '@/api/endpoint'
 import {
   addCatalogue,
   checkUserHavePermission,
@@ -13,15 +12,12 @@ import {
   type DiskPermission,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { pageOf, Refusal } from '../answers'
+import { pageOf, posted, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
-import { answerInShop, pageInShop } from './members'
-import type { shops } from '../shop/places'
+import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
-
-type Shop = (typeof shops.mine)[string]
 
 interface Entry extends Omit<DiskEntry, 'haveDeletePermission'> {
   storeId: Id
@@ -143,10 +139,9 @@ answerInShop(openFile, (shop, { id }, { userId }, origin) => {
 })
 
 /** The runtime posts the file itself. */
-export const diskUpload = {
-  method: 'POST',
-  path: '/yxvbapi/yxDisk/diskUploadFiles',
-} as unknown as Endpoint<{ file: StoredFile; parentId: Id; fileName: string }, null>
+export const diskUpload = posted<{ file: StoredFile; parentId: Id; fileName: string }>(
+  '/yxvbapi/yxDisk/diskUploadFiles',
+)
 answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
   if (rightIn(shop, userId, parentId) <= 0) return forbidden()
   const diskId = disk.next++

@@ -1,4 +1,5 @@
 // what a shop's people see first: its figures, its settings, their tasks and notices, and who works there
+import { groupBy, sortBy } from 'es-toolkit'
 import {
   type StoreModuleFigures,
   getUserStoreData,
@@ -17,71 +18,58 @@ import {
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
-import { answer, done, Refusal } from '../answers'
+import { answer, done, pageOf, Refusal } from '../answers'
 import type { Account } from '../accounts'
 import { spentOn } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
-import { carriedBy } from '../shop/carrying'
 import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
-import { onSaleOf } from '../shop/sellerListings'
 import { mountsOf } from '../shop/showrooms'
-import { catalogue, EDITIONS } from '../shopping/catalogue'
-import { accountsOf, answerInShop, answerOwner, inShop, sellersFor, staff } from './members'
-import { shops } from '../shop/places'
+import { EDITIONS } from '../shopping/catalogue'
+import { accountsOf, itemsOf, sellersFor, staff } from './members'
+import { answerInShop, answerOwner, shops } from '../shop/places'
 import { world } from '../world'
 import { ago } from '../clock'
 
 // --- its figures ---
-/** What one has there, as the lists show it. */
-const itemsOf = (user: Account) => {
-  const { userId } = user
-  const storeId = shops.mine[userId]?.storeId
-  return {
-    serviceNumber: storeId ? onSaleOf(userId, storeId).length : 0,
-    productNumber: carriedBy(userId).filter(({ off }) => !off).length,
-    orderNumber: ordersOf(sellersFor(user)).length,
-    workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
-    universeNumber: mountsOf(user).length,
-  }
-}
+const figuresOf = (user: Account) => ({
+  ...itemsOf(user.userId, shops.mine[user.userId]?.storeId, sellersFor(user)),
+  universeNumber: mountsOf(user).length,
+})
 answer(getUserStoreData, (_, { user }) => {
-  const { serviceNumber, workNumber, universeNumber } = itemsOf(user)
-  const [all, yesterday] = [DAYS[5], DAYS[2]].map(days => tradeOf(user, days))
+  const { serviceNumber: productsNumber, workNumber, universeNumber } = figuresOf(user)
+  const [all, yesterday] = [tradeOf(user, DAYS[5]), tradeOf(user, DAYS[2])]
   return {
-    browseNumber: all!.visitor,
-    orderNumber: all!.salesVolume,
-    volumeBusiness: all!.salesAmount,
-    productsNumber: serviceNumber,
+    browseNumber: all.visitor,
+    orderNumber: all.salesVolume,
+    volumeBusiness: all.salesAmount,
+    productsNumber,
     workNumber,
     universeNumber,
-    yesterdayBrowseNumber: yesterday!.visitor,
-    yesterdayOrderNumber: yesterday!.salesVolume,
-    yesterdayVolumeBusiness: yesterday!.salesAmount,
+    yesterdayBrowseNumber: yesterday.visitor,
+    yesterdayOrderNumber: yesterday.salesVolume,
+    yesterdayVolumeBusiness: yesterday.salesAmount,
     yesterdayProductsNumber: 0,
     yesterdayWorkNumber: 0,
     yesterdayUniverseNumber: 0,
   }
 })
-answer(storeReportData, (_, { user }) => itemsOf(user))
-answer(
-  storeData,
-  inShop(({ shop }, _, user) => {
-    const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
-    const { mark, completion } = serviceOf(user)
-    const spent = spentOn(ordersOf(sellersFor(user)))
-    return {
-      storeVersionName: EDITIONS[shop.storeVersion - 1]!,
-      endTime: shop.endTime,
-      upper: shop.storeVersion !== 4,
-      mark,
-      rateCompletion: completion,
-      employerNumber: buyerNumber,
-      totalSalesVolume: salesAmount,
-      totalEarnings: sumYuan([salesAmount, -spent.totalCommission, -spent.totalDisburse]),
-      ...spent,
-    }
-  }),
-)
+answer(storeReportData, (_, { user }) => figuresOf(user))
+answerInShop(storeData, ({ shop }, _, user) => {
+  const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
+  const { mark, completion } = serviceOf(user)
+  const spent = spentOn(ordersOf(sellersFor(user)))
+  return {
+    storeVersionName: EDITIONS[shop.storeVersion - 1]!,
+    endTime: shop.endTime,
+    upper: shop.storeVersion !== 4,
+    mark,
+    rateCompletion: completion,
+    employerNumber: buyerNumber,
+    totalSalesVolume: salesAmount,
+    totalEarnings: sumYuan([salesAmount, -spent.totalCommission, -spent.totalDisburse]),
+    ...spent,
+  }
+})
 const MEASURES = {
   Browse: 'viewNumber',
   Collect: 'collectNumber',
@@ -89,7 +77,7 @@ const MEASURES = {
   Share: 'shareNumber',
 } as const
 answer(storeModuleData, (_, { user }) => {
-  const { serviceNumber, workNumber, universeNumber } = itemsOf(user)
+  const { serviceNumber, workNumber, universeNumber } = figuresOf(user)
   const seen = (prefix: string, thing: Thing) =>
     Object.entries(MEASURES).flatMap(([name, counter]) =>
       [DAYS[5], DAYS[2]].map((days, place) => [
@@ -133,17 +121,9 @@ answerOwner(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryId
 // --- who works there; the platform knows the letters ---
 const LETTERS = 'CLWZSZWZFCWJSHYZQXHLSZKC'
 answerInShop(storeAddressBook, shop => {
-  const book: Record<string, ReturnType<typeof entry>[]> = {}
-  const entry = ({ userId, nickName, headImg, positionName, mobile }: ReturnType<typeof accountsOf>[number]) => ({
-    userId,
-    userName: nickName,
-    headImg,
-    positionName,
-    mobile,
-  })
-  for (const account of accountsOf(shop))
-    (book[LETTERS[Number(account.userId) - 1301] ?? '#'] ??= []).push(entry(account))
-  return Object.fromEntries(Object.entries(book).sort(([a], [b]) => (a === '#' ? 1 : b === '#' ? -1 : a < b ? -1 : 1)))
+  const people = accountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
+  const book = groupBy(people, ({ userId }) => LETTERS[Number(userId) - 1301] ?? '#')
+  return Object.fromEntries(sortBy(Object.entries(book), [([letter]) => (letter === '#' ? 'Z#' : letter)]))
 })
 
 // --- the workbench ---
@@ -165,16 +145,13 @@ const group = (title: string, index: number): NoticeGroup => ({
   updateTime: index % 4 ? at(index * 20 + 1) : undefined,
 })
 /** `read`: "user/group" */
-const notices = world({
-  full: () => ({ groups: SUBJECTS.map(group), read: new Set<string>() }),
-  empty: () => ({ groups: [] as NoticeGroup[], read: new Set<string>() }),
-})
+const notices = world(() => ({ groups: SUBJECTS.map(group), read: new Set<string>() }))
 /** Those of the one shop that has worked for a while. */
 const groupsOf = ({ userId }: Account) => (shops.mine[userId]?.storeId === 301 ? notices.groups : [])
-answer(getWorkbenchMsgGroup, ({ page, limit }, { user }) =>
-  groupsOf(user)
-    .slice((page - 1) * limit, page * limit)
-    .map(group => (notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group)),
+answer(getWorkbenchMsgGroup, (query, { user }) =>
+  pageOf(groupsOf(user), query).data.map(group =>
+    notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group,
+  ),
 )
 answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {
   const found = groupsOf(user).find(group => sameId(group.labelId, labelId))

@@ -1,68 +1,26 @@
 // the tasks of a shop's people: progress, points, and what they add up to
 import dayjs from 'dayjs'
-import {
-  addTask,
-  calendarTaskList,
-  checkWorkTaskPerfermance,
-  deleteWorkTask,
-  editTask,
-  getMyWorkbenchTaskSchedule,
-  getPerformanceListByTaskId,
-  getWorkbenchPerformanceList,
-  getWorkbenchTaskByIds,
-  pageTypeCommentsByTarget,
-  pageWorkbenchTaskList,
-  sonWorkbenchTaskInfo,
-  taskApproval,
-  updateWorkTaskSchedule,
-  updateWorkTaskStatus,
-  userTaskListByDate,
-  workbenchOperateRecord,
-  workbenchTaskInfo,
-  type TaskPoints,
-  type TaskCommentForm,
-  type WorkTask,
-  type WorkTaskForm,
-  type WorkTaskQuadrant,
-  type WorkTaskScope,
-  type WorkTaskStatus,
-} from '@/api/team'
+import type { Endpoint } from '@/api/endpoint'
+import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, Refusal } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
-import { accountsOf, answerInShop, pageInShop } from './members'
-import { shops } from '../shop/places'
+import { accountsOf } from './members'
+import { answerInShop, pageInShop, shops, type Place as Shop } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
 
-type Shop = (typeof shops.mine)[string]
-
-interface Entry {
+type WorkedOut = 'statusName' | 'quadrantName' | 'realName' | 'createUserName' | 'schedule' | 'haveSon'
+interface Entry extends Omit<calls.WorkTask, WorkedOut> {
   id: number
   pid: number
   storeId: Id
-  taskTitle: string
-  status: WorkTaskStatus
-  quadrant: WorkTaskQuadrant
-  planBeginDate: string
-  planEndDate: string
-  realBeginDate?: string
-  realEndDate?: string
-  performance: number
-  startingValue: number
-  targetValue: number
-  targetUnit: string
   targetResult: number
-  remark: string
-  userId: Id
-  createUserId: Id
-  createTime: string
   joined: Id[]
   /** Approved points by person. */
   shares: Record<string, number>
-  pdate?: string
   log: { userId: Id; createTime: string; remark: string }[]
 }
 const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
@@ -72,16 +30,17 @@ const make = (
   id: number,
   taskTitle: string,
   [userId, createUserId, ...joined]: number[],
-  status: WorkTaskStatus,
+  status: calls.WorkTaskStatus,
   [from, to]: [from: number, to: number],
   more: Partial<Entry> = {},
+  createTime = `${day(Math.min(from, 0) - 1)} 09:12:30`,
 ): Entry => ({
   id,
   pid: 0,
   storeId: 301,
   taskTitle,
   status,
-  quadrant: ((id % 4) + 1) as WorkTaskQuadrant,
+  quadrant: (((id - 1) % 4) + 1) as calls.WorkTaskQuadrant,
   planBeginDate: day(from),
   planEndDate: day(to),
   realBeginDate: status ? day(from) : '',
@@ -94,40 +53,23 @@ const make = (
   remark: '',
   userId: userId!,
   createUserId: createUserId!,
-  createTime: `${day(Math.min(from, 0) - 1)} 09:12:30`,
+  createTime,
   joined,
   shares: {},
-  log: [
-    { userId: createUserId!, createTime: `${day(Math.min(from, 0) - 1)} 09:12:30`, remark: `发布了任务“${taskTitle}”` },
-  ],
+  log: [{ userId: createUserId!, createTime, remark: `发布了任务“${taskTitle}”` }],
   ...more,
 })
 const samples = () => ({
   next: 7101,
   entries: [
     make(7001, '整理客户资料', [LEADER, OWNER, MEMBER, 1305], 1, [-3, 2], {
-      quadrant: 1,
       performance: 30,
       remark: '按合同类型归档，缺失的联系方式补全后再录入。',
     }),
-    make(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6], { quadrant: 2 }),
-    make(7003, '准备民事案件庭审材料', [LEADER, OWNER, 1306], 2, [-9, -1], { quadrant: 1, performance: 20 }),
-    make(7004, '门店海报设计', [MEMBER, LEADER], 1, [-1, 1], {
-      quadrant: 3,
-      targetUnit: '张',
-      targetValue: 5,
-      targetResult: 3,
-    }),
-    make(
-      7005,
-      '第三季度客户回访与满意度调查结果汇总，形成改进建议并在部门会议上说明',
-      [OWNER, OWNER, LEADER],
-      1,
-      [-2, 9],
-      {
-        quadrant: 4,
-      },
-    ),
+    make(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6]),
+    make(7003, '准备民事案件庭审材料', [LEADER, OWNER, 1306], 2, [-9, -1], { performance: 20 }),
+    make(7004, '门店海报设计', [MEMBER, LEADER], 1, [-1, 1], { targetUnit: '张', targetValue: 5, targetResult: 3 }),
+    make(7005, '第三季度客户回访与满意度调查汇总，形成改进建议并在会议上说明', [OWNER, OWNER, LEADER], 1, [-2, 9]),
     make(7006, '法律知识分享会', [OWNER, OWNER, MEMBER, LEADER], 0, [1, 3]),
     make(7007, '新员工培训资料', [LEADER, OWNER, MEMBER], 5, [-20, -12], {
       performance: 16,
@@ -154,7 +96,7 @@ function progress(task: Entry): number {
   const share = (task.targetResult - task.startingValue) / (task.targetValue - task.startingValue || 1)
   return Math.round(Math.min(Math.max(share, 0), 1) * 100)
 }
-function shown(shop: Shop, task: Entry): WorkTask {
+function shown(shop: Shop, task: Entry): calls.WorkTask {
   const { joined, shares: _shares, log: _log, storeId: _storeId, ...rest } = task
   const owner = colleague(shop, task.userId)
   const points = sonsOf(task.pid).reduce((sum, { performance }) => sum + performance, 0)
@@ -180,7 +122,7 @@ function shown(shop: Shop, task: Entry): WorkTask {
 }
 
 /** Whoever owns the shop sees all of them. */
-function visible(shop: Shop, me: Id, scope: WorkTaskScope | string) {
+function visible(shop: Shop, me: Id, scope: calls.WorkTaskScope | string) {
   const own: ((task: Entry) => boolean)[] = [
     ({ userId }) => sameId(userId, me),
     ({ joined }) => joined.some(id => sameId(id, me)),
@@ -189,34 +131,31 @@ function visible(shop: Shop, me: Id, scope: WorkTaskScope | string) {
   const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
   return tasks.entries.filter(task => sameId(task.storeId, shop.storeId) && matches(task))
 }
-pageInShop(pageWorkbenchTaskList, (shop, query, { userId }) =>
+pageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
   visible(shop, userId, query.taskType)
     .filter(({ status }) => query.taskStatus === '' || sameId(status, query.taskStatus))
     .map(task => shown(shop, task)),
 )
 /** Each opens the list of all tasks in that state. */
-answer(getMyWorkbenchTaskSchedule, (_, { user }) => {
+answer(calls.getMyWorkbenchTaskSchedule, (_, { user }) => {
   const shop = shops.mine[user.userId]
   const seen = shop ? visible(shop, user.userId, 0) : []
   return [0, 1, 2].map(taskType => ({ taskType, taskCount: seen.filter(({ status }) => status === taskType).length }))
 })
-answerInShop(userTaskListByDate, (shop, { taskType, date }, { userId }) =>
+answerInShop(calls.userTaskListByDate, (shop, { taskType, date }, { userId }) =>
   visible(shop, userId, taskType)
     .filter(({ planBeginDate, planEndDate }) => planBeginDate <= date && date <= planEndDate)
     .map(task => shown(shop, task)),
 )
-answerInShop(calendarTaskList, (shop, { taskType, date }, { userId }) => {
+answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
   const own = visible(shop, userId, taskType)
-  const days = Array.from({ length: dayjs(date).daysInMonth() }, (_, index) =>
-    dayjs(date)
-      .date(index + 1)
-      .format('YYYY-MM-DD'),
-  )
+  const first = dayjs(date).startOf('month')
+  const days = Array.from({ length: first.daysInMonth() }, (_, n) => first.add(n, 'day').format('YYYY-MM-DD'))
   return days
     .filter(day => own.some(({ planBeginDate, planEndDate }) => planBeginDate <= day && day <= planEndDate))
     .map(date => ({ date }))
 })
-pageInShop(getWorkbenchTaskByIds, (shop, query) =>
+pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
   tasks.entries
     .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
     .map(task => ({
@@ -227,13 +166,30 @@ pageInShop(getWorkbenchTaskByIds, (shop, query) =>
 )
 
 // --- one task ---
-const gone = () => new Refusal(4040, '该任务不存在', '该任务不存在')
 const refuse = (reason: string) => new Refusal(4041, reason, reason)
-answerInShop(workbenchTaskInfo, (shop, { id }) => {
+const gone = refuse('该任务不存在')
+const inShop = (shop: Shop, id: Id) => {
   const task = find(id)
-  return task && sameId(task.storeId, shop.storeId) ? shown(shop, task) : gone()
+  return task && sameId(task.storeId, shop.storeId) ? task : undefined
+}
+/** A step that only one person may take: whoever has published the task, or whoever owns it until it is approved. */
+const answerStep = <Body extends { id: Id } | { taskId: Id }>(
+  endpoint: Endpoint<Body, null>,
+  who: 'createUserId' | 'userId',
+  verb: string,
+  run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
+) =>
+  answerInShop(endpoint, (shop, body, { userId }) => {
+    const task = inShop(shop, 'id' in body ? body.id : body.taskId)
+    if (!task) return gone
+    if (!sameId(task[who], userId)) return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
+    return who === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
+  })
+answerInShop(calls.workbenchTaskInfo, (shop, { id }) => {
+  const task = inShop(shop, id)
+  return task ? shown(shop, task) : gone
 })
-answerInShop(sonWorkbenchTaskInfo, (shop, { pid }) => sonsOf(pid).map(task => shown(shop, task)))
+answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) => sonsOf(pid).map(task => shown(shop, task)))
 const note = (task: Entry, userId: Id, remark: string) => void task.log.unshift({ userId, createTime: now(), remark })
 
 /** Why a task's points do not fit beside those of its siblings. */
@@ -242,16 +198,12 @@ function tooMuch(parent: Id | undefined, points: number[]) {
   if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
   return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
 }
-answerInShop(
-  checkWorkTaskPerfermance,
-  (_, [first, ...others]: TaskPoints[]) =>
-    tooMuch(
-      find(first!.id)?.pid,
-      [first!, ...others].map(({ perfermance }) => perfermance),
-    ) ?? null,
-)
+answerInShop(calls.checkWorkTaskPerfermance, (_, tasks: calls.TaskPoints[]) => {
+  const points = tasks.map(({ perfermance }) => perfermance)
+  return tooMuch(find(tasks[0]!.id)?.pid, points) ?? null
+})
 const taskPage = (id: Id) => `/pages_potential_stores/taskDetails/taskDetails?id=${id}`
-function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
+function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
   if (!colleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
   const { joinUserIdList, brotherTaskWeightList = [], pid, ...rest } = form
   const siblings = brotherTaskWeightList.filter(({ id }) => id !== task?.id)
@@ -275,94 +227,59 @@ function save(shop: Shop, me: Id, form: WorkTaskForm, task?: Entry) {
     tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId, createTime: now() })
     if (!sameId(form.userId, me)) notify(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
-  return null
 }
-answerInShop(addTask, (shop, form, { userId }) => save(shop, userId, form))
-answerInShop(editTask, (shop, form, { userId }) => {
-  const task = find(form.id)
-  if (!task) return gone()
-  return sameId(task.createUserId, userId) ? save(shop, userId, form, task) : refuse('只有发布人可以修改任务')
+answerInShop(calls.addTask, (shop, form, { userId }) => save(shop, userId, form))
+answerStep(calls.editTask, 'createUserId', '修改', (task, form, userId, shop) => save(shop, userId, form, task))
+answerStep(calls.deleteWorkTask, 'createUserId', '删除', ({ id }) => {
+  tasks.entries = tasks.entries.filter(other => other.id !== id && other.pid !== id)
 })
-answerInShop(deleteWorkTask, (_, { id }, { userId }) => {
-  const task = find(id)
-  if (!task) return gone()
-  if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以删除任务')
-  tasks.entries = tasks.entries.filter(other => other !== task && !sameId(other.pid, id))
+answerStep(calls.updateWorkTaskStatus, 'userId', '更新', (task, { status }, userId) => {
+  const [realBeginDate, realEndDate] = [status ? task.realBeginDate || day(0) : '', status === 2 ? day(0) : '']
+  Object.assign(task, { status, realBeginDate, realEndDate })
+  note(task, userId, `将任务状态改为“${STATES[status]}”`)
 })
-/** What the owner of a task reports, until it is approved. */
-const report =
-  <Body extends { id: Id }>(run: (task: Entry, body: Body, userId: Id) => void) =>
-  (_: Shop, body: Body, { userId }: { userId: Id }) => {
-    const task = find(body.id)
-    if (!task) return gone()
-    if (!sameId(task.userId, userId)) return refuse('只有负责人可以更新任务')
-    if (task.status === 5) return refuse('任务已核定')
-    run(task, body, userId)
-    return null
-  }
-answerInShop(
-  updateWorkTaskStatus,
-  report((task, { status }: { id: Id; status: WorkTaskStatus }, userId) => {
-    Object.assign(task, {
-      status,
-      realBeginDate: status ? task.realBeginDate || day(0) : '',
-      realEndDate: status === 2 ? day(0) : '',
-    })
-    note(task, userId, `将任务状态改为“${STATES[status]}”`)
-  }),
-)
-answerInShop(
-  updateWorkTaskSchedule,
-  report((task, { targetResult }: { id: Id; remark: string; targetResult: number | string }, userId) => {
-    task.targetResult = Number(targetResult)
-    note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
-  }),
-)
+answerStep(calls.updateWorkTaskSchedule, 'userId', '更新', (task, { targetResult }, userId) => {
+  task.targetResult = Number(targetResult)
+  note(task, userId, `将完成量更新为${targetResult}${task.targetUnit}`)
+})
 
 // --- points ---
-answerInShop(taskApproval, (_, { taskId, userPerformanceList }, { userId }) => {
-  const task = find(taskId)
-  if (!task) return gone()
-  if (!sameId(task.createUserId, userId)) return refuse('只有发布人可以核定任务')
+answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanceList }, userId) => {
   if (userPerformanceList.reduce((sum, { performancePoints }) => sum + performancePoints, 0) > task.performance)
     return refuse('分配绩效超出任务绩效点数')
-  task.shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
-  Object.assign(task, { status: 5, pdate: day(0) })
+  const shares = Object.fromEntries(userPerformanceList.map(share => [share.userId, share.performancePoints]))
+  Object.assign(task, { shares, status: 5, pdate: day(0) })
   note(task, userId, '核定了绩效点数')
   if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
 })
-answerInShop(getPerformanceListByTaskId, (_, { taskId }) =>
+answerInShop(calls.getPerformanceListByTaskId, (_, { taskId }) =>
   Object.entries(find(taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
     userId: Number(userId),
     directPerformance,
   })),
 )
-pageInShop(getWorkbenchPerformanceList, (shop, query) => {
+pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
   const period = query.month ? `${query.year}-${query.month}` : String(query.year)
-  const staff = accountsOf(shop)
+  const found = accountsOf(shop)
     .filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.keyword))
-    .map(({ userId, headImg, nickName, mobile }) => ({
-      userId,
-      headImg,
-      nickName,
-      mobile,
-      groups: departmentsOf(shop, userId),
-    }))
-    .filter(({ groups }) => !Number(query.groupId) || groups.some(({ id }) => sameId(id, query.groupId)))
-  const found = staff.map(({ groups, ...person }) => {
-    const own = tasks.entries.filter(({ shares, pdate }) => person.userId in shares && pdate?.startsWith(period))
-    return {
-      ...person,
-      groupName: groups.at(-1)?.groupName,
-      performance: own.reduce((sum, { performance }) => sum + performance, 0),
-      totalPerformance: own.reduce((sum, { shares }) => sum + shares[person.userId]!, 0),
-      taskNum: own.length,
-      taskIds: own.map(({ id }) => id).join(),
-    }
-  })
-  const by = query.orderField ? ('totalPerformance' as const) : ('taskNum' as const)
-  found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
-  return found
+    .flatMap(({ userId, headImg, nickName, mobile }) => {
+      const groups = departmentsOf(shop, userId)
+      if (Number(query.groupId) && !groups.some(({ id }) => sameId(id, query.groupId))) return []
+      const own = tasks.entries.filter(({ shares, pdate }) => userId in shares && pdate?.startsWith(period))
+      return {
+        userId,
+        headImg,
+        nickName,
+        mobile,
+        groupName: groups.at(-1)?.groupName,
+        performance: own.reduce((sum, { performance }) => sum + performance, 0),
+        totalPerformance: own.reduce((sum, { shares }) => sum + shares[userId]!, 0),
+        taskNum: own.length,
+        taskIds: own.map(({ id }) => id).join(),
+      }
+    })
+  const by = query.orderField ? 'totalPerformance' : 'taskNum'
+  return found.sort((a, b) => (query.orderType ? a[by] - b[by] : b[by] - a[by]))
 })
 
 // --- what is said about them ---
@@ -370,12 +287,12 @@ const person = (shop: Shop, userId: Id) => {
   const { headImg, nickName = '' } = colleague(shop, userId) ?? {}
   return { headImg, nickName }
 }
-pageInShop(workbenchOperateRecord, (shop, query) =>
+pageInShop(calls.workbenchOperateRecord, (shop, query) =>
   (find(query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )
-pageInShop(pageTypeCommentsByTarget, (shop, query) =>
+pageInShop(calls.pageTypeCommentsByTarget, (shop, query) =>
   about(query)
-    .map(entry => entry as typeof entry & Partial<TaskCommentForm>)
+    .map(entry => entry as typeof entry & Partial<calls.TaskCommentForm>)
     .reverse()
     .map(({ userId, createTime, content, fileArray, imageList }) => ({
       ...person(shop, userId),

@@ -1,34 +1,11 @@
 // the people of a shop in their departments: one tree, its leaders, and positions
-import type { StoreAccount } from '@/api/shop/shop'
-import {
-  type StoreMember,
-  type StorePosition,
-  type StoreTeamListing,
-  type StoreTeamNode,
-  type StoreTeamQuery,
-  addOrUpdateGroupTeam,
-  batchAddOrUpdateGroupTeam,
-  deleteLeader,
-  getGroupList,
-  getStorePositionList,
-  isGroupLeader,
-  listGroupTeam,
-  listStoreGroup,
-  listTeamMemberStoreGroup,
-  removeGroupTeam,
-  removePosition,
-  saveOrUpdateGroup,
-  saveOrUpdatePosition,
-  setGroupLeader,
-} from '@/api/team'
+import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { pageOf, Refusal } from '../answers'
-import { accountsOf, answerInShop, answerOwner, pageInShop, positions, staff } from './members'
-import type { shops } from '../shop/places'
+import { accountsOf, positions, staff } from './members'
+import { answerInShop, answerOwner, pageInShop, type Place as Shop } from '../shop/places'
 import { world } from '../world'
-
-type Shop = (typeof shops.mine)[string]
 
 interface Department {
   id: number
@@ -42,7 +19,7 @@ interface Team {
   departments: Department[]
   /** Everybody has one, in department 0 at least. */
   memberships: { id: number; groupId: number; userId: Id }[]
-  positions: StorePosition[]
+  positions: calls.StorePosition[]
 }
 
 const nobody = (): Team => ({ next: 5001, departments: [], memberships: [], positions: [] })
@@ -91,7 +68,7 @@ function teamOf(shop: Shop) {
     const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
     team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
   }
-  return { ...team, accounts, team }
+  return team
 }
 const below = (departments: Department[], id: Id): number[] =>
   departments.filter(({ pid }) => sameId(pid, id)).flatMap(({ id }) => [id, ...below(departments, id)])
@@ -108,35 +85,29 @@ export const leads = (shop: Shop, userId: Id) =>
 export const colleague = (shop: Shop, userId: Id) => accountsOf(shop).find(account => sameId(account.userId, userId))
 
 // --- one level ---
-function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: StoreTeamQuery) {
-  const { departments, memberships, accounts, positions } = teamOf(shop)
-  const entry = (account: StoreAccount, id: Id, group: Id): StoreMember => {
-    const led = departments.find(({ leader }) => leader && sameId(leader, account.userId))
-    return {
-      type: 2,
-      id,
-      userId: account.userId,
-      groupId: led?.id ?? group,
-      groupNameOrUserName: account.nickName,
-      headImg: account.headImg,
-      mobile: account.mobile,
-      positionId: positions.find(({ positionName }) => positionName === account.positionName)?.id ?? 0,
-      positionName: account.positionName,
-      isGroupLeader: led ? 1 : 0,
-    }
-  }
+function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderListType }: calls.StoreTeamQuery) {
+  const [{ departments, memberships, positions }, accounts] = [teamOf(shop), accountsOf(shop)]
   const members = memberships
     .filter(membership => sameId(membership.groupId, groupId))
-    .map(({ id, userId }) =>
-      entry(
-        accounts.find(account => sameId(account.userId, userId))!,
+    .map(({ id, userId }): calls.StoreMember => {
+      const { nickName, headImg, mobile, positionName } = accounts.find(account => sameId(account.userId, userId))!
+      const led = departments.find(({ leader }) => leader && sameId(leader, userId))
+      return {
+        type: 2,
         id,
-        groupId,
-      ),
-    )
+        userId,
+        groupId: led?.id ?? groupId,
+        groupNameOrUserName: nickName,
+        headImg,
+        mobile,
+        positionId: positions.find(position => position.positionName === positionName)?.id ?? 0,
+        positionName,
+        isGroupLeader: led ? 1 : 0,
+      }
+    })
   const department = departments.find(({ id }) => sameId(id, groupId))
-  const isLeader = ({ userId }: StoreMember) => !!department?.leader && sameId(userId, department.leader)
-  const all: StoreTeamNode[] = [
+  const isLeader = ({ userId }: calls.StoreMember) => !!department?.leader && sameId(userId, department.leader)
+  const all: calls.StoreTeamNode[] = [
     ...departments
       .filter(({ pid }) => sameId(pid, groupId))
       .map(({ id, pid, groupName }) => {
@@ -164,22 +135,22 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
   return {
     data: isThere ? [{ tsmStoreGroupVO: leader ?? null, tsmStoreGroupVOList: data }] : [],
     total: found.length,
-  } satisfies PageResult<StoreTeamListing>
+  } satisfies PageResult<calls.StoreTeamListing>
 }
-answerInShop(listStoreGroup, level)
-answerInShop(listTeamMemberStoreGroup, level)
-pageInShop(getGroupList, (shop, query) => {
+answerInShop(calls.listStoreGroup, level)
+answerInShop(calls.listTeamMemberStoreGroup, level)
+pageInShop(calls.getGroupList, (shop, query) => {
   const { departments } = teamOf(shop)
   const found = departments.filter(({ pid }) => sameId(pid, query.pid))
   return found.map(({ id, groupName }) => ({ id, groupName, haveSonGroup: below(departments, id).length ? 1 : 0 }))
 })
-answerInShop(isGroupLeader, (shop, _, { userId }) =>
+answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
   leads(shop, userId) ? null : new Refusal(4014, '仅店主和主管可以进行此操作'),
 )
 
 // --- its changes are the owner's ---
-answerOwner(saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
-  const { team } = teamOf(shop)
+answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
+  const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
     return new Refusal(4020, '已有同名部门')
   if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
@@ -189,15 +160,15 @@ answerOwner(saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
     Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
   }
 })
-answerOwner(deleteLeader, (shop, { id }) => {
-  const { team } = teamOf(shop)
+answerOwner(calls.deleteLeader, (shop, { id }) => {
+  const team = teamOf(shop)
   const groups = [...below(team.departments, id), Number(id)]
   if (team.memberships.some(({ groupId }) => groups.includes(groupId)))
     return new Refusal(4022, '该部门还有成员，请先移除成员')
   team.departments = team.departments.filter(department => !groups.includes(department.id))
 })
-answerOwner(setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
-  const { team } = teamOf(shop)
+answerOwner(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
+  const team = teamOf(shop)
   const department = team.departments.find(({ id }) => sameId(id, groupId))
   if (!department) return new Refusal(4021, '该部门不存在')
   if (Number(cancelSetLeader)) department.leader = undefined
@@ -210,7 +181,7 @@ answerOwner(setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
 })
 
 function join(shop: Shop, groupId: Id, userIds: Id[]) {
-  const { team } = teamOf(shop)
+  const team = teamOf(shop)
   for (const userId of userIds) {
     const own = team.memberships.filter(membership => sameId(membership.userId, userId))
     const free = own.find(({ groupId }) => !groupId)
@@ -219,44 +190,36 @@ function join(shop: Shop, groupId: Id, userIds: Id[]) {
     else team.memberships.push({ id: team.next++, groupId: Number(groupId), userId })
   }
 }
-pageInShop(listGroupTeam, (shop, query) => {
-  const { accounts, memberships } = teamOf(shop)
-  const isThere = ({ userId }: StoreAccount) =>
-    memberships.some(membership => sameId(membership.userId, userId) && sameId(membership.groupId, query.groupId))
-  return accounts
-    .filter(account => !isThere(account))
-    .map(({ userId, nickName, headImg, positionName }) => ({
-      id: userId,
-      userId,
-      userName: nickName,
-      headImg,
-      positionName,
-    }))
+pageInShop(calls.listGroupTeam, (shop, query) => {
+  const there = teamOf(shop).memberships.filter(({ groupId }) => sameId(groupId, query.groupId))
+  return accountsOf(shop)
+    .filter(account => !there.some(({ userId }) => sameId(userId, account.userId)))
+    .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })
-answerOwner(addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
+answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
   if ('userIds' in more) {
     join(shop, groupId, more.userIds)
     return
   }
-  const { team, positions } = teamOf(shop)
+  const team = teamOf(shop)
   const membership = team.memberships.find(({ id }) => sameId(id, more.id))
   if (!membership) return new Refusal(4024, '该成员不在部门中')
   membership.groupId = Number(groupId)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
-  if (row) row.positionName = positions.find(({ id }) => sameId(id, more.positionId))?.positionName
+  if (row) row.positionName = team.positions.find(({ id }) => sameId(id, more.positionId))?.positionName
 })
-answerOwner(batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => {
+answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => {
   join(shop, groupId, userIds)
 })
-answerOwner(removeGroupTeam, (shop, { id }) => {
-  const { team } = teamOf(shop)
+answerOwner(calls.removeGroupTeam, (shop, { id }) => {
+  const team = teamOf(shop)
   team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))
 })
 
 // --- positions ---
-pageInShop(getStorePositionList, shop => teamOf(shop).positions)
-answerOwner(saveOrUpdatePosition, (shop, { id, positionName }) => {
-  const { team } = teamOf(shop)
+pageInShop(calls.getStorePositionList, shop => teamOf(shop).positions)
+answerOwner(calls.saveOrUpdatePosition, (shop, { id, positionName }) => {
+  const team = teamOf(shop)
   if (team.positions.some(other => other.positionName === positionName && !sameId(other.id, id)))
     return new Refusal(4025, '该职位已存在')
   const position = team.positions.find(position => sameId(position.id, id))
@@ -267,7 +230,7 @@ answerOwner(saveOrUpdatePosition, (shop, { id, positionName }) => {
     position.positionName = positionName
   }
 })
-answerOwner(removePosition, (shop, { id }) => {
-  const { team } = teamOf(shop)
+answerOwner(calls.removePosition, (shop, { id }) => {
+  const team = teamOf(shop)
   team.positions = team.positions.filter(position => !sameId(position.id, id))
 })

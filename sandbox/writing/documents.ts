@@ -29,7 +29,7 @@ import {
 } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, open, pageOf, post, Refusal } from '../answers'
+import { answer, answerPage, done, open, pageOf, posted, Refusal } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
@@ -125,7 +125,7 @@ answer(openUrl, ({ title, url }, { user }) => {
   return { id, title, createTime }
 })
 /** The app and the import page of the office post files here. */
-export const openDocument = post<{ file: StoredFile }, WritingDocument>('/inkvaleapi/aiwriting/openDocument')
+export const openDocument = posted<{ file: StoredFile }, WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file }, { user }) =>
   /\.docx?$/.test(file.name ?? '')
     ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOfWord(file.bytes)) }))
@@ -133,7 +133,7 @@ answer(openDocument, ({ file }, { user }) =>
 )
 /** The editors of the office keep what one writes, a new document from its first letter on. */
 answer(
-  post<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
+  posted<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
   ({ id, text, contentType }, { user }) => {
     const isWriting = Number(contentType) === 1
     const document = id
@@ -314,7 +314,7 @@ answer(getFolderBySubmitUserId, ({ id }, { user }) => {
 answerDelete(delFolderById, () => collections.folders)
 answerDelete(delFileById, () => collections.files)
 /** What was picked in time is taken after the deadline, too. */
-export const addFileUrls = post<{ id: Id; fileTitle: string; file: StoredFile }>(
+export const addFileUrls = posted<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',
 )
 answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {

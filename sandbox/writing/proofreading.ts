@@ -20,7 +20,7 @@ import {
 } from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, post, Refusal } from '../answers'
+import { answer, answerPage, posted, Refusal } from '../answers'
 import { objects } from '../files'
 import { linesAt } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -188,4 +188,4 @@ const detection = (text: string): AigcDetectionResult => ({
   },
 })
 answer(gptkit, ({ text }) => detection(text))
-answer(post<object, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), () => detection(DOCUMENT))
+answer(posted<object, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), () => detection(DOCUMENT))

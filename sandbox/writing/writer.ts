@@ -8,7 +8,7 @@ import {
   send,
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
-import { answer, answerPage, post, Refusal } from '../answers'
+import { answer, answerPage, posted, Refusal } from '../answers'
 import { foundFor, textAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
@@ -98,6 +98,6 @@ answer(
 )
 answer(queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI writer of the office. */
-answer(post<{ query: string }, string>('/sandbox/writer'), ({ query }) =>
+answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) =>
   [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'),
 )

@@ -28,7 +28,7 @@ import {
   storeData,
   storeReportData,
 } from '@/api/shop/report'
-import { getOrderCountByStatus, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
+import { getOrderCountByStatus, orderDetailByOrderNo, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
 import { pageStoreUniverse } from '@/api/shop/showroom'
 import { findPageCommentsByTarget, productAddSmOrder } from '@/api/shopping/shopping'
 import { TargetKind, addCollect } from '@/api/works/works'
@@ -183,6 +183,26 @@ test('a completed order is settled: what partners and the member who did it have
     totalBusinessCommissionAmount: 60,
     sellerReceivableTotalAmount: left,
   })
+})
+
+test('a shop that sells what another offers gets the commission for it, and sees the sale without its buyer', () => {
+  const { shareId } = owner(productSharePage, { ...all, status: 0, userId: undefined }).data.find(
+    ({ productId }) => productId === 503,
+  )!
+  const before = [balanceOf(301, 0).usable, balanceOf(303, 1).usable]
+  const { orderId, orderNo } = buyer(productAddSmOrder, { skuId: 5030, quantity: 1, userProductShareId: shareId })
+  pay(orderOf(orderId)!)
+  expect(balanceOf(301, 0).usable).toBe(before[0])
+  to(230)(orderOf(orderId)!)
+  expect(balanceOf(301, 0).usable).toBe(before[0]! + 8400) // 5 % of 1680 yuan
+  expect(balanceOf(303, 1).usable).toBeCloseTo(before[1]! + 168000 * 0.77, 0) // partners get 18 %
+  expect(owner(orderDetailByOrderNo, { orderNo })).toMatchObject({
+    productCommissionAmountTotal: 84,
+    agentUserId: 1003,
+  })
+  expect(JSON.stringify(owner(orderDetailByOrderNo, { orderNo }))).not.toContain('13800000002')
+  const { orderNo: others } = orderOf(9001)!
+  expect(as(1007)(orderDetailByOrderNo, { orderNo: others })).toMatchObject({ code: 4001 }) // nobody's carrier
 })
 const anyTime = { startTime: '', endTime: '', statementNo: '', orderNo: '' }
 function money() {
