@@ -62,7 +62,7 @@ import { papers, readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { dictionary } from '../funds/wallet'
-import { world } from '../world'
+import { table, world } from '../world'
 import { ago, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
@@ -156,13 +156,10 @@ function contents() {
 }
 
 // --- the corpus ---
-const passages = `
+const passages = table<[title: string, text: string, label: string]>(`
 网格员的一天|清晨六点半，社区网格员已经走完第一圈。谁家水管漏了，哪位老人没开窗，都记在她的小本子上。|基层治理
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
-一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`
-  .trim()
-  .split('\n')
-  .map(line => line.split('|') as [title: string, text: string, label: string])
+一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
 /** What one may quote of a file: its longer paragraphs, each called by its beginning. */
 const passagesOf = (lines: string[], origin: string, userId: Id): Owned<CorpusEntry>[] =>
   lines
