@@ -31,8 +31,8 @@ export const account = (role: string, id: number, nickName: string, more: Partia
   mobile: `138000000${String(id).slice(-2)}`,
   realName: '',
   headImg: role && role !== 'newcomer' ? picture(id) : '',
-  sex: 1,
-  birthday: '1990-06-18',
+  sex: more.realName ? 1 : 0,
+  birthday: more.realName ? '1990-06-18' : '',
   signature: '',
   introduction: '',
   position: '',
@@ -72,6 +72,7 @@ const accounts = () => [
     storeName: '知衡法律服务',
     position: '店主',
     realName: '周慕云',
+    sex: 0,
   }),
   account('professional', 1004, '林知远', {
     signature: '十二年审计与税务经验。',
@@ -100,8 +101,8 @@ const accounts = () => [
     realName: '顾明',
   }),
   // two of the people in the owner's shop
-  account('leader', 1301, '陈嘉树', { mobile: '13710001301', position: '律师' }),
-  account('member', 1302, '林晚晴', { mobile: '13710001302', position: '律师助理' }),
+  account('leader', 1301, '陈嘉树', { mobile: '13710001301', hasBusinessCard: true, position: '律师' }),
+  account('member', 1302, '林晚晴', { mobile: '13710001302', hasBusinessCard: true, position: '律师助理' }),
 ]
 
 const make = () => {

@@ -14,13 +14,8 @@ import { sameId } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
 import { world } from '../world'
 
-const whole = ({
-  addressProvince,
-  addressCity,
-  addressCounty,
-  addressStreet,
-  addressDetail,
-}: Partial<NewShipAddress>) => [addressProvince, addressCity, addressCounty, addressStreet, addressDetail].join('')
+const whole = (part: Partial<NewShipAddress>) =>
+  [part.addressProvince, part.addressCity, part.addressCounty, part.addressStreet, part.addressDetail].join('')
 
 const address = (
   id: number,

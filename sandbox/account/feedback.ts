@@ -13,41 +13,30 @@ import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-const record = (id: number, feedback: NewFeedback, createTime: string, updateTime = createTime): FeedbackRecord => ({
-  ...feedback,
+const record = (id: number, sent: Partial<NewFeedback> & { type: number }, createTime: string): FeedbackRecord => ({
+  functionExceptionType: 0,
+  ...sent,
   id,
   createTime,
-  updateTime,
-  typeDescription: kindOf(feedback.type).title,
-  functionExceptionDescription: faults[feedback.functionExceptionType - 1],
+  updateTime: createTime,
+  typeDescription: kindOf(sent.type).title,
+  functionExceptionDescription: faults[(sent.functionExceptionType ?? 0) - 1],
 })
 
+const fault = {
+  type: 1,
+  functionExceptionType: 3,
+  content: '打开订单详情后页面卡住，返回再进入也一样。',
+  contactInformation: '13800000002',
+  imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
+  videoUrl: '/files/media/clip.mp4',
+}
 const feedback = world<{ of: Record<string, FeedbackRecord[]> }>(() => ({
   of: {
     1002: [
-      record(
-        3,
-        { type: 4, functionExceptionType: 0, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' },
-        ago(5),
-      ),
-      record(
-        2,
-        { type: 2, functionExceptionType: 0, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' },
-        ago(24),
-      ),
-      record(
-        1,
-        {
-          type: 1,
-          functionExceptionType: 3,
-          content: '打开订单详情后页面卡住，返回再进入也一样。',
-          contactInformation: '13800000002',
-          imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
-          videoUrl: '/files/media/clip.mp4',
-        },
-        ago(52),
-        ago(51),
-      ),
+      record(3, { type: 4, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' }, ago(5)),
+      record(2, { type: 2, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' }, ago(24)),
+      record(1, fault, ago(52)),
     ],
   },
 }))

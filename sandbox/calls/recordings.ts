@@ -146,6 +146,7 @@ routes.push({
       if (stored || !order || !sound.length) return
       stored = `18700000000000${String(10000 + ++count)}`
       const bytes = Buffer.concat(sound)
+      const duration = bytes.length / 12 // 96 kbit/s
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
       studio.recordings.unshift({
         id: stored,
@@ -153,9 +154,9 @@ routes.push({
         type: price ? 2 : 1,
         startTime: writtenTime(start),
         sentence,
-        duration: bytes.length / 12, // 96 kbit/s
+        duration,
         status: 1,
-        task: transcribe(stored, { ...meetingTalk, lines: heard }, bytes),
+        task: transcribe(stored, { ...meetingTalk, lines: heard }, bytes, duration / heard.length),
         ...price,
       })
     }

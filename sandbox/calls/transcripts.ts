@@ -81,12 +81,13 @@ export const consultations = {
 export const consultationWith = (field: string): keyof typeof consultations =>
   /法律|财税|工程/.test(field) ? 'call' : /设计|影像|互联网/.test(field) ? 'design' : 'habits'
 
-const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk): TranscriptResults => ({
+/** `pause`: milliseconds from one line to the next. */
+const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, pause: number): TranscriptResults => ({
   Transcription: {
     Paragraphs: lines.map(([text], index) => ({
       ParagraphId: index + 1,
       SpeakerId: (index % speakers.length) + 1,
-      Words: (text.match(/.{1,4}/gu) ?? []).map((Text, word) => ({ Text, Start: index * 21000 + word * 600 })),
+      Words: (text.match(/.{1,4}/gu) ?? []).map((Text, word) => ({ Text, Start: index * pause + word * (pause / 35) })),
     })),
   },
   Translation: {
@@ -100,14 +101,14 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk): Tra
     }),
   },
   AutoChapters: chapters.map(([Headline, Summary], index) => {
-    return { Start: (index * lines.length * 21000) / chapters.length, Headline, Summary }
+    return { Start: (index * lines.length * pause) / chapters.length, Headline, Summary }
   }),
 })
 
 /** Puts the files of a transcript on the service's host; gives the finished task. */
-export function transcribe(id: string, talk: Talk, sound?: Buffer): TranscriptTask {
+export function transcribe(id: string, talk: Talk, sound?: Buffer, pause = 21000): TranscriptTask {
   const folder = `transcripts/${id}`
-  const made = Object.entries(resultsOf(talk))
+  const made = Object.entries(resultsOf(talk, pause))
   objects.set(`${folder}/sound.mp3`, sound ? { type: 'audio/mpeg', bytes: sound } : (sample('tone.mp3') as StoredFile))
   for (const [kind, result] of made)
     objects.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })

@@ -9,7 +9,6 @@ import {
   getRoomInfo,
   getThrough,
   informationCardComment,
-  selectConsultServiceStatus,
 } from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
 import { answer, answerPage, open, Refusal } from '../answers'
@@ -18,7 +17,7 @@ import { book, platformCard } from './consult'
 import { balance, heldBy, numberOf, offers, services, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
-import { world } from '../world'
+import { table, world } from '../world'
 import { ago, now } from '../clock'
 
 export interface CallBill {
@@ -41,7 +40,6 @@ export interface CallBill {
 }
 export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>(() => ({ bills: [], reviews: [] }))
 
-answer(selectConsultServiceStatus, ({ userId }) => ({ status: !services.of[String(userId)]?.away }))
 answer(checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
   const talks = calls.bills.some(({ open, connected, professional }) => open && connected && sameId(professional, id))
@@ -120,20 +118,30 @@ answer(informationCardComment, (review, { user }) => {
   calls.reviews.push(review)
 })
 
-/** What customers had said before: some about each professional of old. */
-const opinions = [
-  { star: 5, createTime: ago(2), content: '讲得很清楚，半小时解决了困扰一周的问题。' },
-  { star: 5, createTime: ago(11), content: '很专业，就是时间过得太快。' },
-  { star: 3, createTime: ago(20), content: '态度很好。' },
-]
+/** What customers had said before, with stars and days ago: every third of them about the same professional of old. */
+const opinions = table<[string, string, string]>(`
+5|2|讲得很清楚，半小时解决了困扰一周的问题。
+5|1|先听我说完，再一条一条帮我理，很安心。
+5|4|问得细，给的办法当天就用上了。
+5|11|很专业，就是时间过得太快。
+4|9|提前看了我发的资料，没有浪费一分钟。
+5|16|第二次咨询了，还是一样耐心。
+3|20|态度很好。
+5|26|原来以为很复杂，十分钟就说明白了。
+3|31|内容不错，希望晚上也能接听。`).map(([star, days, content]) => {
+  return { star: Number(star), createTime: ago(Number(days)), content }
+})
 function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
   const own = calls.bills.flatMap(({ id, caller, professional, end }) => {
     const review = calls.reviews.find(({ relation }) => sameId(relation, id))
     if (!review || !sameId(professional, userId)) return []
-    return [{ id, ...faceOf(caller), star: review.star, createTime: end.slice(0, 16), content: review.content }]
+    const { star, content, reasonType } = review
+    return [{ id, ...faceOf(caller), star, createTime: end.slice(0, 16), content: content || reasonType }]
   })
   const customers = [1002, 1005, 1105, 1102].filter(id => !sameId(id, userId))
-  const former = opinions.map((opinion, place) => ({ id: place + 1, ...faceOf(customers[place]!), ...opinion }))
+  const former = opinions
+    .filter((_, place) => place % 3 === Number(userId) % 3)
+    .map((opinion, place) => ({ id: place + 1, ...faceOf(customers[place]!), ...opinion }))
   return [...own, ...(services.of[userId]?.former ? former : [])].filter(
     ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )

@@ -19,14 +19,9 @@ export interface Card {
   /** Friends may use it. */
   shared?: boolean
 }
-const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => ({
-  id,
-  holder,
-  professional,
-  bought,
-  left,
-  from,
-})
+const card = (id: number, holder: number, professional: number, bought: number, left: number, from?: Card): Card => {
+  return { id, holder, professional, bought, left, from }
+}
 export const minutes = world(() => {
   const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
   return {
@@ -48,15 +43,13 @@ interface ConsultService {
   former: number
   closed?: boolean
   onlyInTime?: boolean
-  away?: boolean
   busy?: boolean
   form?: ConsultServiceForm
 }
 /** What professionals have set; by default they take calls at any time. */
 export const services = world<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
-    1003: { onlyInTime: true },
-    1101: { onlyInTime: true, away: true },
+    1101: { onlyInTime: true },
     1106: { busy: true },
   }
   const offered = [...catalogue.persons, ...catalogue.consultants].filter(({ perMinute }) => perMinute)

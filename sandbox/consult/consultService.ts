@@ -1,6 +1,8 @@
 // a professional's own consultation service: how it is opened, sold and shared
 import { slotsOf } from '@/components/fields/serviceTimes'
 import { sameId, type Id } from '@/utils/text/id'
+import dayjs from 'dayjs'
+import { selectConsultServiceStatus } from '@/api/calls/call'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
 import {
   consultancyAdd,
@@ -70,6 +72,15 @@ function formOf(userId: Id): ConsultServiceForm {
     publishLatitude,
   }
 }
+answer(selectConsultServiceStatus, ({ userId }) => {
+  const time = now().slice(11, 16)
+  const status = formOf(userId).businessDays.some(
+    ({ dayOfWeeks, businessHours }) =>
+      dayOfWeeks.includes(dayjs().day() || 7) &&
+      businessHours.some(({ openTime, closeTime }) => openTime <= time && time <= closeTime),
+  )
+  return { status }
+})
 function publish(form: ConsultServiceForm) {
   const person = personOf(form.executorId)
   if (!person) return new Refusal(4001, '服务商还没有名片')

@@ -26,7 +26,7 @@ import { userOf } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
-import { robots } from './robots'
+import { isAnswering } from './robots'
 import { push } from '../sockets'
 import { reward } from '../studio/credits'
 import { teach, think, type Thought } from './training'
@@ -58,22 +58,14 @@ interface Talk {
 }
 
 let count = 0
-const message = (from: number, text: string | object, minutesAgo = 0, contentType = 1, read = true): Message => ({
-  id: ++count,
-  from,
-  contentType,
-  message: typeof text === 'string' ? text : JSON.stringify(text),
-  time: Date.now() - minutesAgo * 60000,
-  read,
-})
+const message = (from: number, text: string | object, minutesAgo = 0, contentType = 1, read = true): Message => {
+  const written = typeof text === 'string' ? text : JSON.stringify(text)
+  return { id: ++count, from, contentType, message: written, time: Date.now() - minutesAgo * 60000, read }
+}
 type Sides = [one: number, other: number, storeId?: number]
-const talk = (listId: number, [one, other, storeId]: Sides, ...messages: Message[]): Talk => ({
-  listId,
-  uuId: `talk-${listId}`,
-  sides: [one, other],
-  storeId,
-  messages,
-})
+const talk = (listId: number, [one, other, storeId]: Sides, ...messages: Message[]): Talk => {
+  return { listId, uuId: `talk-${listId}`, sides: [one, other], storeId, messages }
+}
 const offer = ({ image, name, price, productId }: Service) => {
   return { productImage: image, productName: name, price, id: productId }
 }
@@ -234,8 +226,9 @@ answer(chatMsgSend, (sent, caller) => {
     known = talk(60 + chats.talks.length, [Number(user.userId), Number(sent.toUserId), shop?.storeId])
     chats.talks.push(known)
   }
-  // who has no assistant reads himself: what is said to him is said between people
-  const action = robots.of[sent.toUserId]?.control ? Number(sent.action) : HUMAN
+  known.human ||= isAnswering(user.userId) // who writes himself takes over from his assistant
+  // without an assistant one reads himself: what is said to him is said between people
+  const action = isAnswering(sent.toUserId) && !known.human ? Number(sent.action) : HUMAN
   post(known, Number(user.userId), Number(sent.contentType), sent.message, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
   if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
@@ -243,7 +236,6 @@ answer(chatMsgSend, (sent, caller) => {
 /** An assistant answers the texts of its owner's customers until they call for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
-  if (talk.human || !robots.of[owner]?.control) return
   const { contentType = 1, text, ...answer } = think(owner, question)
   post(talk, owner, contentType, text, { action: 1, answer })
 }

@@ -26,12 +26,15 @@ const CATEGORIES = [
 ]
 
 // where a notice leads
+const inTeam = (page: string) => ({ openPageUrl: `/pages_potential_stores/${page}` })
 const userPage = (id: Id) => `/pages_first_one/userPage/userMyhome?userId=${id}`
 export const workPage = ({ id, userId, made }: Pick<Work, 'id' | 'userId' | 'made'>) =>
   made
     ? `/pages_draw/searchList/searchList?workId=${id}&lookUserId=${userId}`
     : `/pages_first_one/videoList/videoList?isManageWorks=true&id=${id}`
 
+/** The type of those about one's work in a shop. */
+export const WORK = 4
 let count = 0
 export const notice = (
   userId: number,
@@ -68,21 +71,26 @@ export const notices = world<{ rows: NoticeMessage[] }>(() => {
         openPageUrl: workPage({ id: 708, userId: 1002 }),
       }),
       notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
-      notice(1002, 3, '红包到账', '您有一个10元红包，有效期七天。', 40),
-      notice(1003, 3, '结算到账', '本周订单款 1280.00 元已结算到钱包。', 6, { isRead: 0 }),
-      notice(1003, 4, '待办提醒', '今天有两份合同需要交付。', 2),
+      notice(1002, 3, '红包到账', '您有一个18元新人红包，满100元可用。', 40),
+      notice(1003, 3, '结算到账', '本周的订单款已计入账户资金。', 6, { isRead: 0 }),
+      notice(1003, WORK, '待办提醒', '今天有两份合同需要交付。', 2),
+      ...[1003, 1301, 1302].flatMap(userId => [
+        notice(userId, WORK, '任务提醒', '任务“整理客户资料”后天到期', 3, inTeam('taskManager/taskManager?index=2')),
+        notice(userId, WORK, '绩效公告', '“新员工培训资料”的绩效点数已核定', 7, inTeam('performance/performance')),
+        notice(userId, WORK, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
+      ]),
       notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
     ],
   }
 })
 
-const own = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
-const unread = (rows: NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
+export const noticesTo = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
+export const unread = (rows: NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
 const isOfType = (typeId: Id, type: Id) =>
   sameId(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => sameId(id, typeId)))
 
 answer(findUnReadTotal, (_, { user }) => ({
-  noticeCount: unread(own(user.userId)),
+  noticeCount: unread(noticesTo(user.userId)),
   userMsgCount: unreadChats(user.userId),
 }))
 answer(messageTypeList, ({ msgType }, { user, origin }) =>
@@ -91,26 +99,28 @@ answer(messageTypeList, ({ msgType }, { user, origin }) =>
     fullName,
     img: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_un_active.png`,
     selectImg: `${origin}/files/yx/${TYPE_ICONS[index]}_tab_active.png`,
-    unreadCount: unread(own(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
+    unreadCount: unread(noticesTo(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
   })),
 )
 answer(childMessageList, (_, { user }) =>
   CATEGORIES.flatMap(category => {
-    const rows = own(user.userId).filter(({ typeId }) => sameId(typeId, category.id))
+    const rows = noticesTo(user.userId).filter(({ typeId }) => sameId(typeId, category.id))
     const [latest] = rows
     if (!latest) return []
     const { content, createTime } = latest
     return [{ ...category, img: '', content, unreadCount: unread(rows), createTime, updateTime: createTime }]
   }),
 )
-answerPage(messagePageList, (query, { user }) => own(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)))
+answerPage(messagePageList, (query, { user }) =>
+  noticesTo(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)),
+)
 answer(messageRead, (which, { user }) => {
-  for (const row of own(user.userId))
+  for (const row of noticesTo(user.userId))
     if ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId))
       row.isRead = 1
 })
 answer(batchRead, (_, { user }) => {
-  for (const row of own(user.userId)) row.isRead = 1
+  for (const row of noticesTo(user.userId)) row.isRead = 1
   readAll(user.userId)
 })
 

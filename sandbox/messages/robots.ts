@@ -7,14 +7,16 @@ import {
   findRobotByUserId,
   robotAnswerSet,
 } from '@/api/messages/message'
+import type { Id } from '@/utils/text/id'
 import { answer, done, Refusal } from '../answers'
+import { now } from '../clock'
 import { table, world } from '../world'
 
 const robot = (robotNumber: string, more: Partial<AiRobotInfo> = {}): AiRobotInfo => ({
   robotNumber,
   control: true,
   welcomeMessage: '您好，我是知衡法律的智能客服，合同、劳动、公司事务都可以先问我。',
-  openSetting: 1,
+  openSetting: 0,
   startTime: '08:00:00',
   endTime: '20:00:00',
   userData: 1,
@@ -27,6 +29,13 @@ const robot = (robotNumber: string, more: Partial<AiRobotInfo> = {}): AiRobotInf
 export const robots = world<{ of: Record<string, AiRobotInfo> }>(() => ({
   of: { 1003: robot('R1003', { customerUserIds: '1003' }) },
 }))
+/** Whether somebody's assistant answers at this hour. */
+export function isAnswering(owner: Id) {
+  const { control, openSetting, startTime, endTime } = robots.of[owner] ?? {}
+  if (!control || !openSetting) return !!control
+  const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
+  return (began !== ended) === startTime! <= endTime!
+}
 const none = () => new Refusal(4001, '暂未开通智能客服')
 answer(findRobotByUserId, ({ userId }) => robots.of[userId] ?? none())
 answer(AssistantInfo, (_, { user }) => robots.of[user.userId] ?? none())

@@ -9,7 +9,7 @@ import { portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { located } from '../home/cities'
 import { offered, sample } from './offered'
-import { consultants, consultations, practices } from './professionals'
+import { colleagues, consultants, consultations, practices } from './professionals'
 import { stocked } from './stocked'
 import { sampleWorks, type Work } from '../works/works'
 import { table, world } from '../world'
@@ -199,6 +199,7 @@ export const catalogue = world({
       stocked: stocked(),
       works: sampleWorks(),
       consultants: consultants(),
+      colleagues: colleagues(),
       practices: practices(professionals),
       consultations: consultations(professionals),
     }
@@ -210,13 +211,16 @@ export const catalogue = world({
     stocked: [] as Service[],
     works: [] as Work[],
     consultants: [] as Person[],
+    colleagues: [] as Person[],
     practices: practices([]),
     consultations: consultations([]),
   }),
 })
 
 export const personOf = (userId: unknown) =>
-  [...catalogue.persons, ...catalogue.consultants].find(person => sameId(person.userId, userId))
+  [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues].find(person =>
+    sameId(person.userId, userId),
+  )
 /** Somebody as all others see him: by his account, or without one by the lists. */
 export const faceOf = (userId: Id) => ({
   userId,

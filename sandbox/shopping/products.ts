@@ -147,18 +147,18 @@ export function quoteOf(
 answer(getSmOrderDiscount, (body, { user }) => quoteOf(user.userId, body)?.quote ?? new Refusal(9002, '该商品已下架'))
 
 /** What somebody's card says. */
-export function cardOf(userId: unknown) {
+export function cardOf(userId: Id) {
   const person = personOf(userId)
   const account = people.users.find(user => sameId(user.userId, userId))
   return {
     id: Number(person?.userId ?? 0) + 8000,
     userId: person?.userId ?? '',
     name: person?.name ?? '',
-    headImg: portraitOf(person?.userId),
+    headImg: portraitOf(userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
-    mobile: account?.mobile ?? `1390000${String(userId)}`,
-    email: `card${String(userId)}@example.com`,
+    mobile: account?.mobile ?? `1390000${userId}`,
+    email: `card${userId}@example.com`,
     detailAddress: `${person?.city ?? ''}文华路88号`,
     briefIntroduction: person?.about ?? '',
     professionInfo: (person?.labels ?? []).map((content, index) => ({

@@ -41,6 +41,19 @@ export const consultants = (): Person[] =>
     perMinute,
   }))
 
+export const positions = ['律师', '律师助理', '客服', '市场专员']
+const staff =
+  '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'
+/** The people of the lawyers' shop: they have cards, and stand on none of these lists. */
+export const colleagues = (): Person[] =>
+  staff.split(' ').map((name, index) => {
+    const userId = 1301 + index
+    const position = index && !(index % 5) ? '' : positions[index % 4]!
+    const [company, field, city, about] = ['知衡法律服务', '法律', '杭州市', '有事请直接联系我。']
+    const card = { mobile: `1371000${userId}` }
+    return { userId, name, position, company, field, city, about, labels: [field], score: 700, card }
+  })
+
 export const practices = (persons: Person[]): Shop[] => [
   { storeId: 3000, userId: 1006, name: '平台咨询卡', img: '/files/yx/shop3000.png', about: '', star: 5 },
   ...persons.map(({ userId, company, about }) => ({

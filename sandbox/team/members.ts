@@ -13,7 +13,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, portraitOf, type Account } from '../accounts'
 import { answer, Refusal } from '../answers'
 import { tellAuthor } from '../messages/notices'
-import { catalogue } from '../shopping/catalogue'
+import { catalogue, type Person } from '../shopping/catalogue'
+import { colleagues } from '../shopping/professionals'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
 import { carriedBy } from '../shop/carrying'
@@ -23,19 +24,14 @@ import { answerInShop, answerOwner, pageInShop, shops, type Place } from '../sho
 import { ago, now } from '../clock'
 import { world } from '../world'
 
-const names =
-  '陈嘉树 林晚晴 王承宇 赵清越 孙若溪 周景行 吴念安 郑书言 冯知夏 褚云舟 卫思远 蒋南星 沈既白 韩星野 杨沐阳 朱锦年 秦允之 许知意 何以宁 吕青岚 施元白 张扶摇 孔令仪 曹闻笛'.split(
-    ' ',
-  )
-export const positions = ['律师', '律师助理', '客服', '市场专员']
 /** `since`: when he came. */
 type Member = StoreAccount & { groupId?: Id; since: string }
-const member = (nickName: string, index: number): Member => ({
-  userId: 1301 + index,
-  nickName,
-  mobile: `1371000${1301 + index}`,
-  headImg: portraitOf(1301 + index),
-  positionName: index % 5 ? positions[index % 4] : undefined,
+const member = ({ userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>, index: number): Member => ({
+  userId,
+  nickName: name,
+  mobile: `1371000${userId}`,
+  headImg: portraitOf(userId),
+  positionName: position || undefined,
   orderNum: 0,
   shopkeeper: 0,
   status: index === 2 ? 23 : 1,
@@ -52,7 +48,7 @@ const ownerOf = (userId: Id): Member => {
 export const staff = world<{
   members: Record<string, Member[]>
   cards: Record<string, number>
-}>(() => ({ members: { 301: names.map(member) }, cards: { 301: 2 } }))
+}>(() => ({ members: { 301: colleagues().map(member) }, cards: { 301: 2 } }))
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
 export const accountsOf = (shop: Place) => {
@@ -91,8 +87,7 @@ answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionNa
   if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
   staff.cards[shop.storeId]!--
   membersOf(shop.storeId).push({
-    ...member(userName, 0),
-    userId,
+    ...member({ userId: Number(userId), name: userName, position: '' }, 0),
     mobile: person.mobile,
     headImg: person.headImg,
     positionName: Number(positionId) < 0 ? undefined : positionName,
@@ -101,7 +96,7 @@ answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionNa
     groupId: Math.max(Number(storeGroupId), 0),
   })
   shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
-  tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店')
+  tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
 })
 export const addCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity

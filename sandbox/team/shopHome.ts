@@ -8,14 +8,7 @@ import {
   storeReportData,
 } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
-import {
-  type NoticeGroup,
-  type WorkbenchNotice,
-  getWorkbenchInformMsg,
-  getWorkbenchMsgGroup,
-  initCatalogue,
-  storeAddressBook,
-} from '@/api/team'
+import { getWorkbenchInformMsg, getWorkbenchMsgGroup, initCatalogue, storeAddressBook } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import { answer, done, pageOf, Refusal } from '../answers'
@@ -23,12 +16,12 @@ import type { Account } from '../accounts'
 import { spentOn } from '../funds/settlements'
 import { ordersOf, salesOf } from '../orders/sales'
 import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
+import { noticesTo, unread, WORK } from '../messages/notices'
 import { mountsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, itemsOf, sellersFor, staff } from './members'
 import { answerInShop, answerOwner, shops } from '../shop/places'
 import { world } from '../world'
-import { ago } from '../clock'
 
 // --- its figures ---
 const figuresOf = (user: Account) => ({
@@ -118,53 +111,34 @@ answerOwner(modifyStoreInfo, ({ shop }, { name, headImg, disputeType, categoryId
   settings.of[shop.storeId] = { disputeType, categories: categoryIds }
 })
 
-// --- who works there; the platform knows the letters ---
-const LETTERS = 'CLWZSZWZFCWJSHYZQXHLSZKC'
+// --- who works there, by the letter that his name begins with ---
+const LETTERS = 'ABCDEFGHJKLMNOPQRSTWXYZ'
+/** The first name under each letter. */
+const FIRST = [...'阿八嚓咑妸发旮哈丌咔垃妈拏噢妑七呥仨他屲夕丫帀']
+const letterOf = (name: string) =>
+  /^\p{Script=Han}/u.test(name) ? LETTERS[FIRST.findLastIndex(first => name.localeCompare(first, 'zh') >= 0)]! : '#'
 answerInShop(storeAddressBook, shop => {
   const people = accountsOf(shop).map(({ nickName: userName, ...account }) => ({ ...account, userName }))
-  const book = groupBy(people, ({ userId }) => LETTERS[Number(userId) - 1301] ?? '#')
+  const book = groupBy(people, ({ userName }) => letterOf(userName))
   return Object.fromEntries(sortBy(Object.entries(book), [([letter]) => (letter === '#' ? 'Z#' : letter)]))
 })
 
 // --- the workbench ---
 done(initCatalogue)
 
-const SUBJECTS =
-  '任务提醒 审批通知 绩效公告 店铺公告 部门动态 文件更新 考勤提醒 会议通知 培训安排 客户反馈 订单播报 活动筹备 合同到期 资金提醒 安全提示 系统维护'.split(
-    ' ',
+/** What the platform tells somebody about his work, by subject. */
+const subjectsOf = ({ userId }: Account) =>
+  groupBy(
+    noticesTo(userId).filter(({ typeId }) => sameId(typeId, WORK)),
+    ({ title }) => title,
   )
-const at = (hoursAgo: number) => ago(hoursAgo, 'hour')
-const group = (title: string, index: number): NoticeGroup => ({
-  id: 601 + index,
-  labelId: 601 + index,
-  img: '',
-  title,
-  content: JSON.stringify({ string: index ? `${title}有新的内容，请及时查看` : '任务“整理客户资料”今天到期' }),
-  notReadNum: [2, 150, 0][index % 3]!,
-  createTime: at(index * 20 + 3),
-  updateTime: index % 4 ? at(index * 20 + 1) : undefined,
-})
-/** `read`: "user/group" */
-const notices = world(() => ({ groups: SUBJECTS.map(group), read: new Set<string>() }))
-/** Those of the one shop that has worked for a while. */
-const groupsOf = ({ userId }: Account) => (shops.mine[userId]?.storeId === 301 ? notices.groups : [])
 answer(getWorkbenchMsgGroup, (query, { user }) =>
-  pageOf(groupsOf(user), query).data.map(group =>
-    notices.read.has(`${user.userId}/${group.labelId}`) ? { ...group, notReadNum: 0 } : group,
-  ),
+  pageOf(Object.entries(subjectsOf(user)), query).data.map(([title, rows]) => {
+    return { ...rows[0]!, id: title, labelId: title, notReadNum: unread(rows) }
+  }),
 )
 answer(getWorkbenchInformMsg, ({ page, labelId }, { user }) => {
-  const found = groupsOf(user).find(group => sameId(group.labelId, labelId))
-  if (!found || page > 1) return { records: [] }
-  notices.read.add(`${user.userId}/${labelId}`)
-  const records: WorkbenchNotice[] = [
-    {
-      title: found.title,
-      content: found.content,
-      createTime: found.updateTime ?? found.createTime,
-      openPageUrl: found.id === 601 ? '/pages_potential_stores/taskManager/taskManager?index=2' : undefined,
-    },
-    { title: found.title, content: JSON.stringify({ string: '欢迎使用工作台' }), createTime: at(900) },
-  ]
+  const records = (page === 1 && subjectsOf(user)[labelId]) || []
+  for (const row of records) row.isRead = 1
   return { records }
 })

@@ -64,6 +64,7 @@ const samples = () => ({
   entries: [
     make(7001, '整理客户资料', [LEADER, OWNER, MEMBER, 1305], 1, [-3, 2], {
       performance: 30,
+      targetResult: 80,
       remark: '按合同类型归档，缺失的联系方式补全后再录入。',
     }),
     make(7002, '年度合同模板更新', [MEMBER, OWNER], 0, [0, 6]),

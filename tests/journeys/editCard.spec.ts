@@ -296,7 +296,7 @@ test('what the pages above set comes back into the editor, and a preview shows i
 
 test('a member without a card has none to edit', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
-  await page.goto(`${editor}?userId=1301`)
+  await page.goto(`${editor}?userId=1001`)
   await expect(page.getByText('该成员暂无名片')).toBeVisible()
   expect(sandbox.sent(queryCardDraft)).toEqual([])
 })

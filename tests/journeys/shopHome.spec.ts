@@ -4,6 +4,7 @@ import { listCategory } from '@/api/home/search'
 import { batchAddProductShareByCart } from '@/api/shop/product'
 import { getUserStoreData } from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
+import { notify, WORK } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
 import { shops } from '../../sandbox/shop/places'
 import { expect, startAs, test } from './fixture'
@@ -37,16 +38,18 @@ test('an owner sees the whole shop, carries a product once and hears why another
 
 test('a member finds his work, and nothing that is the owner’s', async ({ page }) => {
   shops.mine[1002] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  for (const title of ['录入系统', '整理客户资料'])
+    notify(1002, WORK, '任务提醒', `任务“${title}”后天到期`, '/pages_potential_stores/taskManager/taskManager?index=2')
   await startAs(page, 'buyer')
   await page.goto(HOME)
   await expect(page.getByText('子账号')).toBeVisible()
   for (const text of ['店铺数据', '店铺成员', '店铺设置']) await expect(page.getByText(text)).toHaveCount(0)
   await page.getByText('个人旗舰版').click()
   await page.getByText('工作台', { exact: true }).dblclick()
-  const group = page.locator('.gap-3', { hasText: '任务“整理客户资料”今天到期' }).last()
+  const group = page.locator('.gap-3', { hasText: '任务“整理客户资料”后天到期' }).last()
   await expect(group.getByText('2', { exact: true })).toBeVisible()
   await group.click()
-  await page.getByText('任务“整理客户资料”今天到期').locator('visible=true').click()
+  await page.getByText('任务“整理客户资料”后天到期').locator('visible=true').click()
   await expect(page).toHaveURL(/taskManager\?index=2/)
   await back(page)
   await expect(page).toHaveURL(/msgDetail/)

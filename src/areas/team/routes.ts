@@ -25,7 +25,7 @@ export default {
     { sample: { parentId: 8003 } },
   ),
   'pages_potential_stores/msgDetail/msgDetail': page<{ labelId: string | number }>('notices/notices.vue', '消息详情', {
-    sample: { labelId: 601 },
+    sample: { labelId: '任务提醒' },
   }),
   'pages_potential_stores/performance/performance': page('performance/performance.vue', '绩效考核'),
   'pages_potential_stores/sectorSetup/sectorSetup': page('departmentForm.vue', '部门设置', {
