@@ -1,6 +1,6 @@
 import { back, button, cashier } from './screen'
 import type { Page } from '@playwright/test'
-import { payOrderQuery, queryMyStore } from '@/api/basics'
+import { queryMyStore } from '@/api/basics'
 import {
   type SharedCardClaim,
   cancelOrderById,
@@ -12,6 +12,7 @@ import {
 import { storeTransferred } from '@/api/shop/shop'
 import { type NewComment, createWorkComment, deleteUrl } from '@/api/works/works'
 import { minutes } from '../../sandbox/consult/consultCards'
+import { cashier as wechat } from '../../sandbox/orders/cashier'
 import { makeOrder, move, trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
@@ -94,7 +95,7 @@ test('an order that was cancelled on another phone says so once one acts on it',
 test('what is paid and not confirmed yet cannot be cancelled', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage?type=1')
-  sandbox.next(payOrderQuery, ...Array.from({ length: 9 }, () => ({ code: 4002, message: '订单未支付' })))
+  sandbox.next(wechat, { code: 200 }) // it has the money, and the platform has not heard of it
   await button(page, '继续付款').click()
   await cashier(page, '确认支付')
   const confirming = page.getByText('支付结果确认中，请在订单中查看')

@@ -1,7 +1,8 @@
-import { button } from './screen'
+import { back, button, field } from './screen'
 import type { Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
+import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import {
   createUserPaintingWorks,
   deleteMyPaintBatch,
@@ -71,6 +72,21 @@ test('a first picture: top up, paint with the chosen model, follow it, publish i
   await button(page, '立即分享').dblclick()
   await expect(page).toHaveURL(/AllHomeIndex/)
   expect(sandbox.sent(publishWork)).toHaveLength(1)
+})
+
+test('who has left while his code is looked up is not asked to pay', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex')
+  await page.goto('/#/pages_draw/topUp/topUp')
+  await field(page, '输入专属推荐码').fill('A1')
+  const answer = sandbox.hold(checkoutCodeIsValid, { code: 200 })
+  await button(page, '立即充值').click()
+  await back(page)
+  await expect(page).not.toHaveURL(/topUp/)
+  answer()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.waitForTimeout(500) // the order would follow
+  expect(sandbox.sent(wordsAndMember)).toEqual([])
 })
 
 test('the board keeps each work under its tab, takes a finished one in, and deletes what is marked', async ({

@@ -288,3 +288,25 @@ test('what has been asked for loads again after a login and for another user, in
   await settle()
   expect(asked).toHaveLength(6)
 })
+
+test('a page that is asked for during a refresh leaves no row out, whichever of the two comes first', async () => {
+  for (const order of [
+    [1, 2],
+    [2, 1],
+  ]) {
+    const { paged, calls } = list()
+    const answer = (place: number) => {
+      calls[place]!.release(page(calls[place]!.page * 10 - 10), 45)
+      return settle()
+    }
+    paged.reload()
+    await answer(0)
+    paged.refresh()
+    paged.more()
+    for (const place of [...order, 3, 4, 5, 6]) {
+      if (calls[place]) await answer(place)
+      if (paged.rows.value.length < 30) paged.more() // its end is in sight
+    }
+    expect(paged.rows.value).toEqual(page(0, 30))
+  }
+})

@@ -14,8 +14,9 @@ export function useEndInSight(list: () => PagedRows<unknown>) {
     stop()
     await nextTick() // the phone draws the rows at the end of this flush: until then their end stands where they begin
     if (!isReady() || sight) return
-    const mine = (sight = uni.createIntersectionObserver(self).relativeToViewport({ bottom: 200 }))
-    mine.observe('.list-end', ({ intersectionRatio }) => {
+    // the usual threshold of 0 would be passed by an end that only touches the edge, which is not seen yet
+    const mine = (sight = uni.createIntersectionObserver(self, { thresholds: [0.01] }))
+    mine.relativeToViewport({ bottom: 200 }).observe('.list-end', ({ intersectionRatio }) => {
       if (intersectionRatio && mine === sight) list().more()
     })
   })

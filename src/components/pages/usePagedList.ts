@@ -76,7 +76,8 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     const seen = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
     const answers = await Promise.all(Array.from({ length: seen }, (_, index) => ask(index + 1)))
     if (mine !== turn) return
-    if (before !== drops) return refresh(filter, changed)
+    if (before !== drops || pages.value > seen) return refresh(filter, changed)
+    turn++ // a page that is still on its way was counted with the former rows
     pages.value = 0
     take(answers)
     if (changed && state.value === 'failed') clear()

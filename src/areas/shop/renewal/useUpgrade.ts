@@ -70,7 +70,7 @@ export function useUpgrade() {
   async function purchase() {
     const { id, price, storeVersion } = choice.value!
     const isHere = stillHere()
-    if (!(await mayBuy(storeVersion))) return
+    if (!(await mayBuy(storeVersion)) || !isHere()) return
     const publicTransfer = way.value === PayWay.transfer && price > 0
     const request = {
       client: 'XCX_VX' as const,
