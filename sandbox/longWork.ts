@@ -37,6 +37,8 @@ export function askJob<Result>(
   }
   return { state: 'done', result: job.result() as Result }
 }
+/** They go on while nobody asks, too. */
+export const moveJobs = () => jobs.of.forEach(({ id, userId }) => askJob(id, userId))
 /** The user gives it up; true when it still ran. */
 export function stopJob(id: Id, userId: Id) {
   const job = jobs.of.get(Number(id))

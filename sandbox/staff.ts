@@ -5,6 +5,7 @@ import { finishTranscripts } from './calls/recordings'
 import { agreeToExchange } from './card/cards'
 import { ledger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
+import { moveJobs } from './longWork'
 import { notify } from './messages/notices'
 import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
@@ -59,6 +60,7 @@ export function decide() {
   decideOnPartners()
   transfers().forEach(pay)
   scanCodes()
+  moveJobs()
   finishTranscripts()
   finishPaintings()
   finishPredictions()

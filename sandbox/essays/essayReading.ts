@@ -56,7 +56,7 @@ import { isPraised } from '../library/reader'
 import { fileAbout } from '../library/texts'
 import { linesAt, linesOfWord } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDelete, ownOf, type Owned } from '../writing/owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../writing/owned'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { papers, readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
@@ -375,8 +375,8 @@ answer(terminationExpansionResult, ({ expandId }, { user }) => {
   addToPack(0, user.userId, 1)
 })
 answerPage(listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
-answer(listExpansionHistoryDetailById, ({ id }) => {
-  const record = [...briefcase.polished, ...reading.expansions].find(one => sameId(one.id, id))
+answer(listExpansionHistoryDetailById, ({ id }, { user }) => {
+  const record = ownOne([...briefcase.polished, ...reading.expansions], id, user)
   if (!record) return new Refusal(4004, '记录不存在')
   const { originalContent, verificationContent = originalContent }: Partial<Expansion> & typeof record = record
   return {

@@ -35,6 +35,7 @@ import { partition } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, pageOf, Refusal } from '../answers'
+import { keepWord } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
 import { answerDelete, ownOf, ownOne, type Owned } from '../writing/owned'
@@ -120,14 +121,27 @@ function practiceSet(
     ...more,
   }
 }
-const written = (title: string) =>
-  JSON.stringify({
+/** What the AI answers to each paper, and to those that users upload. */
+const replies = `
+让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
+一片茶叶，唤回一村人|产业有了根，乡村才有魂。|一是统一标准，保住品质；二是统一品牌，卖出好价；三是留住年轻人，让直播和民宿接着茶园生长。|土特产里有大文章。
+让脚步多过指尖|少一次打卡，就多一次敲门。|一是整合政务群，一张表管到底；二是数据一次采集、多方共用；三是把省下的时间用在走访上。|减下去的是表格，加上来的是信任。
+留住街坊，才留住老街|修的是屋顶，守的是人情。|一是不推倒重来，修旧如旧；二是先通管线，再谈门面；三是六十户居民一户不搬，让老手艺有处落脚。|有人烟处，才有老街。
+给县城的夜晚留一盏灯|书架前的灯光，是最暖的夜景。|一是把开放时间交给上班的人；二是把活动交给读者来办；三是不多花钱，把现有的空间用足。|好的服务，总在人们有空的时候开门。
+把小事办成暖心事|群众的事，从来没有小事。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`
+  .trim()
+  .split('\n')
+  .map(line => line.split('|'))
+function written(question = '') {
+  const [title, begin, points, end] = replies.at(papers.findIndex(([name]) => question.includes(name!)))!
+  return JSON.stringify({
     title,
-    text: '<1>把食堂办到家门口，把服务送到心坎上。<1>[1]社区养老要算民生账，也要算长远账。\n\n一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。[2]\n\n<2>小食堂连着大民生。<2>',
-    sources: [{ title: '2026年政府工作报告' }, { title: '社区养老服务指南' }],
+    text: `<1>${begin}<1>[1]既要算眼前账，也要算长远账。\n\n${points}[2]\n\n<2>${end}<2>`,
+    sources: [{ title: '2026年政府工作报告' }, { title: '基层治理案例选编' }],
     materialTagsSearchResult: [{ label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] }],
     resultTagsSearchResult: [{ label: '治理', textInfo: [{ text: '民之所忧，我必念之。', title: '新年贺词' }] }],
   })
+}
 const GROUP = '青禾申论小组'
 const sets = () => [
   practiceSet(4000, 0, 0),
@@ -143,7 +157,7 @@ const sets = () => [
 const saved = () =>
   (
     [
-      [1002, 41005, written('让社区食堂飘出长久的香')],
+      [1002, 41005, written(papers[0]![0])],
       [
         1002,
         41006,
@@ -315,7 +329,10 @@ answer(queryAnswerById, ({ id }) => {
   const row = essays.answers.find(one => sameId(one.id, id))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
 })
-answer(downloadAnswer, () => '/files/word/sample.docx')
+answer(
+  downloadAnswer,
+  ({ text, title }, { origin }) => origin + keepWord([title, ...String(JSON.parse(text)).split('<br>')]),
+)
 
 // --- answers that the platform writes: a credit each, which comes back with a stop ---
 /** `fail`: the question whose next answer will not come. */
@@ -324,7 +341,8 @@ function begin(userId: Id, qid: Id) {
   const failed = sameId(writing.fail, qid)
   if (failed) writing.fail = ''
   const id: number = startJob(userId, 'essay', (): AiAnswerResult => {
-    const answers = failed ? null : written('让社区食堂飘出长久的香')
+    const set = essays.sets.find(({ questions }) => questions.some(one => sameId(one.id, qid)))
+    const answers = failed ? null : written(set?.question)
     if (answers) save(userId, qid, answers, 1, id)
     return { id, questionId: qid, answers, status: failed ? 0 : 1 }
   })

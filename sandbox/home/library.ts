@@ -5,14 +5,10 @@ import {
   type TopicGroup,
   aigcFlashListHot,
   applicationPageData,
-  authorsList,
   libraryGoldTextPage,
   libraryTextPage,
   listHotMaterial,
   newYxLibrary,
-  pageCoverPageList,
-  poetrySearch,
-  poetrySortList,
 } from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, answerPage, open, openAnswer } from '../answers'
@@ -129,28 +125,12 @@ const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '�
   dataType: 'KX',
   collection: index === 1,
 }))
-const covers = ['论语', '孟子', '大学', '中庸', '诗经', '尚书', '礼记', '周易'].map((title, index) => ({
-  labelId: `book${index}`,
-  title,
-  img: `/cover${index}.jpg`,
-  poetryType: index,
-}))
-
-const authors: Record<string, string[]> = {
-  B: ['白居易'],
-  D: ['杜甫', '杜牧'],
-  L: ['李白', '李清照', '刘禹锡'],
-  S: ['苏轼'],
-}
-
 const library = world(() => ({
   categories,
   packages,
   texts,
   sentences,
   topics,
-  covers,
-  authors,
   subscribed: new Set(['1002/ZLdangnfg00001-p1', ...packages.slice(5, 8).map(({ labelId }) => `1003/${labelId}`)]),
 }))
 
@@ -163,14 +143,13 @@ export function packageTexts(label: string) {
     ? allTexts().filter(({ dataType, fileName }) => dataType === 'MB' && fileName.includes(known.conName.slice(0, 2)))
     : known && library.texts.filter(text => text.label === label)
 }
+const textsUnder = (label: string) =>
+  library.packages.filter(({ under }) => under.includes(label)).flatMap(({ labelId }) => packageTexts(labelId)!)
 /** With how many of their texts are of today. */
 export const libraryCategories = () =>
   library.categories.map(category => ({
     ...category,
-    addNum: library.packages
-      .filter(({ under }) => under.includes(category.labelId))
-      .flatMap(({ labelId }) => packageTexts(labelId)!)
-      .filter(({ publishTime }) => publishTime === ago(0).slice(0, 10)).length,
+    addNum: textsUnder(category.labelId).filter(({ publishTime }) => publishTime === ago(0).slice(0, 10)).length,
   }))
 
 const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
@@ -210,17 +189,13 @@ export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }:
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
-answerPage(libraryTextPage, body => sorted(packageTexts(String(body.labelId)) ?? library.texts, body))
+answerPage(libraryTextPage, ({ labelId, ...order }) =>
+  sorted(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
+)
 open(newYxLibrary, applicationPageData, libraryTextPage)
 
 answerPage(libraryGoldTextPage, () => library.sentences)
-answerPage(pageCoverPageList, () => library.covers)
-answerPage(poetrySortList, () => library.covers)
-answerPage(poetrySearch, () => [
-  { title: '静夜思', author: '李白', paragraphs: '["床前明月光，疑是地上霜。","举头望明月，低头思故乡。"]' },
-])
-openAnswer(authorsList, () => library.authors)
 const hot = () => ({ records: library.topics, total: library.topics.length })
 openAnswer(aigcFlashListHot, hot)
 openAnswer(listHotMaterial, hot)
-open(libraryGoldTextPage, pageCoverPageList, poetrySortList, poetrySearch)
+open(libraryGoldTextPage)

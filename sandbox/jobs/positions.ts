@@ -97,15 +97,20 @@ interface Position {
   recommended: number
 }
 const OWNER = 1003
-const about =
-  '岗位职责：\n1. 独立负责本岗位的日常工作，按周同步进度；\n2. 与客户保持沟通，把需求写成清楚的方案；\n3. 沉淀可复用的模板。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。'
+/** By category. */
+const duties =
+  '跟进需求与上线，每周复盘数据 审核单据与合同，按月出具报告 按需求出稿，整理素材 备课授课，跟进学员进度 接待顾客，安排排班与备货 对接两地团队，核对单证'.split(
+    ' ',
+  )
+const about = (top: JobCategory) =>
+  `岗位职责：\n1. ${duties[tree.findIndex(one => one.top === top)]}；\n2. 与客户保持沟通，把需求写成清楚的方案。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。`
 function posting(place: number, userId: Id, jobName: string, near: string): JobPosting {
   const category = sons.find(({ title }) => jobName.includes(title)) ?? nearby[place % nearby.length]!
   const [workLatitude, workLongitude] = atCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
   const [province, city, district] = located({ latitude: workLatitude, longitude: workLongitude })
   return {
     jobName,
-    jobDescription: about,
+    jobDescription: about(category.top),
     images: [{ src: `/files/goods/${['chart-teal', 'contract-ink', 'poster-sand'][place % 3]}.png`, name: 'a.png' }],
     video: { id: null, name: null, src: null },
     categoryId: category.id,

@@ -36,6 +36,7 @@ export const readers = world<{
   payments: { userId: Id; textMd5?: string; amount: number }[]
   summaries: Record<string, number>
   settings: Record<Id, RecommendSettings>
+  count: number
 }>(() => ({
   comments: [
     '条理清楚，正好用在汇报里。',
@@ -62,6 +63,7 @@ export const readers = world<{
   payments: [],
   summaries: {},
   settings: {},
+  count: 8800,
 }))
 
 const TEXT = 'text'
@@ -98,7 +100,7 @@ answerPage(findPageCommentsByTarget, ({ target }) =>
 answer(commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
   readers.comments.unshift({
-    id: 8801 + readers.comments.length,
+    id: ++readers.count,
     target,
     content,
     userId: user.userId,
@@ -143,14 +145,8 @@ answer(getMD5ToWord, ({ md5Label }) => {
 })
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
 answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
-  const downloads = downloadsOf(user.userId)
-  downloads.unshift({
-    id: 900 + downloads.length,
-    fileName,
-    name: `${fileName}.docx`,
-    textMd5,
-    createTime: now(),
-  })
+  const name = `${fileName}.docx`
+  downloadsOf(user.userId).unshift({ id: ++readers.count, fileName, name, textMd5, createTime: now() })
 })
 answer(listDownloadHistory, (query, { user }) => {
   const { data, total } = pageOf(downloadsOf(user.userId), query)

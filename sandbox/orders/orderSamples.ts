@@ -20,11 +20,10 @@ const PROMOTER = 1007
 const RECENT = 52
 
 /** A fee for the recommendation to a position. */
-const position = (order: Kept, title: string, more: Partial<Kept> = {}) =>
-  Object.assign(order, more, {
-    businessType: 3,
-    orderDetail: [{ ...order.orderDetail[0]!, productId: 601, productTitle: title, skuTitle: '推荐费' }],
-  })
+const position = (order: Kept, productId: number, productTitle: string, salesPrice: number) => {
+  const item = { ...order.orderDetail[0]!, productId, productTitle, salesPrice, skuTitle: '推荐费' }
+  return priced(Object.assign(order, { businessType: 3, orderDetail: [item] }))
+}
 
 /** Two products of a shop in one order. */
 const together = (order: Kept, other: Kept) =>
@@ -69,9 +68,9 @@ export function samples(make: typeof makeOrder): Kept[] {
     order(5120, 1, 310, refund),
     order(5040, 1, 400, { ...refund, rejectRefundReason: '账目已经交付' }),
     order(5070, 1, 220, { orderType: 1 }),
-    position(order(5010, 1, 210), '高级产品经理'),
-    position(order(5010, 1, 230), '财务主管'),
-    position(order(5010, 1, 220), '平面设计师', { orderProperty: 3 }),
+    position(order(5010, 1, 210), 605, '高级产品经理', 500),
+    position(order(5010, 1, 230), 611, '财务主管', 300),
+    position(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
     // an edition of the shop, paid by bank transfer
     order(5020, 1, 100, { orderType: 1, payType: 8 }, OWNER),
     // what members of the owner's shop have sold

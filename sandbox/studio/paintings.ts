@@ -41,7 +41,7 @@ import { bills, earn, spend } from './credits'
 import { advance, begin } from '../progress'
 import { models, noteTheme, PRICE, styles, themePath, themes } from './themes'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
 type Kept = PaintWork &
@@ -98,16 +98,22 @@ const video = (userId: Id, id: number) =>
   })
 
 let count = 8001
-const prompt = (id: number): LexiconRecord => ({
-  id,
-  uploadImgUrl: paintings('山间的雾', id)[0]!,
-  createTime: now(),
-  responsePromptCn: ['远山如黛，晨雾在山谷间流动，暖色逆光，水墨质感', '层叠的山峦与一轮初升的太阳，极简构图'],
-  promptOriginal: [
-    'Distant blue hills, morning mist flowing through the valley, warm backlight, ink texture',
-    'Layered mountains and a rising sun, minimal composition',
-  ],
-})
+/** What the AI sees in pictures. */
+const seen = [
+  ['远山如黛，晨雾在山谷间流动', 'Distant blue hills, morning mist in the valley'],
+  ['灯塔立在礁石上，晚霞映红了大海', 'A lighthouse on the rocks, a red sunset'],
+  ['花开满枝，一只小鸟停在枝头', 'A branch in full bloom, a small bird on it'],
+] as const
+function prompt(id: number, daysAgo = 0): LexiconRecord {
+  const [text, original] = seen[id % seen.length]!
+  return {
+    id,
+    uploadImgUrl: paintings(text, id)[0]!,
+    createTime: ago(daysAgo),
+    responsePromptCn: [text, `${text}，极简构图`],
+    promptOriginal: [original, `${original}, minimal composition`],
+  }
+}
 const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[] }>(() => {
   count = 8001
   const works = Array.from({ length: 14 }, (_, index) =>
@@ -125,7 +131,7 @@ const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[
     work(1002, count++, { running: true }),
     work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
   )
-  return { works, prompts: [901, 902, 903].map(id => ({ userId: 1002, ...prompt(id) })) }
+  return { works, prompts: [901, 902, 903].map((id, place) => ({ userId: 1002, ...prompt(id, place) })) }
 })
 const mine = (userId: Id) => studio.works.filter(work => sameId(work.userId, userId))
 const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
@@ -241,16 +247,14 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
       }
     : (new Refusal(4001, '作品不存在') as never)
 })
-answer(getPaintUserInfo, ({ userId }, { user }) => {
-  return {
-    ...faceOf(userId),
-    workTotal: worksBy(userId, user.userId).length,
-    praised: praisedFor(userId),
-    vermicelli: countOf('follow', PERSON, userId),
-    attention: followFlag(user.userId, userId),
-    isFirst: 1,
-  }
-})
+answer(getPaintUserInfo, ({ userId }, { user }) => ({
+  ...faceOf(userId),
+  workTotal: worksBy(userId, user.userId).length,
+  praised: praisedFor(userId),
+  vermicelli: countOf('follow', PERSON, userId),
+  attention: followFlag(user.userId, userId),
+  isFirst: 1,
+}))
 let billed = 60001
 answer(createOneClickAuthoringPaint, ({ id }, caller) => {
   const source = sourceOf(id, caller)

@@ -26,7 +26,7 @@ import {
   source,
 } from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { fileAbout, judgement, shelves } from '../library/texts'
@@ -133,51 +133,61 @@ answer(documentImageProcessing, ({ image }) =>
 )
 
 // --- disputes ---
-const causes = ['劳动争议', '民间借贷', '婚姻家庭', '交通事故', '房屋租赁', '其他纠纷']
-answer(causeList, () => causes.map((caseCauseName, index) => ({ id: index + 2, caseCauseName, icon: '' })))
+/** Each with what people ask for, what proves it, and the law about it. */
+const causes = `
+劳动争议|支付拖欠的工资和加班费 支付违法解除劳动合同的赔偿金 补缴社会保险 出具离职证明|工资流水 考勤记录|《劳动合同法》第三十条、第四十八条、第八十七条
+民间借贷|归还借款本金 支付约定的利息 由担保人偿还|借条 转账凭证|《民法典》第六百六十七条、第六百七十五条、第六百八十条
+婚姻家庭|解除婚姻关系 抚养子女 分割共同财产|结婚证 财产清单|《民法典》第一千零七十九条、第一千零八十四条、第一千零八十七条
+交通事故|赔偿医疗费和误工费 赔偿车辆损失|事故认定书 医疗票据|《民法典》第一千一百七十九条、第一千二百零八条
+房屋租赁|退还押金 支付拖欠的租金 解除租赁合同|租赁合同 付款收据|《民法典》第七百零三条、第七百二十一条、第七百二十二条
+其他纠纷|履行约定 赔偿损失 赔礼道歉|书面约定 付款记录|《民法典》第一百七十六条、第五百七十七条`
+  .trim()
+  .split('\n')
+  .map((line, place) => {
+    const [name, claims, proofs, law] = line.split('|') as [string, string, string, string]
+    return { id: place + 2, name, claims: claims.split(' '), proofs, law }
+  })
+const EMPLOYMENT = causes[0]!
+answer(causeList, () => causes.map(({ id, name }) => ({ id, caseCauseName: name, icon: '' })))
 answer(claimsList, ({ causeId }) =>
-  ['支付拖欠的工资和加班费', '支付违法解除劳动合同的赔偿金', '补缴社会保险', '出具离职证明'].map((claims, index) => ({
-    id: Number(causeId) * 100 + index + 1,
+  (causes.find(({ id }) => sameId(id, causeId)) ?? EMPLOYMENT).claims.map((claims, place) => ({
+    id: Number(causeId) * 100 + place + 1,
     claims,
   })),
 )
-const questions: [question: string, kind: string, options: string, spell: CaseQuestion['spell']][] = [
+type Question = [question: string, kind: string, options: string, spell: CaseQuestion['spell']]
+const ofEmployment: Question[] = [
   ['双方是否签订了书面劳动合同？', '单选', '签订了书面合同 没有签订书面合同 不存在上述情形', '劳动合同：'],
-  ['您手上有哪些证据？', '多选', '工资流水 考勤记录 聊天记录 不存在以上情况', '现有证据：'],
   [
     '单位以什么理由解除合同？',
     '单选',
     '严重违反规章制度 经济性裁员 不存在上述情形',
     { 严重违反规章制度: '单位称其严重违反规章制度而解除合同', 经济性裁员: '单位因经济性裁员解除合同' },
   ],
-  ['请补充其他重要的事实', '输入框', '', ''],
 ]
-answer(questionList, () =>
-  questions.map(([question, formFillType, options, spell]) => ({
+const others: Question[] = [['事情发生在多久以前？', '单选', '一年以内 一年到三年 三年以上', '发生时间：']]
+answer(questionList, ({ claimsIds }) => {
+  const cause = causes.find(({ id }) => id === Math.floor(parseInt(claimsIds) / 100)) ?? EMPLOYMENT
+  const [first, ...more] = cause === EMPLOYMENT ? ofEmployment : others
+  const proofs: Question = ['您手上有哪些证据？', '多选', `${cause.proofs} 聊天记录 不存在以上情况`, '现有证据：']
+  const questions = [first!, proofs, ...more, ['请补充其他重要的事实', '输入框', '', ''] as Question]
+  return questions.map(([question, formFillType, options, spell]) => ({
     question,
     formFillType,
     answer: options.split(' '),
     spell,
     spellType: typeof spell === 'string' ? undefined : SENTENCES,
-  })),
-)
+  }))
+})
+/** The first two are about employment, then comes one for each other cause. */
 const cases = [
-  judgement('case-0', '某科技公司与张某劳动争议二审民事判决书', {
-    publishTime: '2025-08-14',
-    origin: '杭州市中级人民法院',
-  }),
-  judgement('case-1', '李某诉某餐饮管理有限公司追索劳动报酬纠纷案', {
-    publishTime: '2025-03-02',
-    origin: '杭州市西湖区人民法院',
-  }),
-]
+  '某科技公司与张某劳动争议二审民事判决书',
+  '李某诉某餐饮管理有限公司追索劳动报酬纠纷案',
+  ...causes.slice(1).map(({ name }) => `王某与赵某${name}一审民事判决书`),
+].map((name, place) =>
+  judgement(`case-${place}`, name, { publishTime: `2025-0${8 - place}-14`, origin: '杭州市中级人民法院' }),
+)
 shelves.push(() => cases)
-const related = cases.map(({ fileName, textMd5, publishTime, origin }) => ({
-  textMd5: String(textMd5),
-  footNotes: fileName,
-  publishTime: publishTime!,
-  origin: origin!,
-}))
 /** Who takes calls about the law. */
 const lawyers = () =>
   [...catalogue.persons, ...catalogue.consultants]
@@ -194,34 +204,49 @@ const lawyers = () =>
       star: catalogue.practices.find(practice => practice.userId === userId)?.star,
       resume: labels.join('、'),
     }))
-answer(estimate, ({ content }) => ({
-  result: [
-    {
-      title: '案情分析',
-      tag: 1,
-      content: `根据您的描述：\n${content}\n用人单位应当就解除合同的理由承担举证责任。`,
-    },
-    { title: '法律依据', tag: 2, content: '《劳动合同法》第三十条、第四十八条、第八十七条。' },
-    { title: '风险提示', tag: 3, content: '' },
-    { title: '类似案例', tag: CASES, content: JSON.stringify(related.slice(0, 1)) },
-  ],
-  lawyer: lawyers(),
-  cases: related,
-}))
+/** What somebody can prove tells what it is about. */
+answer(estimate, ({ content }) => {
+  const cause = causes.find(({ proofs }) => proofs.split(' ').some(proof => content.includes(proof))) ?? EMPLOYMENT
+  const { law } = cause
+  const who = cause === EMPLOYMENT ? '用人单位应当就解除合同的理由' : '提出主张的一方应当就约定和损失'
+  const place = causes.indexOf(cause)
+  const related = cases.slice(place && place + 1, place + 2).map(({ fileName, textMd5, publishTime, origin }) => ({
+    textMd5: String(textMd5),
+    footNotes: fileName,
+    publishTime: publishTime!,
+    origin: origin!,
+  }))
+  return {
+    result: [
+      { title: '案情分析', tag: 1, content: `根据您的描述：\n${content}\n${who}承担举证责任。` },
+      { title: '法律依据', tag: 2, content: `${law}。` },
+      { title: '风险提示', tag: 3, content: '' },
+      { title: '类似案例', tag: CASES, content: JSON.stringify(related.slice(0, 1)) },
+    ],
+    lawyer: lawyers(),
+    cases: related,
+  }
+})
 
 // --- photos ---
 export const SOLUTION =
   '<p><b>参考答案</b></p><p>板块运动使地壳抬升，加上长期的流水侵蚀，形成了今天的峡谷地貌。</p><p>1. 内力作用：板块碰撞挤压；</p><p>2. 外力作用：流水下切侵蚀。</p>'
-answer(solve, () => ({ result: SOLUTION }))
-answer(visionComposition2, ({ messages }) => ({
-  choices: [
-    {
-      message: {
-        content: `<p>今天天气很好，我拍下了${messages[0]!.content.length}张照片。</p><p>湖面像一面镜子，远处的山慢慢沉进雾里。</p>`,
-      },
-    },
-  ],
-}))
+const ESSAY =
+  '<p><b>那一盏灯</b></p><p>放学的路很长，奶奶总在路口留一盏灯。雨大的那天，她撑着伞，自己湿了半边肩。</p><p>后来我才明白，照亮我的不是灯，是等我的人。</p>'
+const ENGLISH =
+  '<p><b>My Weekend</b></p><p>Last weekend I helped my grandmother in the garden. We planted some flowers and talked a lot. I was tired but happy.</p>'
+answer(solve, ({ type }) => ({ result: [SOLUTION, ESSAY, ENGLISH][type - 1]! }))
+/** By what the photos show: a view, people, things, food. */
+const scenes = [
+  '湖面像一面镜子，远处的山慢慢沉进雾里。',
+  '她笑起来眼睛弯弯的，说话很轻，做事却很利落。',
+  '它不大，边角磨得发亮，看得出用了很多年，仍然好用。',
+  '有菜有肉，颜色清爽；少放一点盐和油，再配一份水果就更好。',
+]
+answer(visionComposition2, ({ messages, type }) => {
+  const content = `<p>我拍下了${messages[0]!.content.length}张照片。</p><p>${scenes[type - 1]}</p>`
+  return { choices: [{ message: { content } }] }
+})
 answer(urlMerge, (_, { origin }) => `${origin}/files/paintings/fused.png`)
 
 // --- short videos ---
@@ -242,15 +267,12 @@ export const videos = world(() => ({
   tasks: [] as VideoTaskForm[],
 }))
 answer(source, () => ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })))
-answer(hot, ({ source }) =>
-  [
-    '冬至吃饺子还是吃汤圆',
-    '这座城市的地铁开通新线路',
-    '年轻人开始流行反向旅游',
-    '小店老板的一天有多忙',
-    '新规明年一月起施行',
-  ].map(title => ({ title: Number(source) === 1 ? title : `${title}，网友热议` })),
-)
+const topics = [
+  '冬至吃饺子还是吃汤圆 这座城市的地铁开通新线路 年轻人开始流行反向旅游 小店老板的一天有多忙 新规明年一月起施行',
+  '老旧小区装上了新电梯 图书馆开放到晚上九点 外卖骑手有了歇脚的驿站 社区食堂一顿八元 一座小城修好了老街',
+  '一周菜单怎么安排 出租屋改造花了多少钱 冬天怎样坚持早起 第一次养猫要准备什么 周末两小时能去哪',
+].map(line => line.split(' '))
+answer(hot, ({ source }) => topics[Number(source) - 1]!.map(title => ({ title })))
 answer(
   hotspot,
   ({ title }) =>

@@ -37,7 +37,7 @@ import {
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { fileAbout, textAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -104,12 +104,15 @@ const choice = (...names: string[]) => ({
 answer(findForm, ({ id }) => {
   const theme = themeOf(id)
   if (!theme) return new Refusal(4004, '该文体已下线')
+  const [name, form, ...forms] = theme.title.includes('表彰')
+    ? ['表彰对象', '表彰类别', '集体', '个人']
+    : ['会议名称', '会议形式', '现场会议', '视频会议']
   return {
     ...theme,
     boxTitle: `${theme.title}要素`,
     options: [
-      field(1, 1, '会议名称', 'name'),
-      field(2, 2, '会议形式', 'form', choice('现场会议', '视频会议')),
+      field(1, 1, name!, 'name'),
+      field(2, 2, form!, 'form', choice(...forms)),
       field(3, 2, '篇幅', 'length', choice('简短', '详细')),
       field(4, 5, '开始日期', 'from'),
       field(5, 5, '结束日期', 'to', { isRequired: 0 }),
@@ -284,7 +287,7 @@ answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: membership
 
 // --- the time that it has saved ---
 answer(userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
-answer(allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
+openAnswer(allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
 dictionary.AI_CASE_VIDEO = Array.from({ length: 4 }, (_, index) => ({
   text: String(index),
   values: `/files/works/briefcase${index}.jpg|/files/works/briefcase${index}.mp4`,

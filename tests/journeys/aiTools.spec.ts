@@ -171,23 +171,25 @@ for (const { name, route, ask, call, done } of [
     done: '全文总字数 : 100',
   },
 ])
-  test(`${name} that was paid for is there when one comes back, and waits no longer than it takes`, async ({
-    page,
-    sandbox,
-  }) => {
-    await startAs(page, 'buyer')
-    await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-    await page.goto(`/#${route}`)
-    const release = sandbox.hold(call)
-    await ask(page)
-    await expect.poll(() => sandbox.sent(call).length).toBe(1)
-    await page.goBack()
-    release()
-    await page.waitForTimeout(500)
-    await page.goto(`/#${route}`)
-    await expect(page.getByText(done).locator('visible=true').first()).toBeVisible()
-    expect(sandbox.sent(call)).toHaveLength(1)
-  })
+  for (const comes of ['after', 'just as'])
+    test(`${name} that was paid for is there when one comes back, if it came ${comes} one left`, async ({
+      page,
+      sandbox,
+    }) => {
+      await startAs(page, 'buyer')
+      await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+      await page.goto(`/#${route}`)
+      const release = sandbox.hold(call)
+      await ask(page)
+      await expect.poll(() => sandbox.sent(call).length).toBe(1)
+      if (comes === 'just as') release()
+      await page.goBack()
+      release()
+      await page.waitForTimeout(500)
+      await page.goto(`/#${route}`)
+      await expect(page.getByText(done).locator('visible=true').first()).toBeVisible()
+      expect(sandbox.sent(call)).toHaveLength(1)
+    })
 
 test('photos become a text: one that does not arrive costs neither the others nor the payment', async ({
   page,

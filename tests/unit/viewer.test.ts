@@ -45,7 +45,8 @@ test('a list goes on past works that have gone, and then with what the search fi
   expect(await trail.start()).toMatchObject({ id: 7104 })
   expect(await walk(trail, -1)).toEqual([7102, 7101])
   expect(await walk(trail, 1)).toEqual([7106])
-  expect(phone.toasts).toEqual(['当前图文已浏览完毕'])
+  expect(trail.end(1)).toBe('当前图文已浏览完毕')
+  expect(phone.toasts).toEqual([]) // nobody has come to the end yet
   expect(asked('searchWork')).toBe(1)
 })
 

@@ -24,8 +24,8 @@ const IN_ROWS = new Set(['p', 'li', 'dd', 'dt', 'td', 'th', 'tr'])
 const KEPT = new Set(['src', 'alt', 'width', 'height', 'colspan', 'rowspan', 'start'])
 /** Chinese is not slanted: what a search has found stands out by its weight. */
 const STYLES: Record<string, string> = { img: 'max-width:100%;height:auto', em: 'font-style:normal;font-weight:600' }
-/** What one reads at length has space between its paragraphs. */
-export const ARTICLE = { ...STYLES, p: 'margin-bottom:0.8em' }
+/** What one reads at length has space between its paragraphs, and below its title. */
+export const ARTICLE = { ...STYLES, p: 'margin-bottom:0.8em', h1: 'margin-bottom:0.4em', h2: 'margin-bottom:0.4em' }
 
 /** What an element keeps of its attributes. */
 function attributesOf(name: string, found: [key: string, value: string][], styles: Record<string, string>) {

@@ -69,7 +69,6 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
     const rows = answer.data?.data ?? []
     if (!rows.length) {
       total = 0
-      tell('当前图文已浏览完毕')
       return false
     }
     asked++
@@ -100,7 +99,7 @@ export function listTrail({ ids: given, index, page = 1, keyword = '', type, pla
         if (work) return work
       }
     },
-    end: side => (side > 0 && total && !plaza ? '你太厉害了，把我的数据看完了' : ''),
+    end: side => (side < 0 || plaza ? '' : total ? '你太厉害了，把我的数据看完了' : '当前图文已浏览完毕'),
   }
   return trail
 }

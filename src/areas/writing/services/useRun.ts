@@ -1,4 +1,4 @@
-import { computed, onUnmounted, reactive } from 'vue'
+import { computed, onUnmounted, reactive, watch } from 'vue'
 import { pageOwner } from '@/services/session/signals'
 
 interface Run {
@@ -28,12 +28,17 @@ export function useRun<Result>(tool: string) {
       else runs.set(mine, { running: false, result })
     }
   }
+  let readable = Infinity
+  watch(last, run => (readable = run?.running === false ? Date.now() + 1000 : Infinity), { immediate: true })
+  // one that comes while the page goes has been seen by nobody
   onUnmounted(() => {
-    if (!last.value?.running) runs.delete(key.value)
+    if (Date.now() > readable) runs.delete(key.value)
   })
   return reactive({
     running: computed(() => !!last.value?.running),
     result: computed(() => last.value?.result as Result | undefined),
+    /** Nobody can have read it yet. */
+    isNew: () => last.value?.running === false && Date.now() < readable,
     begin,
   })
 }
