@@ -17,8 +17,9 @@ import { approve, listings } from './shop/listings'
 import { finishPredictions } from './studio/babies'
 import { finishPaintings } from './studio/paintings'
 
-const tell = (userId: string | number, title: string, text: string, page: string) =>
-  notify(Number(userId), 11, title, text, page)
+const tell = (userId: string | number, title: string, text: string, page: string, type = 11) =>
+  notify(Number(userId), type, title, text, page)
+const FUNDS = 3
 
 export function decide() {
   for (const { productId, state, userId, request } of listings.rows)
@@ -40,12 +41,13 @@ export function decide() {
   for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
     if (!orderStatus) {
       payOut(id)
-      tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`)
+      tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
     }
   for (const application of ledger.applications)
     if (!application.status) {
       application.status = 1
-      tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, '/pages_invoice/myWallet/myWallet')
+      const page = `/pages_potential_stores/applicationForm/applicationForm?storeId=${application.storeId}`
+      tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, page, FUNDS)
     }
   for (const [userId, company] of Object.entries(companies.of))
     if (company.enterpriseAuthenticationStatus === 1) {

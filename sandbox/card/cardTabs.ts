@@ -3,29 +3,24 @@ import { portraitOf } from '../accounts'
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, Refusal } from '../answers'
-import { allServices, catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
+import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
-import { world } from '../world'
+import { soldFor } from '../shop/carrying'
+import { pin, shelf } from '../shop/shelf'
 
-const none = () => ({ pinned: [] as string[] })
-/** "owner/product", the newest first */
-const pins = world(none)
-const pinOf = (userId: Id, productId: Id) => `${userId}/${productId}`
-
-/** One shop sells nearly everything. */
-const CARRIER = 1003
 function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
-  const offered = sameId(userId, CARRIER) ? allServices() : catalogue.services
-  return offered
-    .filter(({ storeId }) => isOwn(storeId) || sameId(userId, CARRIER))
+  const carried = soldFor(userId).map(({ productId }) => productId)
+  const pinned = shelf.pinned[userId] ?? []
+  return [...catalogue.services, ...catalogue.stocked]
+    .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(({ productId, storeId, image, name, tags, price }) => ({
       productId,
       shareId: isOwn(storeId) ? 0 : shareIdOf(userId, productId),
       type: 1,
       businessType: 1,
-      topId: pins.pinned.indexOf(pinOf(userId, productId)) + 1,
+      topId: pinned.indexOf(productId) + 1,
       productImage: image,
       productName: name,
       executorAvatar: portraitOf(shopOf(storeId)!.userId),
@@ -36,11 +31,8 @@ function productsOf(userId: Id): CardProductItem[] {
     .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
 }
 answerPage(getPersonalStoreProductList, body => productsOf(body.userId))
-answer(topGoodsInfo, ({ productId, isTop }, { user }) => {
-  if (!serviceOf(productId)) return new Refusal(4001, '该商品不存在')
-  const pin = pinOf(user.userId, productId)
-  pins.pinned = pins.pinned.filter(other => other !== pin)
-  if (String(isTop) === 'true') pins.pinned.unshift(pin)
-})
+answer(topGoodsInfo, ({ productId, isTop }, { user }) =>
+  serviceOf(productId) ? pin(user.userId, productId, String(isTop) === 'true') : new Refusal(4001, '该商品不存在'),
+)
 answer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))
 open(getPersonalStoreProductList, ownStoreUser)

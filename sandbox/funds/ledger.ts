@@ -69,25 +69,20 @@ const taxOf = (amount: number) => Math.round(amount / 100)
 const numberOf = (userId: Id, place: number) => `TX2026${userId}${String(place).padStart(4, '0')}`
 
 const alipay: PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
-/** What a shop has withdrawn: what each two statements had brought, but for the latest, and five times a part of the bond. */
+/** What a shop has withdrawn: what each two statements had brought, but for the latest. */
 function withdrawn(storeId: Id, userId: Id) {
   const services = statementsOf(storeId).filter(({ goods }) => !goods)
-  const asked = [
-    ...chunk(services, 2)
-      .map(pair => {
-        const { sellerReceivableStatementAmount: income } = amountsOf(pair.flatMap(({ orders }) => orders))
-        return { businessType: 0 as const, fen: Math.floor(income / 1000) * 1000, createTime: pair[0]!.createTime }
-      })
-      .slice(1),
-    ...[7, 52, 97, 142, 187].map(days => ({ businessType: 3 as const, fen: 200000, createTime: ago(days) })),
-  ]
-  return newestFirst(asked).map((application, place, { length }): Application => {
-    const isRefused = !application.businessType && place % 6 === 3
+  const pairs = chunk(services, 2).slice(1)
+  return pairs.map((pair, place): Application => {
+    const { sellerReceivableStatementAmount: income } = amountsOf(pair.flatMap(({ orders }) => orders))
+    const isRefused = place % 6 === 3
     return {
-      ...application,
+      businessType: 0,
+      fen: Math.floor(income / 1000) * 1000,
+      createTime: pair[0]!.createTime,
       storeId,
       userId,
-      no: numberOf(userId, length - place),
+      no: numberOf(userId, pairs.length - place),
       status: isRefused ? 2 : place ? 1 : 0,
       remark: isRefused ? '收款账户与实名信息不一致，请核对后重新申请' : undefined,
       card: place % 3 ? alipay : { ...alipay, type: 2, unitName: '招商银行' },
@@ -100,8 +95,8 @@ function bonded(storeId: Id) {
   return [
     dispute(3, 20000, '售后保障', ago(3), '纠纷已处理'),
     dispute(2, 20000, '售后保障', ago(6), '纠纷处理中'),
-    ...Array.from({ length: 25 }, (_, place) =>
-      movedBy(3, 0, `BZ${storeId}${25 - place}`)(0, 50000, '保证金充值', ago(place * 9 + 9)),
+    ...[9, 64, 131, 205, 288].map((days, place) =>
+      movedBy(3, 0, `BZ${storeId}0${5 - place}`)(0, 50000, '保证金充值', ago(days), '微信支付'),
     ),
   ]
 }
@@ -292,7 +287,7 @@ answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
   if (!storeId || !shopkeeper) return shopless()
   const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, () =>
     (ledger.bonds[storeId] ??= []).unshift(
-      movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now()),
+      movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付'),
     ),
   )
   return order.orderId

@@ -65,7 +65,8 @@ export const amountsOf = (orders: Order[]) => {
 const endOf = ({ movedTime, createTime }: Order) => movedTime ?? createTime
 /** One for each day on which orders were completed and each kind of funds, the newest first; numbered from the first on. */
 export function statementsOf(storeId?: Id) {
-  const done = trade.orders.filter(order => sameId(order.storeId, storeId) && order.orderStatus === COMPLETED)
+  const isOfShop = (order: Order) => !!storeId && sameId(order.storeId, storeId) // the platform sells without a shop
+  const done = trade.orders.filter(order => isOfShop(order) && order.orderStatus === COMPLETED)
   const days = groupBy(done, order => `${endOf(order).slice(0, 10)} ${order.orderProperty === 2}`)
   const statements = Object.values(days).map(orders => {
     return { orders, goods: orders[0]!.orderProperty === 2, createTime: orders.map(endOf).sort().at(-1)! }

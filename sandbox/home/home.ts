@@ -9,7 +9,7 @@ import { faceOf, offers } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
 import { cityOfCode } from './cities'
 import { cardRow } from './discovery'
-import { isCollected, packet, redPackets } from '../shopping/products'
+import { give, isCollected, packet, redPackets } from '../shopping/products'
 
 export const serviceFace = ({ productId, image, name, storeId, tags, price }: Service) => ({
   productId,
@@ -68,8 +68,9 @@ const gift = (...about: Parameters<typeof packet>) => ({
   createTime: inDays(0),
   expirationDate: inDays(30),
 })
-const gifts = () => [gift(71, 5, 20, '新人见面礼'), gift(72, 10, 99, '法律服务红包'), gift(73, 20, 199, '设计服务红包')]
-const isNew = ({ role, userId }: Account) => (!role || role === 'newcomer') && !redPackets.of[userId]
+const gifts = () => [gift(71, 5, 20, '新人见面礼'), gift(72, 10, 99, '首单红包'), gift(73, 20, 199, '大额红包')]
+const isNew = ({ role, userId }: Account) =>
+  (!role || role === 'newcomer') && !redPackets.of[userId]?.some(({ id }) => id === 71)
 
 answer(newUserActivity, (_, { user }) => ({
   newUser: isNew(user),
@@ -79,5 +80,6 @@ answer(newUserActivity, (_, { user }) => ({
 }))
 answer(getNewUserActivity, (_, { user }) => {
   if (!isNew(user)) return new Refusal(4009, '您已领取过新人红包')
-  return (redPackets.of[user.userId] = gifts())
+  give(user.userId, ...gifts())
+  return gifts()
 })

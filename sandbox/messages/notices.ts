@@ -71,15 +71,15 @@ export const notices = world<{ rows: NoticeMessage[] }>(() => {
         openPageUrl: workPage({ id: 708, userId: 1002 }),
       }),
       notice(1002, 12, '新的关注', '顾南乔 关注了您', 90, { openPageUrl: userPage(1102) }),
-      notice(1002, 3, '红包到账', '您有一个18元新人红包，满100元可用。', 40),
-      notice(1003, 3, '结算到账', '本周的订单款已计入账户资金。', 6, { isRead: 0 }),
+      notice(1002, 3, '红包到账', '您有一个100元红包，满1000元可用。', 40),
+      notice(1003, 3, '结算到账', '已完成订单的货款可以提现了。', 400, { isRead: 0 }),
       notice(1003, WORK, '待办提醒', '今天有两份合同需要交付。', 2),
       ...[1003, 1301, 1302].flatMap(userId => [
         notice(userId, WORK, '任务提醒', '任务“整理客户资料”后天到期', 3, inTeam('taskManager/taskManager?index=2')),
         notice(userId, WORK, '绩效公告', '“新员工培训资料”的绩效点数已核定', 7, inTeam('performance/performance')),
         notice(userId, WORK, '店铺公告', '每周一上午九点例会，请带上本周的案件进展', 70),
       ]),
-      notice(1003, 11, '店铺认证', '您的店铺认证将于30天后到期，请及时更新。', 5, { isRead: 0 }),
+      notice(1003, 11, '店铺认证', '您的店铺认证已通过年审。', 5, { isRead: 0 }),
     ],
   }
 })

@@ -12,6 +12,7 @@ export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
 
+const WECHAT = { appId: 'wx', partnerId: 'sandbox', package: 'Sign=WXPay', nonceStr: '0', timeStamp: '0', sign: '0' }
 answer(orderPayment, (order, { origin }) => {
   const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
   const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
@@ -20,16 +21,7 @@ answer(orderPayment, (order, { origin }) => {
     cash.codes.add(String(orderId))
     return { payData: `${origin}/files/yx/qrcode.png`, payOrderId: String(orderId) }
   }
-  const payData = {
-    appId: 'wx',
-    partnerId: 'sandbox',
-    prepayId: String(orderId),
-    package: 'Sign=WXPay',
-    nonceStr: '0',
-    timeStamp: '0',
-    sign: '0',
-  }
-  return { payData: JSON.stringify(payData), payOrderId: String(orderId) }
+  return { payData: JSON.stringify({ ...WECHAT, prepayId: String(orderId) }), payOrderId: String(orderId) }
 })
 answer(getOpenId, (_, { user }) => `wx-${user.userId}`)
 answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? null : new Refusal(4002, '订单未支付')))

@@ -24,7 +24,7 @@ import { storeNameOf, trade } from './orders'
 import { sum } from './sales'
 import { fen } from '../shopping/products'
 import { world } from '../world'
-import { now } from '../clock'
+import { ago, now } from '../clock'
 
 type Order = (typeof trade.orders)[number]
 interface Application {
@@ -42,16 +42,14 @@ interface Application {
 const received = (userId: Id) =>
   trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
 
+/** 0 asked for, 1 issued. */
+const mark = (orders: Order[], invoiceStatus: 0 | 1) => orders.forEach(order => Object.assign(order, { invoiceStatus }))
 const file = (userId: Id, orders: Order[], request: Partial<InvoiceApplyRequest>, id: number): Application => {
-  orders.forEach(order => {
-    order.invoiceStatus = 0
-  })
+  mark(orders, 0)
   return { id, userId, orders, request: request as InvoiceApplyRequest, applyTime: now(), updateTime: now(), file: '' }
 }
 const issue = (application: Application, kind: 'picture' | 'pdf' = 'pdf') => {
-  application.orders.forEach(order => {
-    order.invoiceStatus = 1
-  })
+  mark(application.orders, 1)
   return Object.assign(application, {
     file: kind === 'pdf' ? `/files/papers/invoice${application.id}.pdf` : '/files/works/invoice-0.jpg',
     updateTime: now(),
@@ -69,16 +67,10 @@ const companies = [
 
 export const invoices = world<{ applications: Application[] }>(() => {
   const { creditCode: taxNumber, ...company } = companies[0]!
-  const header = {
-    ...company,
-    taxNumber,
-    headerType: 1,
-    invoiceCategory: 1,
-    email: 'finance@hezhou.example',
-    remark: '',
-  }
+  const header = { ...company, taxNumber, headerType: 1, invoiceCategory: 1, email: 'cw@hezhou.example', remark: '' }
   const orders = received(1002).filter(({ orderId }) => orderId === 9009)
-  return { applications: [issue(file(1002, orders, header, 601))] }
+  const issued = issue(file(1002, orders, header, 601))
+  return { applications: [Object.assign(issued, { applyTime: ago(15), updateTime: ago(14) })] }
 })
 /** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>

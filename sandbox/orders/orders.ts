@@ -165,7 +165,8 @@ export const trade = world<{ orders: Kept[] }>(() => {
   count = 0
   return { orders: samples(makeOrder) }
 })
-export const orderOf = (orderId: unknown) => trade.orders.find(order => sameId(order.orderId, orderId))
+/** By its id or its number. */
+export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
 /** What the caller has bought or sold, himself or by a member of his shop, while it is on his lists. */
 export function ownOrder(orderId: unknown, userId: Id) {
   const order = orderOf(orderId)

@@ -30,9 +30,9 @@ const QUEUES: Record<number, number[]> = {
   5: [300],
   6: [400, 410],
 }
-/** All that is ordered from them, in one of the queues in which a shop handles it. */
-export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id) =>
-  newestFirst(trade.orders.filter(isBy(sellers))).filter(
+/** All that is ordered from them, in one of the queues in which a shop handles it; or what `isTheirs` finds. */
+export const ordersOf = (sellers: Id | Id[], queue: Id = 0, orderType?: Id, isTheirs = isBy(sellers)) =>
+  newestFirst(trade.orders.filter(isTheirs)).filter(
     order => ofKind(order, orderType) && (!Number(queue) || QUEUES[Number(queue)]?.includes(order.orderStatus)),
   )
 /** What one or several people have sold in these days, or ever. */

@@ -20,7 +20,7 @@ import { portraitOf, type Account } from '../accounts'
 import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
-import { fen, packet, redPackets } from '../shopping/products'
+import { fen, give, packet } from '../shopping/products'
 import { world } from '../world'
 import { commissionsOf, fileWithdrawal, FREE, INDIRECT, SHOPS, takeFrom, total } from './commissions'
 import { ownerOf, personOf } from './members'
@@ -31,12 +31,7 @@ function left() {
   const minutes = dayjs().endOf('month').diff(dayjs(), 'minute')
   return { day: Math.floor(minutes / 1440), hour: Math.floor(minutes / 60) % 24, minutes: minutes % 60 }
 }
-const stages = [
-  { number: 3, amount: 5 },
-  { number: 10, amount: 20 },
-  { number: 30, amount: 100 },
-]
-const REWARD = 2
+const stages = Object.entries({ 3: 5, 10: 20, 30: 100 }).map(([number, amount]) => ({ number: Number(number), amount }))
 interface Help {
   /** Who is helped, and by whom. */
   host: Id
@@ -70,24 +65,30 @@ answer(userActivityHelp, ({ code }, { user }) => about(code, user))
 answer(checkoutActivityAssist, ({ code }, { user }) => {
   const before = about(code, user)
   if ('help' in before && !before.help) {
-    helpers.rows.unshift({ host: ownerOf(code)!.userId, id: user.userId, createTime: now() })
-    ;(redPackets.of[user.userId] ??= []).push(packet(70 + Number(user.userId), 2, 20, '好友助力红包'))
+    const host = ownerOf(code)!
+    helpers.rows.unshift({ host: host.userId, id: user.userId, createTime: now() })
+    give(user.userId, packet(200 + helpers.rows.length, 2, 20, '好友助力红包'))
+    const stage = stages.find(({ number }) => number === helpersOf(host).length)
+    if (stage) give(host.userId, packet(80 + stage.amount, stage.amount, 20, '邀请好友红包'))
   }
   return before
-})
-answer(getInviteAndRedPacket, (_, { user }) => {
-  const inviteNumber = helpersOf(user).length
-  return { inviteNumber, redPacketAmount: inviteNumber * REWARD }
 })
 const friend = ({ id, createTime }: Help) => {
   const { nickName: name, headImg } = faceOf(id)
   return { id, name, headImg, createTime }
 }
 answerPage(getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friend))
-/** What friends' help has brought; for opened shops there are commissions instead. */
-answerPage(getInviteRedEnvelope, ({ type }, { user }) =>
-  type === 2 ? helpersOf(user).map(help => ({ ...friend(help), transactionAmount: REWARD })) : [],
-)
+/** What friends' help has brought, with the last one of each stage; for opened shops there are commissions instead. */
+const wonBy = (user: Account) =>
+  stages.flatMap(({ number, amount: transactionAmount }) => {
+    const last = helpersOf(user).at(-number)
+    return last ? { ...friend(last), transactionAmount } : []
+  })
+answerPage(getInviteRedEnvelope, ({ type }, { user }) => (type === 2 ? wonBy(user).reverse() : []))
+answer(getInviteAndRedPacket, (_, { user }) => {
+  const redPacketAmount = wonBy(user).reduce((sum, { transactionAmount }) => sum + transactionAmount, 0)
+  return { inviteNumber: helpersOf(user).length, redPacketAmount }
+})
 
 // --- posters, and who has opened a shop ---
 for (const endpoint of [myAppInvitationCode, newAppInvitationCode])

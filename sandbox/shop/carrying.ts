@@ -42,7 +42,11 @@ const state = world<State>(() => ({
   },
 }))
 const truckOf = (userId: Id) => (state.trucks[userId] ??= [])
-export const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
+const carriedBy = (userId: Id) => (state.carried[userId] ??= [])
+/** Neither he nor its own shop has taken it off sale. */
+const isOnSale = ({ productId, off }: Carried) => !off && !!serviceOf(productId)
+/** The products of others that he sells. */
+export const soldFor = (userId: Id) => carriedBy(userId).filter(isOnSale)
 
 // --- rows ---
 function offer(service: Service) {
@@ -117,7 +121,7 @@ answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
   const pinned = shelf.pinned[owner] ?? []
   const rows = carriedBy(owner)
-    .filter(({ off }) => !!off === !!status)
+    .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
       const service = anyService(productId)
       if (!service?.name.includes(keyWord)) return []

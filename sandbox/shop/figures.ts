@@ -24,13 +24,9 @@ export const DAYS: Record<report.StatPeriod, Days> = { 5: [0, Infinity], 1: [0, 
 
 // --- what is looked at ---
 /** `before`: what it had before each deed was kept. */
-const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => ({
-  kind,
-  id,
-  name,
-  img,
-  before,
-})
+const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Counter, number>> = {}) => {
+  return { kind, id, name, img, before }
+}
 type Item = ReturnType<typeof item>
 const shopOf = ({ userId }: Account) => shops.mine[userId]
 const productsOf = (user: Account) =>

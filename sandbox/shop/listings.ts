@@ -65,11 +65,7 @@ export interface Listing {
   /** Why it was refused. */
   reason?: string
 }
-const make = () => ({
-  next: 801,
-  rows: [] as Listing[],
-  drafts: {} as Record<string, { userId: Id; productData: string; saveTime: string; businessType?: 3 }>,
-})
+type Drafts = Record<string, { userId: Id; productData: string; saveTime: string; businessType?: 3 }>
 const sent = (productId: number, productName: string, more: Pick<Listing, 'state' | 'reason'>): Listing => ({
   productId,
   storeId: 301,
@@ -77,8 +73,9 @@ const sent = (productId: number, productName: string, more: Pick<Listing, 'state
   request: { ...catalogue.services[0]!.record!, productName },
   ...more,
 })
-export const listings = world(() => ({
-  ...make(),
+export const listings = world<{ next: number; rows: Listing[]; drafts: Drafts }>(() => ({
+  next: 801,
+  drafts: {},
   rows: [
     sent(792, '跨境电商合规咨询', { state: 'underReview' }),
     sent(791, '企业合规体检', { state: 'refused', reason: '商品图片含有联系方式，请更换后重新提交' }),

@@ -32,7 +32,7 @@ import { offered } from '../shopping/offered'
 import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
 import { answerInShop } from './places'
-import { ofShop, publisherOf, shelf, takeOut } from './shelf'
+import { ofShop, pin, publisherOf, shelf, takeOut } from './shelf'
 import { figuresOf } from './visits'
 
 // --- whose they are ---
@@ -167,10 +167,7 @@ answer(productDraftsDelete, ({ id }, { user }) => {
   delete listings.drafts[id]
 })
 
-answer(productTop, ({ productId, isTop }, { user }) => {
-  const others = (shelf.pinned[user.userId] ?? []).filter(id => !sameId(id, productId))
-  shelf.pinned[user.userId] = isTop ? [Number(productId), ...others] : others
-})
+answer(productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
 
 // --- shares, prices and stocks, of products that the user has published or carries out ---
 const chosen = (userId: Id, storeId: Id, ids: Id[]) =>

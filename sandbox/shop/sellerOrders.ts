@@ -7,23 +7,56 @@ import {
   storeModOrderDeliveryMethod,
 } from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
+import { OrderFilter } from '@/api/orders/order'
+import type { Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
-import { now } from '../clock'
-import { act, carrierOf, changeContact, listed, orderFor, priced, shown, STATES, to, trade } from '../orders/orders'
+import { between, now } from '../clock'
+import {
+  act,
+  carrierOf,
+  changeContact,
+  listed,
+  orderFor,
+  orderOf,
+  priced,
+  shown,
+  STATES,
+  to,
+  type Kept,
+} from '../orders/orders'
 import { ordersOf } from '../orders/sales'
 import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { shops } from './places'
 
-const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
-  pageOf(
-    ordersOf(sellers, query.queryStatus, query.orderType)
-      .map(listed)
+/** Sold by the caller's shop for another one. */
+const isCarriedFor =
+  ({ userId }: Account) =>
+  (order: Kept) =>
+    sameId(carrierOf(order) ?? '', shops.mine[userId]?.storeId)
+/** Whoever carried a product sees what was sold, not how to reach its buyer. */
+const asCarrier = (order: Kept): Kept => ({
+  ...order,
+  agentUserId: byShareId(order.shareId).userId,
+  remark: undefined,
+  orderDetail: order.orderDetail.map(item => ({ ...item, buyerDeliveryMethodContact: undefined })),
+})
+function detailFor(id: Id, user: Account) {
+  const order = orderOf(id)
+  return order && isCarriedFor(user)(order) ? shown(asCarrier(order)) : orderFor(id, user.userId)
+}
+
+function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
+  const isAgency = Number(orderProperty) === OrderFilter.agency
+  const orders = ordersOf(sellers, query.queryStatus, query.orderType, isAgency ? isCarriedFor(user) : undefined)
+  const isThen = between(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
+  return pageOf(
+    orders
+      .map(order => listed(isAgency ? asCarrier(order) : order))
       .filter(
         order =>
-          (!Number(query.orderProperty) || order.orderProperty === Number(query.orderProperty)) &&
-          (!query.beginDay || order.createTime >= query.beginDay) &&
-          (!query.endDay || order.createTime.slice(0, 10) <= query.endDay) &&
+          (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
+          isThen(order) &&
           (!query.keyword ||
             `${order.orderNo}${order.orderDetails[0]!.productTitle}${order.buyUserName}`.includes(query.keyword)),
       )
@@ -35,19 +68,13 @@ const listOf = (sellers: Id | Id[], query: ShopOrderQuery) =>
       })),
     query,
   )
-answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query))
+}
+answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query, user))
 answer(pageOrderListByUserId, ({ userId, ...query }, { user }) =>
-  sellersFor(user).some(id => sameId(id, userId)) ? listOf(userId, query) : new Refusal(4014, '仅店主可以查看'),
+  sellersFor(user).some(id => sameId(id, userId)) ? listOf(userId, query, user) : new Refusal(4014, '仅店主可以查看'),
 )
-answer(shopOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
-answer(orderDetailByOrderNo, ({ orderNo }, { user }) => {
-  const order = trade.orders.find(order => order.orderNo === orderNo)
-  const carrier = order && carrierOf(order)
-  if (!carrier || !sameId(carrier, shops.mine[user.userId]?.storeId)) return orderFor(order?.orderId, user.userId)
-  // whoever carried the product sees what was sold, not how to reach its buyer
-  const orderDetail = order.orderDetail.map(item => ({ ...item, buyerDeliveryMethodContact: undefined }))
-  return { ...shown(order), agentUserId: byShareId(order.shareId).userId, remark: undefined, orderDetail }
-})
+answer(shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
+answer(orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
 answer(
   editPrice,

@@ -27,6 +27,12 @@ export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>
   pinned: { 1003: [511] },
 }))
 
+export function pin(userId: Id, productId: Id, on: boolean) {
+  const others = (shelf.pinned[userId] ?? []).filter(id => !sameId(id, productId))
+  shelf.pinned[userId] = on ? [Number(productId), ...others] : others
+  return null
+}
+
 export const ofShop = (storeId: Id) =>
   [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
 export const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId

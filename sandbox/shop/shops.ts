@@ -64,7 +64,7 @@ function apply({ productSpecificationId, storeName, publicTransfer, customInvite
     storeId,
     userId: Number(user.userId),
     name: storeName,
-    img: `/files/yx/shop${storeId}.png`,
+    img: '/files/yx/shop0.png',
     about: '',
     star: 5,
     storeVersion: chosen.storeVersion,

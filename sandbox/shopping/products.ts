@@ -78,8 +78,12 @@ export const packet = (
 })
 /** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
 export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>(() => ({
-  of: { 1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')] },
+  of: {
+    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')],
+    1005: [packet(100, 20, 20, '邀请好友红包'), packet(85, 5, 20, '邀请好友红包')],
+  },
 }))
+export const give = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[userId] ??= []).push(...won)
 
 /** What a share of a sale comes to, in yuan. */
 export const shareOf = (

@@ -23,25 +23,15 @@ export function stocked(): Service[] {
     const city = '杭州市'
     const price = [99, 168, 260, 399, 680, 1200][(place * 5 + storeId) % 6]!
     const executorId = storeId === 301 && place % 6 === 4 ? MEMBER : null
-    return offered(
-      sample(
-        name,
-        `${cover}-${colours[place % 5]}`,
-        price,
-        { category, city },
-        {
-          productExecutor: { executorId, commissionAmount: null, commissionPercentage: executorId && 10 },
-        },
-      ),
-      {
-        productId: 5101 + index,
-        storeId,
-        category,
-        city,
-        sold: place % 5,
-        createTime: ago(240 - index * 3),
-        ...(storeId === 301 && place > 21 && { publisher: MEMBER }),
-      },
-    )
+    const productExecutor = { executorId, commissionAmount: null, commissionPercentage: executorId && 10 }
+    return offered(sample(name, `${cover}-${colours[place % 5]}`, price, { category, city }, { productExecutor }), {
+      productId: 5101 + index,
+      storeId,
+      category,
+      city,
+      sold: place % 5,
+      createTime: ago(240 - index * 3),
+      ...(storeId === 301 && place > 21 && { publisher: MEMBER }),
+    })
   })
 }

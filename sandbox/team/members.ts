@@ -17,7 +17,7 @@ import { catalogue, type Person } from '../shopping/catalogue'
 import { colleagues } from '../shopping/professionals'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
-import { carriedBy } from '../shop/carrying'
+import { soldFor } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { answerInShop, answerOwner, pageInShop, shops, type Place } from '../shop/places'
@@ -144,7 +144,7 @@ answerInShop(storeAccountInfo, (shop, { userId }) => {
 export const itemsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userId) => ({
   orderNumber: ordersOf(sellers).length,
   serviceNumber: onSaleOf(userId, storeId).length,
-  productNumber: carriedBy(userId).filter(({ off }) => !off).length,
+  productNumber: soldFor(userId).length,
   workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
 })
 answer(otherData, ({ userId }, { user }) => itemsOf(userId, shops.mine[user.userId]?.storeId))

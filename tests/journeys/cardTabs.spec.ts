@@ -23,7 +23,8 @@ test('the owner pins a product from far below: it stands first, and each product
   const before = await names()
   expect(before.length).toBeGreaterThan(32)
 
-  const far = tile(page, '闻人澈的咨询时长')
+  const last = before.at(-1)!
+  const far = tile(page, last)
   sandbox.next(topGoodsInfo, { code: 500, message: '系统错误' })
   await far.getByText('置顶', { exact: true }).click()
   await expect(page.getByText('操作失败，请重试')).toBeVisible()
@@ -31,7 +32,7 @@ test('the owner pins a product from far below: it stands first, and each product
   await expect(far.getByText('已置顶')).toBeVisible()
   expect(sandbox.sent(topGoodsInfo)).toHaveLength(2)
   const after = await names()
-  expect(after[0]).toBe('闻人澈的咨询时长')
+  expect(after[0]).toBe(last)
   expect(after.toSorted()).toEqual(before.toSorted())
 })
 

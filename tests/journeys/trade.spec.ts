@@ -63,3 +63,31 @@ test('an order from the purchase to the review: both sides hear of its steps, an
   await owner.goto('/#/pages_potential_stores/preview/preview?buyId=505&type=21')
   await expect(owner.getByText('仲裁赢了，谢谢周律师')).toBeVisible()
 })
+
+test('a product that another shop carries is sold from its card, and earns that shop a commission', async ({
+  page: buyer,
+  other: carrier,
+}) => {
+  await startAs(carrier, 'professional')
+  await carrier.goto('/#/pages_potential_stores/commissionMarket/commissionMarket')
+  await carrier.getByText('加带货车').first().click()
+  await seen(carrier, '带货车').click()
+  await button(carrier, '一键带货').click()
+  await expect(seen(carrier, '暂无数据')).toBeVisible()
+
+  await startAs(buyer, 'buyer')
+  await buyer.goto('/#/pages_card/myCard/cardDetail/index?userId=1004&tab=shopList')
+  await seen(buyer, '合同审查与修改，执业律师一对一').click()
+  await button(buyer, '立即购买').click()
+  await expect(buyer.getByText('购买数量')).toBeVisible()
+  await button(buyer, '立即购买').click()
+  await buyer.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
+  await button(buyer, '提交订单').click()
+  await cashier(buyer, '确认支付')
+  await expect(buyer).toHaveURL(/flag=true/)
+
+  await carrier.goto('/#/pages_potential_stores/orderManage/orderManage')
+  await seen(carrier, '代理订单').click()
+  await expect(carrier.getByText('佣金：')).toContainText('14.95')
+  await expect(carrier.getByText('13800000002')).toHaveCount(0) // the buyer is the seller's to reach
+})

@@ -3,7 +3,7 @@ import type { WithdrawalQuery } from './withdraw/useWithdrawal'
 
 /** Each address, and the file that shows it. */
 export default {
-  'pages_invoice/myWallet/myWallet': page('wallet.vue', '我的钱包'),
+  'pages_invoice/myWallet/myWallet': page('wallet.vue', '我的钱包', { login: true }),
   'pages_potential_stores/accountFunds/accountFunds': page<{ storeId?: string | number }>('shopFunds.vue', '账户资金', {
     sample: { storeId: 301 },
   }),
@@ -11,6 +11,7 @@ export default {
     'withdraw/withdraw.vue',
     '提现',
     {
+      login: true,
       sample: {
         businessType: 0,
         storeId: 301,

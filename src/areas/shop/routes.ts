@@ -84,7 +84,7 @@ export default {
   'pages_shop/dataCenter/dataCenter': page<{ isStore?: boolean; index?: number }>(
     'figures/dataCenter/dataCenter.vue',
     '数据中心',
-    { sample: { index: 3 } },
+    { login: true, sample: { index: 3 } },
   ),
   'pages_shop/fastOpenShop/fastOpenShop': page<{ inviteCode?: string }>(
     'opening/fastOpening/fastOpening.vue',

@@ -10,7 +10,7 @@ const STEPS: Record<number, number | undefined> = {
   [OrderStatus.awaitsDelivery]: 2,
   [OrderStatus.delivered]: 3,
   [OrderStatus.awaitsReview]: 4,
-  [OrderStatus.completed]: 4,
+  [OrderStatus.completed]: 5, // none is left
 }
 /** The step that an order has reached, counted from 1; nothing for one that was cancelled or refunded. */
 export const stepOf = (orderStatus?: number) => STEPS[orderStatus ?? 0]
