@@ -21,7 +21,7 @@ import { consultations, located, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
 import { ago, now, writtenTime } from '../clock'
 
-export interface Recording extends MeetingRecord {
+interface Recording extends MeetingRecord {
   userId: string | number
   type: number
   task: TranscriptTask

@@ -1,8 +1,8 @@
 // the shop on a business card: the owner's services and those that he carries for others, pinned ones first
-import { portraitOf } from '../accounts'
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, Refusal } from '../answers'
+import { serviceFace } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
 import { soldFor } from '../shop/carrying'
@@ -15,18 +15,12 @@ function productsOf(userId: Id): CardProductItem[] {
   return [...catalogue.services, ...catalogue.stocked]
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
-    .map(({ productId, storeId, image, name, tags, price }) => ({
-      productId,
-      shareId: isOwn(storeId) ? 0 : shareIdOf(userId, productId),
+    .map(service => ({
+      ...serviceFace(service),
+      shareId: isOwn(service.storeId) ? 0 : shareIdOf(userId, service.productId),
       type: 1,
       businessType: 1,
-      topId: pinned.indexOf(productId) + 1,
-      productImage: image,
-      productName: name,
-      executorAvatar: portraitOf(shopOf(storeId)!.userId),
-      storeName: shopOf(storeId)!.name,
-      tags,
-      price,
+      topId: pinned.indexOf(service.productId) + 1,
     }))
     .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
 }

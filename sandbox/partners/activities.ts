@@ -40,7 +40,7 @@ interface Help {
 }
 const past = (host: Id, ...friends: Id[]): Help[] =>
   friends.map((id, place) => ({ host, id, createTime: ago(place * 2 + 1) }))
-export const helpers = world<{ rows: Help[] }>(() => ({
+const helpers = world<{ rows: Help[] }>(() => ({
   rows: [...past(1002, 1101), ...past(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205)],
 }))
 const helpersOf = ({ userId }: Account) => helpers.rows.filter(({ host }) => sameId(host, userId))

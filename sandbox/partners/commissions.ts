@@ -21,7 +21,7 @@ export const RETURNED = 6
 /** What somebody who gets it has to do with the buyer. */
 export const DIRECT = 1
 export const INDIRECT = 2
-export const BY_CODE = 3
+const BY_CODE = 3
 
 /** The kinds of commission: for goods of others, of the platform, by one's own code, for one's promoters. */
 const [OTHERS, PLATFORM, OWN_CODE, TEAM] = [1, 2, 3, 4] as const

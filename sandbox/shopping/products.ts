@@ -30,7 +30,7 @@ export function skusOf(service: Service): ProductSku[] {
   })
 }
 export const stockOf = (service: Service) => skusOf(service).reduce((sum, { stockNum }) => sum + stockNum, 0)
-export function skuOf(skuId: unknown) {
+function skuOf(skuId: unknown) {
   const service = serviceOf(Math.floor(Number(skuId) / 10)) ?? serviceOf(Math.floor(Number(skuId) / 10000))
   const sku = service && skusOf(service).find(sku => sameId(sku.skuId, skuId as Id))
   return sku && { service, sku }

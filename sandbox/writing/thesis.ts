@@ -42,7 +42,7 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   ossUrl: fileAbout(fileName),
   ...more,
 })
-export const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => ({
+const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => ({
   types,
   rows: [
     row(7601, '社区零售数字化转型研究', 0),

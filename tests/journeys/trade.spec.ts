@@ -18,6 +18,13 @@ async function hear(page: Page, title: string) {
   await page.getByText(title, { exact: true }).locator('visible=true').first().click()
 }
 
+async function orderAndPay(buyer: Page) {
+  await buyer.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
+  await button(buyer, '提交订单').click()
+  await cashier(buyer, '确认支付')
+  await expect(buyer).toHaveURL(/flag=true/)
+}
+
 test('an order from the purchase to the review: both sides hear of its steps, and their figures follow', async ({
   page: buyer,
   other: owner,
@@ -34,10 +41,7 @@ test('an order from the purchase to the review: both sides hear of its steps, an
   await buyer.goto('/#/pages_potential_stores/preview/preview?buyId=505&type=21&isBuyShop=true')
   await expect(buyer.getByText('购买数量')).toBeVisible()
   await button(buyer, '立即购买').click()
-  await buyer.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
-  await button(buyer, '提交订单').click()
-  await cashier(buyer, '确认支付')
-  await expect(buyer).toHaveURL(/flag=true/)
+  await orderAndPay(buyer)
 
   await owner.reload()
   await expect.poll(() => figure(owner, '待发货')).toBe(waiting + 1)
@@ -81,10 +85,7 @@ test('a product that another shop carries is sold from its card, and earns that 
   await button(buyer, '立即购买').click()
   await expect(buyer.getByText('购买数量')).toBeVisible()
   await button(buyer, '立即购买').click()
-  await buyer.locator('input[type=number]').locator('visible=true').last().fill('13800000002')
-  await button(buyer, '提交订单').click()
-  await cashier(buyer, '确认支付')
-  await expect(buyer).toHaveURL(/flag=true/)
+  await orderAndPay(buyer)
 
   await carrier.goto('/#/pages_potential_stores/orderManage/orderManage')
   await seen(carrier, '代理订单').click()
