@@ -11,11 +11,12 @@ import {
   userInfoLogOff,
   userInfoUpd,
 } from '@/api/account/user'
+import { randomUUID } from 'node:crypto'
 import type { Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, done, Refusal } from '../answers'
 import { ledger } from '../funds/ledger'
-import { shops } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { reward } from '../studio/credits'
 import { world } from '../world'
 
@@ -70,7 +71,7 @@ answer(getUserAuthenticationInfo, (_, { user }) => ({
 /** What others may rely on. The people of the lists, who have no account, are verified. */
 export function proofsOf(userId: Id) {
   const company = companies.of[userId]?.enterpriseAuthenticationStatus ?? 0
-  const place = shops.mine[userId]
+  const place = workplaceOf(userId)
   return {
     authenticationStatus: userOf(userId)?.authenticationStatus ?? 1,
     enterpriseAuthenticationStatus: company === 2,
@@ -91,6 +92,7 @@ answer(enterpriseCertification, (record, { user }) => {
 done(deleteIDCard)
 done(unbind)
 answer(userInfoLogOff, (_, { user }) => {
-  people.users = people.users.filter(({ userId }) => userId !== user.userId)
+  // the record stays, since others point to it; nobody can sign in to it
+  Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
 })

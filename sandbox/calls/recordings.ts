@@ -15,7 +15,7 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal } from '../answers'
 import { fen } from '../shopping/products'
-import { onPaid } from '../orders/cashier'
+import { onPaid, unpayable } from '../orders/cashier'
 import { routes } from '../sockets'
 import { consultations, located, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
@@ -101,6 +101,9 @@ answer(timePaidConsult, ({ consultId }, { user }) => {
 answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
   payStatus: consultOf(consultId, user.userId)?.payStatus === 2,
 }))
+unpayable.push(id =>
+  studio.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,
+)
 onPaid(orderId => {
   const record = studio.recordings.find(({ orderNo }) => orderNo === orderId)
   if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })

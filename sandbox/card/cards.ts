@@ -43,7 +43,7 @@ import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
-import { hasShop, shops, storeInfoOf } from '../shop/places'
+import { hasShop, storeInfoOf, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -309,7 +309,7 @@ answer(submitCard, ({ id, ...card }, { user }) => {
   if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   const isMember = shop?.shopkeeper && accountsOf(shop).some(({ userId }) => sameId(userId, owner))
   if (!sameId(owner, user.userId) && !isMember) return new Refusal(4003, '只能修改自己的名片')
   writeCard(owner, card)

@@ -20,10 +20,9 @@ import { answer, answerPage, open, type Caller } from '../answers'
 import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import { balance, faceOf, heldBy, issue, numberOf, offers, services, type Card } from './consultCards'
-import { orderOf, to } from '../orders/orders'
+import { onMoved, to } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { CARD, minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
-import { onPaid } from '../orders/cashier'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -182,10 +181,9 @@ answerPage(myConsultCardPersonal, cardsOf(false))
 answerPage(ShareToMeconsultCardList, cardsOf(true))
 
 /** What a paid order puts on a card. */
-onPaid(orderId => {
-  const order = orderOf(orderId)
-  const item = order?.orderDetail[0]
-  if (!order || !item || order.orderStatus !== 200 || serviceOf(item.productId)?.category !== CARD) return
+onMoved((order, from) => {
+  const item = order.orderDetail[0]!
+  if (from !== 100 || order.orderStatus !== 200 || serviceOf(item.productId)?.category !== CARD) return
   to(230)(order)
   const buyer = Number(order.userId)
   const professional = Number(item.productId) - PLATFORM_CARD

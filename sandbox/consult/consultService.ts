@@ -19,7 +19,7 @@ import { catalogue, personOf, serviceOf } from '../shopping/catalogue'
 import { services } from './consultCards'
 import { owing } from './consultRefunds'
 import { consultations, PLATFORM_CARD } from '../shopping/professionals'
-import { shops } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { now } from '../clock'
 import { atCity, located } from '../home/cities'
 
@@ -28,12 +28,12 @@ const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
 
 answer(queryStoreAndConsultService, (_, { user }) => ({
   consultService: hasService(user.userId),
-  hasStore: !!shops.mine[user.userId],
-  storeId: shops.mine[user.userId]?.storeId,
+  hasStore: !!workplaceOf(user.userId),
+  storeId: workplaceOf(user.userId)?.storeId,
 }))
 answer(myConsultServiceStaus, (_, { user }) => [
   { title: '创建名片', remark: '让客户认识您', status: user.hasBusinessCard, bizType: 'BUSINESSCARD' },
-  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!shops.mine[user.userId], bizType: 'STORE' },
+  { title: '开通小店', remark: '咨询收益进入小店账户', status: !!workplaceOf(user.userId), bizType: 'STORE' },
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 

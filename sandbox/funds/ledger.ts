@@ -24,7 +24,7 @@ import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
-import { shops } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, between, newestFirst, now } from '../clock'
 
@@ -157,7 +157,7 @@ export function balanceOf(storeId: Id, purse: Purse) {
 }
 
 const shopless = () => new Refusal(4013, '您还没有小店')
-const storeOf = ({ userId }: Account) => shops.mine[userId]?.storeId
+const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
 answer(getStoreFinanceById, (_, { user }) => {
   const storeId = storeOf(user)
   if (!storeId) return shopless()
@@ -183,7 +183,7 @@ answer(getStoreOtherInfo, (_, { user }) => {
 // --- withdrawals ---
 answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   const card = accountsOf(user.userId).find(({ id }) => sameId(id, cardId))
   if (businessType !== 2 && (!shop?.shopkeeper || !sameId(shop.storeId, storeId))) return refuse('仅店主可以提现')
   if (!card) return refuse('收款账户不存在')
@@ -283,7 +283,7 @@ answerPage(getFinanceAccountDetail, ({ beginDay, endDay, transactionType, type }
 
 // --- the bond ---
 answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
-  const { storeId, shopkeeper } = shops.mine[user.userId] ?? {}
+  const { storeId, shopkeeper } = workplaceOf(user.userId) ?? {}
   if (!storeId || !shopkeeper) return shopless()
   const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, () =>
     (ledger.bonds[storeId] ??= []).unshift(

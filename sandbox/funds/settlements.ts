@@ -14,7 +14,7 @@ import { answer, answerPage } from '../answers'
 import { between, newestFirst, writtenTime } from '../clock'
 import { trade, type Kept as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
-import { shops } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { fen } from '../shopping/products'
 
 const COMPLETED = 230
@@ -95,7 +95,7 @@ function shown({ no, createTime, orders }: Statement): SettlementStatement {
   }
 }
 const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
-  statementsOf(shops.mine[userId]?.storeId)
+  statementsOf(workplaceOf(userId)?.storeId)
     .filter(({ no, orders }) => no.includes(statementNo) && orders.some(order => order.orderNo.includes(orderNo)))
     .filter(between(startTime, endTime))
 answer(getFinanceStatementCount, (filter, { user }) => {
@@ -105,7 +105,7 @@ answer(getFinanceStatementCount, (filter, { user }) => {
 })
 answerPage(pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
 answerPage(getFinanceStatementDetailById, ({ statementNo }, { user }) => {
-  const statement = statementsOf(shops.mine[user.userId]?.storeId).find(({ no }) => no === statementNo)
+  const statement = statementsOf(workplaceOf(user.userId)?.storeId).find(({ no }) => no === statementNo)
   return (statement?.orders ?? []).map((order): StatementOrderLine => {
     const { orderNo, remark: orderRemark, createTime } = order
     return { ...inYuan(lineOf(order)), orderNo, orderRemark, createTime }

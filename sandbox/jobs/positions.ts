@@ -35,7 +35,7 @@ import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { shops } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -122,7 +122,7 @@ function posting(place: number, userId: Id, jobName: string, near: string): JobP
     salaryNegotiable: place % 8 === 5,
     minSalary: place % 8 === 5 ? '' : String(6000 + (place % 6) * 2000),
     maxSalary: place % 4 === 1 ? '' : String(9000 + (place % 6) * 3000),
-    companyName: shopOf(shops.mine[userId]?.storeId)?.name ?? '',
+    companyName: shopOf(workplaceOf(userId)?.storeId)?.name ?? '',
     workAddress: `${district!.name}文华路${80 + place}号创意园`,
     workProvince: province!.code,
     workCity: city!.code,
@@ -151,7 +151,7 @@ const row = (jobName: string, place: number, more: Partial<Position> = {}): Posi
   const [userId, city] = others[place] ?? [OWNER, place % 2 ? '上海市' : '杭州市']
   return {
     productId: 601 + place,
-    storeId: shops.mine[userId]!.storeId!,
+    storeId: workplaceOf(userId)!.storeId!,
     publisher: userId,
     posting: posting(place, userId, jobName, city),
     state: 'open',
@@ -304,7 +304,7 @@ open(
 
 // --- their publishers ---
 answer(jobAdd, (posting, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   if (!shop) return new Refusal(4013, '您还没有小店')
   positions.rows.unshift({
     productId: positions.next++,
@@ -396,7 +396,7 @@ const BY = {
   sales_rank: ({ recommended }: Position) => recommended,
 } as Record<string, (position: Position) => number>
 answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
-  const storeId = shops.mine[user.userId]?.storeId
+  const storeId = workplaceOf(user.userId)?.storeId
   const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword ?? ''))
   const by = BY[sidx ?? '']
   if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
@@ -408,7 +408,7 @@ answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   }))
 })
 const share = (productId: Id, { userId }: Account, shared: boolean) => {
-  const position = inShopOf(productId, shops.mine[userId]?.storeId)
+  const position = inShopOf(productId, workplaceOf(userId)?.storeId)
   if (!position) return none()
   position.shared = shared
   return null

@@ -29,6 +29,7 @@ answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? n
 export const cashier = posted<{ prepayid: string }>('/sandbox/cashier')
 function take(orderId: string) {
   cash.codes.delete(orderId)
+  if (unpayable.some(check => check(orderId))) return // the money goes back
   cash.paid.add(orderId)
   listeners.forEach(run => run(orderId))
 }

@@ -23,7 +23,7 @@ import { samples } from './orderSamples'
 import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
-import { shops } from '../shop/places'
+import { inCharge, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { now } from '../clock'
 
@@ -54,10 +54,10 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   /** The referral code that the buyer typed. */
   inviteCode?: string
   /** What the platform does once it has been paid for something of its own. */
-  deliver?: () => void
+  deliver?: () => unknown
 }
 /** The shop through which a product of another was sold. */
-export const carrierOf = ({ shareId }: Pick<Kept, 'shareId'>) => shops.mine[byShareId(shareId).userId]?.storeId
+export const carrierOf = ({ shareId }: Pick<Kept, 'shareId'>) => workplaceOf(byShareId(shareId).userId)?.storeId
 export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** As the app's records tell it, with the names and pictures of today. */
 export function shown(order: Kept): StoreOrderDetail {
@@ -154,7 +154,7 @@ export function makeOrder(
     toUserCardId: shop.userId + 8000,
     toUserStoreId: shop.storeId,
     storeId: shop.storeId,
-    sellerId: service.publisher ?? shop.userId,
+    sellerId: inCharge(shop.storeId, service.publisher),
     orderDetail: [item],
     ...more,
   } as Kept)
@@ -206,12 +206,11 @@ export const to =
     if (from !== state) listeners.forEach(run => run(order, from))
     return null
   }
-/** Paid, what the platform sells is there at once. */
+/** Paid, what the platform sells is there at once; what it can no longer give, `deliver` refuses, and the money goes back. */
 export function pay(order: Kept) {
   to(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
-  order.deliver()
-  to(230)(order)
+  to(order.deliver() === false ? 310 : 230)(order)
 }
 
 // --- buying ---
@@ -219,7 +218,7 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const body = { ...more, quantity } // one place in a position
   const priced = quoteOf(user.userId, body)
   if (!priced) return new Refusal(9002, '商品已下架', '商品已下架')
-  if (priced.service.places !== undefined && sameId(shops.mine[user.userId]?.storeId, priced.service.storeId))
+  if (priced.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, priced.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
   const { productId, storeId } = priced.service

@@ -23,7 +23,7 @@ export function platformOrder(
   productTitle: string,
   price: number,
   quantity = 1,
-  deliver = () => {},
+  deliver: () => unknown = () => {},
   payType = 1,
   receiver?: string,
 ) {
@@ -55,12 +55,12 @@ interface Pack {
   name?: string
   price: number | string
 }
-const packs = new Map<string, { name: string; price: number; deliver: (userId: Id, quantity: number) => void }>()
+const packs = new Map<string, { name: string; price: number; deliver: (userId: Id, quantity: number) => unknown }>()
 /** Packages that are ordered by their ids, and what one of them brings its buyer. */
 export const sell = <Sold extends Pack>(
   title: string,
   sold: Sold[],
-  deliver: (pack: Sold, userId: Id, quantity: number) => void,
+  deliver: (pack: Sold, userId: Id, quantity: number) => unknown,
 ) =>
   sold.forEach(pack =>
     packs.set(String(pack.id), {

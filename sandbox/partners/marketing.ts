@@ -12,7 +12,7 @@ import { answer, answerPage, Refusal, Whole } from '../answers'
 import { ago, between, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
-import { onPaid } from '../orders/cashier'
+import { onMoved } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
@@ -183,9 +183,10 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
   file(user, district as calls.DistrictChoice[], { orderId, payChannel: WECHAT })
   return orderId
 }
-onPaid(orderId => {
-  const row = requests.applications.find(other => String(other.orderId) === orderId)
-  if (row) row.payTime = now()
+onMoved(({ orderId, orderStatus }) => {
+  const row = requests.applications.find(other => sameId(other.orderId, orderId))
+  if (row && orderStatus === 110) requests.applications = requests.applications.filter(other => other !== row)
+  if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
   const row = requests.applications.find(other => sameId(other.id, id) && other.userId === user.userId)

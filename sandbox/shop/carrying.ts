@@ -17,7 +17,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
-import { shops } from './places'
+import { workplaceOf } from './places'
 import { promotionOf } from './sellerListings'
 import { anyService, ofShop, publisherOf, shelf } from './shelf'
 import { figuresOf } from './visits'
@@ -71,7 +71,7 @@ const offered = (service: Service, userId: Id) => ({
 })
 const offersFor = (userId: Id) =>
   [...catalogue.services, ...catalogue.stocked]
-    .filter(service => !sameId(service.storeId, shops.mine[userId]?.storeId) && promotionOf(service) > 0)
+    .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promotionOf(service) > 0)
     .map(service => ({ ...offered(service, userId), category: service.category }))
 /** Also when its own shop has taken it off sale. */
 const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
@@ -109,7 +109,7 @@ answer(deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
 })
 answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
-  if (!shops.mine[user.userId]) return new Refusal(4013, '', '您还没有小店')
+  if (!workplaceOf(user.userId)) return new Refusal(4013, '', '您还没有小店')
   const carried = carriedBy(user.userId)
   const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
@@ -150,7 +150,7 @@ answer(batchDeleteProductShare, ({ productIds }, { user }) => {
 
 // --- products of colleagues ---
 answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
     .filter(({ name }) => name.includes(keyword))

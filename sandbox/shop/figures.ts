@@ -15,7 +15,7 @@ import { catalogue, faceOf } from '../shopping/catalogue'
 import { ratingOf } from '../shopping/comments'
 import { fen } from '../shopping/products'
 import { sellersFor } from '../team/members'
-import { shops } from './places'
+import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
 import { roomsOf } from './showrooms'
 import { deeds, SHOWROOM, type Counter } from './visits'
@@ -28,7 +28,7 @@ const item = (kind: Id, id: Id, name = '', img = '', before: Partial<Record<Coun
   return { kind, id, name, img, before }
 }
 type Item = ReturnType<typeof item>
-const shopOf = ({ userId }: Account) => shops.mine[userId]
+const shopOf = ({ userId }: Account) => workplaceOf(userId)
 const productsOf = (user: Account) =>
   shopOf(user) ? sellersFor(user).flatMap(id => onSaleOf(id, shopOf(user)!.storeId)) : []
 const things: Record<'products' | 'home' | 'works' | 'showrooms', (user: Account) => Item[]> = {

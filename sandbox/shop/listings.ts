@@ -23,7 +23,7 @@ import { cityOfCode } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { offered } from '../shopping/offered'
 import { skusOf, stock } from '../shopping/products'
-import { answerInShop, ROOM, shops } from './places'
+import { answerInShop, ROOM, workplaceOf } from './places'
 import { anyService, ofShop, publisherOf, takeOut } from './shelf'
 import { now } from '../clock'
 import { world } from '../world'
@@ -106,7 +106,7 @@ export function approve(productId: number) {
 
 /** One product more than its edition holds needs a higher one. */
 answer(storeInfo, (_, { user }) => {
-  const shop = shops.mine[user.userId]?.shop
+  const shop = workplaceOf(user.userId)?.shop
   return {
     id: shop?.storeId ?? '',
     isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= ROOM,

@@ -6,7 +6,9 @@ import type { PageResult } from '@/utils/calls/request'
 import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, type Caller, type Given, type Paged } from '../answers'
 import { offers } from '../consult/consultCards'
-import { catalogue, EDITIONS, personOf, type OpenedShop } from '../shopping/catalogue'
+import { catalogue, EDITIONS, personOf, shopOf, type OpenedShop } from '../shopping/catalogue'
+import { sameId, type Id } from '@/utils/text/id'
+import { staff } from '../team/staffBook'
 import { world } from '../world'
 
 /** Somebody's place in a shop. What the shop itself is, stands in its record. */
@@ -15,22 +17,34 @@ export interface Place extends Pick<MyStoreInfo, 'shopkeeper' | 'storeStatus' | 
   /** In the catalogue once the shop has opened. */
   shop: OpenedShop
 }
-export const shops = world<{ mine: Record<string, Place> }>(() => ({
-  mine: Object.fromEntries(
-    catalogue.shops.flatMap(shop => {
-      const place = { storeId: shop.storeId, shop, shopkeeper: 1, storeStatus: 1, subStatus: 0 } as const
-      const staff = shop.storeId === 301 ? [1301, 1302] : []
-      return [[shop.userId, place], ...staff.map(member => [member, { ...place, shopkeeper: 0 }])]
-    }),
+export const shops = world<{ own: Record<string, Place> }>(() => ({
+  own: Object.fromEntries(
+    catalogue.shops.map(shop => [
+      shop.userId,
+      { storeId: shop.storeId, shop, shopkeeper: 1, storeStatus: 1, subStatus: 0 },
+    ]),
   ),
 }))
+const FROZEN = 23
+/** His own shop, or the one that he works in while he is neither frozen nor gone. */
+export function workplaceOf(userId?: Id | null): Place | undefined {
+  const own = shops.own[String(userId)]
+  if (own) return own
+  const isHis = (row: { userId: Id; status: number }) => sameId(row.userId, userId) && row.status !== FROZEN
+  const [storeId] = Object.entries(staff.members).find(([, rows]) => rows.some(isHis)) ?? []
+  const place = storeId && Object.values(shops.own).find(place => sameId(place.storeId, storeId))
+  return place ? { ...place, shopkeeper: 0 } : undefined
+}
+/** Who answers for what this person has done in a shop: its owner once he has left. */
+export const inCharge = (storeId: Id, userId?: Id) =>
+  userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
 type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
 const inShop =
   <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
-    const shop = shops.mine[user.userId]
-    if (!shop) return new Refusal(4013, '您还没有小店')
+    const shop = workplaceOf(user.userId)
+    if (!shop?.storeStatus) return new Refusal(4013, '您还没有小店')
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user, origin)
   }
@@ -45,8 +59,9 @@ export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Dee
 
 /** Somebody's shop as the app's records tell it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
-  if (!shops.mine[userId]) return undefined
-  const { shop, ...place } = shops.mine[userId]
+  const found = workplaceOf(userId)
+  if (!found) return undefined
+  const { shop, ...place } = found
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
 }
 /** What the editions cost and bring; the first holds so many products, the others any number. */
@@ -62,7 +77,7 @@ export const editions = EDITIONS.map((name, place) => ({
   versionUniverseNum: [0, 0, 1, 3][place]!,
 }))
 /** Whether the shop is there; while its opening waits for money or a review it is not. */
-export const hasShop = (userId: string | number) => (shops.mine[userId]?.storeStatus ?? 0) > 0
+export const hasShop = (userId: string | number) => (workplaceOf(userId)?.storeStatus ?? 0) > 0
 answer(queryMyStore, (_, { user }) => {
   const shop = storeInfoOf(user.userId)
   const { hasBusinessCard, nickName: name, position } = user

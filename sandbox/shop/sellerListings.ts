@@ -31,8 +31,9 @@ import { catalogue, type Service } from '../shopping/catalogue'
 import { offered } from '../shopping/offered'
 import { offerOf, shareOf, skusOf, stockOf } from '../shopping/products'
 import { draftsOf, listings } from './listings'
-import { answerInShop } from './places'
+import { answerInShop, inCharge } from './places'
 import { ofShop, pin, publisherOf, shelf, takeOut } from './shelf'
+import { sellersFor } from '../team/members'
 import { figuresOf } from './visits'
 
 // --- whose they are ---
@@ -43,8 +44,8 @@ const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (userId: Id, body: Body, storeId: Id) => Given<Data>,
 ) =>
-  answerInShop(endpoint, ({ storeId, shopkeeper }, body, user) =>
-    sameId(body.userId || user.userId, user.userId) || shopkeeper
+  answerInShop(endpoint, ({ storeId }, body, user) =>
+    sellersFor(user).some(id => sameId(id, body.userId || user.userId))
       ? run(body.userId || user.userId, body, storeId)
       : new Refusal(4014, '仅店主可以进行此操作'),
   )
@@ -59,7 +60,7 @@ export const onSaleOf = (userId: Id, storeId: Id) =>
   ofShop(storeId).filter(service => sameId(publisherOf(service), userId))
 const carriedOutBy = (userId: Id, storeId: Id) => ofShop(storeId).filter(service => sameId(executorOf(service), userId))
 const offSaleOf = (userId: Id) => shelf.off.filter(({ service }) => sameId(publisherOf(service), userId))
-const waitingOf = (userId: Id) => listings.rows.filter(row => sameId(row.userId, userId))
+const waitingOf = (userId: Id) => listings.rows.filter(row => sameId(inCharge(row.storeId, row.userId), userId))
 
 // --- a row ---
 /** What a promoter earns with a sale. */

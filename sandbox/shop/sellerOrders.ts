@@ -27,13 +27,13 @@ import {
 import { ordersOf } from '../orders/sales'
 import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
-import { shops } from './places'
+import { workplaceOf } from './places'
 
 /** Sold by the caller's shop for another one. */
 const isCarriedFor =
   ({ userId }: Account) =>
   (order: Kept) =>
-    sameId(carrierOf(order) ?? '', shops.mine[userId]?.storeId)
+    sameId(carrierOf(order) ?? '', workplaceOf(userId)?.storeId)
 /** Whoever carried a product sees what was sold, not how to reach its buyer. */
 const asCarrier = (order: Kept): Kept => ({
   ...order,

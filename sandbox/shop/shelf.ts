@@ -1,8 +1,9 @@
 // products that are off sale, and how sellers have arranged the others
 import { sameId, type Id } from '@/utils/text/id'
-import { catalogue, serviceOf, shopOf, type Service } from '../shopping/catalogue'
+import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
 import { offered } from '../shopping/offered'
 import { world } from '../world'
+import { inCharge } from './places'
 
 interface OffSale {
   service: Service
@@ -35,7 +36,7 @@ export function pin(userId: Id, productId: Id, on: boolean) {
 
 export const ofShop = (storeId: Id) =>
   [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
-export const publisherOf = ({ publisher, storeId }: Service) => publisher ?? shopOf(storeId)!.userId
+export const publisherOf = ({ publisher, storeId }: Service) => inCharge(storeId, publisher)
 /** A product, be it on sale or not. */
 export const anyService = (id: unknown) =>
   serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id as Id))?.service

@@ -15,19 +15,21 @@ import { orderOf } from '../orders/orders'
 import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { answerInShop, editions, ROOM, shops } from './places'
-import { accountsOf, addCards, sellersFor, staff } from '../team/members'
+import { answerInShop, editions, ROOM, workplaceOf } from './places'
+import { accountsOf, addCards, sellersFor } from '../team/members'
+import { staff } from '../team/staffBook'
 
 /** The present edition for another year, or a higher one with what it brings. */
 sell('Drelby小店', editions, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
-  const { shop } = shops.mine[userId]!
+  const { shop, shopkeeper, storeStatus } = workplaceOf(userId) ?? {}
+  if (!shop || !shopkeeper || !storeStatus || storeVersion < shop.storeVersion) return false
   const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
   if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
   shop.assistantUses += versionAiAssistantNum
   Object.assign(shop, { storeVersion, endTime: begins.add(1, 'year').format('YYYY-MM-DD') })
 })
 answer(storeUpperRenewInfoV2, (_, { user }) => {
-  const shop = shops.mine[user.userId]?.shop
+  const shop = workplaceOf(user.userId)?.shop
   if (!shop) return new Refusal(4013, '您还没有小店')
   const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
   return {
@@ -49,7 +51,7 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
   }
 })
 answer(storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   if (!shop?.shopkeeper) return new Refusal(4014, '仅店主可以续费或升级')
   const orderId = orderPack(user.userId, productSpecificationId, 1, publicTransfer ? 8 : 1)
   if (orderId instanceof Refusal) return orderId
@@ -66,8 +68,9 @@ const assistantPacks = [
   { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
 ]
 sell('AI助理', assistantPacks, ({ quantity }, userId, times) => {
-  const shop = shops.mine[userId]?.shop
-  if (shop) shop.assistantUses += quantity * times
+  const shop = workplaceOf(userId)?.shop
+  if (!shop) return false
+  shop.assistantUses += quantity * times
 })
 answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (wanted, { user }) =>

@@ -25,7 +25,7 @@ import { onMoved, orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { addCards } from '../team/members'
-import { editions, hasShop, ROOM, shops, type Place } from './places'
+import { editions, hasShop, ROOM, workplaceOf, shops, type Place } from './places'
 import { visit } from './visits'
 import { world } from '../world'
 
@@ -58,7 +58,7 @@ function apply({ productSpecificationId, storeName, publicTransfer, customInvite
   const chosen = packages.find(({ id }) => sameId(id, productSpecificationId))
   if (!chosen) return new Refusal(4001, '该套餐已下架')
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
-  if (shops.mine[user.userId]) return new Refusal(4010, '您已有小店，不能重复开通')
+  if (workplaceOf(user.userId)) return new Refusal(4010, '您已有小店，不能重复开通')
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -72,7 +72,7 @@ function apply({ productSpecificationId, storeName, publicTransfer, customInvite
     endTime: dayjs().add(1, 'year').format('YYYY-MM-DD'),
   }
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
-  shops.mine[user.userId] = place
+  shops.own[user.userId] = place
   const title = `Drelby小店 ${chosen.name}`
   const order = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
   const { orderId } = Object.assign(order, { inviteCode: customInviteCode })
@@ -85,6 +85,7 @@ answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 function openShop(place: Place) {
   const { shop } = place
   const { userId } = shop
+  if (workplaceOf(userId) !== place) return false
   const user = userOf(userId)!
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
@@ -98,7 +99,7 @@ function openShop(place: Place) {
 const applying =
   <Body>(run: (shop: Place, body: Body) => void) =>
   (body: Body, { user }: { user: Account }) => {
-    const shop = shops.mine[user.userId]
+    const shop = workplaceOf(user.userId)
     if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
     run(shop, body)
     return null
@@ -112,7 +113,7 @@ answer(
 )
 /** Wherever its order is cancelled, the application ends. */
 onMoved(({ orderId, userId, orderStatus }) => {
-  if (orderStatus === 110 && sameId(shops.mine[userId]?.orderId, orderId)) delete shops.mine[userId]
+  if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]
 })
 
 // --- what the forms ask for ---

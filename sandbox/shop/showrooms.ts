@@ -15,7 +15,7 @@ import { answer, answerPage, open, Refusal, type Caller } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
-import { shops } from './places'
+import { workplaceOf } from './places'
 import { deeds, SHOWROOM } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
@@ -59,7 +59,7 @@ function entryOf({ userId, storeId: _, ...room }: Room, user: Account): Universe
 }
 /** His own, and those that his colleagues share. */
 const mayMount = (user: Account) => (room: Room) =>
-  sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, shops.mine[user.userId]?.storeId))
+  sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, workplaceOf(user.userId)?.storeId))
 
 answerPage(pageStoreUniverse, ({ type, name = '' }, { user }) => {
   const rooms =

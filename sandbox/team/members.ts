@@ -10,45 +10,25 @@ import {
   pageStoreAccountV2,
 } from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
-import { people, userOf, portraitOf, type Account } from '../accounts'
+import { people, userOf, type Account } from '../accounts'
 import { answer, Refusal } from '../answers'
 import { tellAuthor } from '../messages/notices'
-import { catalogue, type Person } from '../shopping/catalogue'
-import { colleagues } from '../shopping/professionals'
+import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
 import { soldFor } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
-import { answerInShop, answerOwner, pageInShop, shops, type Place } from '../shop/places'
+import { member, staff, type Member } from './staffBook'
+import { answerInShop, answerOwner, pageInShop, workplaceOf, type Place } from '../shop/places'
 import { ago, now } from '../clock'
-import { world } from '../world'
 
-/** `since`: when he came. */
-type Member = StoreAccount & { groupId?: Id; since: string }
-const member = ({ userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>, index: number): Member => ({
-  userId,
-  nickName: name,
-  mobile: `1371000${userId}`,
-  headImg: portraitOf(userId),
-  positionName: position || undefined,
-  orderNum: 0,
-  shopkeeper: 0,
-  status: index === 2 ? 23 : 1,
-  endTime: ago(-30 - index * 9).slice(0, 10),
-  since: ago(200 - index * 5).slice(0, 16),
-})
 const ownerOf = (userId: Id): Member => {
   const { nickName = '', mobile = '', headImg = '', createTime = ago(400) } = userOf(userId) ?? {}
   const since = createTime.slice(0, 16)
   return { userId, nickName, mobile, headImg, since, positionName: '店主', orderNum: 0, shopkeeper: 1, status: 1 }
 }
 
-/** By shop. An owner is no row of `members`. */
-export const staff = world<{
-  members: Record<string, Member[]>
-  cards: Record<string, number>
-}>(() => ({ members: { 301: colleagues().map(member) }, cards: { 301: 2 } }))
 const membersOf = (storeId: Id) => (staff.members[storeId] ??= [])
 
 export const accountsOf = (shop: Place) => {
@@ -58,7 +38,7 @@ export const accountsOf = (shop: Place) => {
 
 /** Whose orders somebody handles: an owner those of his whole shop. */
 export function sellersFor({ userId }: Account) {
-  const shop = shops.mine[userId]
+  const shop = workplaceOf(userId)
   return shop?.shopkeeper ? [userId, ...membersOf(shop.storeId).map(account => account.userId)] : [userId]
 }
 
@@ -76,7 +56,7 @@ answerInShop(checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = people.users.find(({ mobile }) => mobile === account)
-  if (person && shops.mine[person.userId]) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  if (person && workplaceOf(person.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
 })
@@ -84,6 +64,7 @@ answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionNa
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
   const person = userOf(userId)
   if (!person) return refuse('该用户不存在')
+  if (workplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
   if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
   staff.cards[shop.storeId]!--
   membersOf(shop.storeId).push({
@@ -95,7 +76,6 @@ answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionNa
     since: now().slice(0, 16),
     groupId: Math.max(Number(storeGroupId), 0),
   })
-  shops.mine[person.userId] = { ...shop, shopkeeper: 0 }
   tellAuthor(user, person.userId, '加入小店', '邀请您加入了小店', '/pages_potential_stores/smallpage/smallpage')
 })
 export const addCards = (storeId: Id, quantity: number) => {
@@ -113,7 +93,6 @@ answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
     for (const order of ordersOf(userIds)) order.sellerId = shop.shop.userId
     for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
     staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
-    userIds.forEach(id => delete shops.mine[id])
   } else
     membersOf(shop.storeId)
       .filter(chosen)
@@ -147,7 +126,7 @@ export const itemsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userI
   productNumber: soldFor(userId).length,
   workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
 })
-answer(otherData, ({ userId }, { user }) => itemsOf(userId, shops.mine[user.userId]?.storeId))
+answer(otherData, ({ userId }, { user }) => itemsOf(userId, workplaceOf(user.userId)?.storeId))
 /** What waits for a seller, and the queue in which he finds it. */
 const PENDING = [
   [1, 1],

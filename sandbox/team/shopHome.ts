@@ -19,13 +19,14 @@ import { DAYS, serviceOf, sumOf, tradeOf, type Thing } from '../shop/figures'
 import { noticesTo, unread, WORK } from '../messages/notices'
 import { mountsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
-import { accountsOf, itemsOf, sellersFor, staff } from './members'
-import { answerInShop, answerOwner, shops } from '../shop/places'
+import { accountsOf, itemsOf, sellersFor } from './members'
+import { staff } from './staffBook'
+import { answerInShop, answerOwner, workplaceOf } from '../shop/places'
 import { world } from '../world'
 
 // --- its figures ---
 const figuresOf = (user: Account) => ({
-  ...itemsOf(user.userId, shops.mine[user.userId]?.storeId, sellersFor(user)),
+  ...itemsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
   universeNumber: mountsOf(user).length,
 })
 answer(getUserStoreData, (_, { user }) => {

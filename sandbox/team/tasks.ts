@@ -7,7 +7,7 @@ import { answer, Refusal } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
-import { answerInShop, pageInShop, shops, type Place as Shop } from '../shop/places'
+import { answerInShop, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -139,7 +139,7 @@ pageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
 )
 /** Each opens the list of all tasks in that state. */
 answer(calls.getMyWorkbenchTaskSchedule, (_, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   const seen = shop ? visible(shop, user.userId, 0) : []
   return [0, 1, 2].map(taskType => ({ taskType, taskCount: seen.filter(({ status }) => status === taskType).length }))
 })

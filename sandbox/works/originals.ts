@@ -17,8 +17,8 @@ import { catalogue } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
 import { work, type Work } from './works'
-import { staff } from '../team/members'
-import { shops } from '../shop/places'
+import { staff } from '../team/staffBook'
+import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -95,7 +95,7 @@ answer(recommendHotLabels, () =>
   ['#开店日记', '#西湖', '#包装设计', '#AI绘画', '#法律小知识'].map((labelName, id) => ({ id, labelName })),
 )
 answerPage(queryMountedProductsList, (query, { user }) => {
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   return catalogue.services
     .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && name.includes(query.productsName))
     .map(({ productId, image, name, sold, price }) => ({
@@ -182,7 +182,7 @@ const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
 /** The owner of a shop manages the works of its members too. */
 function ownerOf(target: Id | undefined, { user }: Caller) {
   if (!target || sameId(target, user.userId)) return user.userId
-  const shop = shops.mine[user.userId]
+  const shop = workplaceOf(user.userId)
   return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
 const tabOf = ({ state }: Held) => SHOW[state] ?? 2
@@ -233,7 +233,7 @@ answer(
 
 // --- within a shop ---
 const sharedWith = (userId: Id) => {
-  const members = staff.members[shops.mine[userId]?.storeId ?? ''] ?? []
+  const members = staff.members[workplaceOf(userId)?.storeId ?? ''] ?? []
   return originals.rows
     .filter(row => row.privilege && row.state === 0 && !(row.id in (originals.mounts[userId] ?? {})))
     .flatMap(row => {

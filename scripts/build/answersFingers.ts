@@ -18,7 +18,10 @@ function takesHand({ props }: ElementNode) {
 
 /** A `view` that hears taps shows that it is pressed. `hover-class="none"` keeps one still. */
 export const answersFingers: NodeTransform = node => {
-  if (node.type !== NodeTypes.ELEMENT || !/^(v-uni-)?view$/.test(node.tag)) return
+  if (node.type !== NodeTypes.ELEMENT) return
+  // here a long press of the mouse is no click
+  if (process.env.UNI_PLATFORM === 'h5' && directiveOf(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
+  if (!/^(v-uni-)?view$/.test(node.tag)) return
   addHover(node)
   takesHand(node)
 }

@@ -1,25 +1,96 @@
-/** What a computer has and a phone does not: the runtime knows neither a mouse that holds nor a key that is pressed with another. */
+/** What a computer has and a phone does not. The runtime and the kit listen to fingers: of a mouse they follow some drags, and of a key that is pressed with another nothing. */
 
-const LONG = 350
-let hold: ReturnType<typeof setTimeout> | undefined
-let held: Element | undefined
-const say = (type: 'longpress' | 'touchend') =>
-  held?.dispatchEvent(Object.assign(new CustomEvent(type, { bubbles: true }), { touches: [], changedTouches: [] }))
-function letGo() {
-  clearTimeout(hold)
-  say('touchend')
-  held = undefined
+const FAR = 10 // px: no hand is quite still
+type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
+/** `on` hears of fingers that rest on `target`; none are left at the end of a touch. */
+function touch(type: string, on: Element, places: Place[], target = on) {
+  const fingers = places.map(({ clientX, clientY, pageX, pageY }, identifier) => {
+    return { identifier, target, clientX, clientY, pageX, pageY, force: 1 }
+  })
+  const touches = /start|move/.test(type) ? fingers : []
+  const event = new UIEvent(type, { bubbles: true, cancelable: true })
+  on.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: fingers }))
 }
-/** On what has the attribute `data-hold`, a mouse presses as long as a finger does. */
-addEventListener('pointerdown', ({ pointerType, button, target }) => {
-  const element = pointerType === 'mouse' && !button && (target as Element).closest('[data-hold]')
-  if (!element) return
-  hold = setTimeout(() => {
-    held = element
-    say('longpress')
-  }, LONG)
+
+/** What the mouse holds as a finger would; it may wander. In a text that one can select, it selects. */
+let held: Element | undefined
+let from: Place | undefined
+/** It was dragged, or pressed for long where that means something: as with a finger, no click follows. */
+let isDone = false
+const isText = (element: Element) =>
+  element.matches('input, textarea') || /text|all/.test(getComputedStyle(element).userSelect)
+function letGo(type: string, place = from) {
+  const element = held
+  if (element) touch(type, element, [place!])
+  held = from = undefined
+}
+addEventListener(
+  'pointerdown',
+  event => {
+    isDone = false
+    if (event.pointerType !== 'mouse' || event.button) return
+    from = event
+    if (isText(event.target as Element)) return
+    held = event.target as Element
+    touch('touchstart', held, [event])
+  },
+  true,
+)
+addEventListener(
+  'pointermove',
+  event => {
+    if (!from || event.pointerType !== 'mouse') return
+    if (!event.buttons) return letGo('touchcancel') // it was let go over a menu of the browser
+    isDone ||= Math.hypot(event.clientX - from.clientX, event.clientY - from.clientY) > FAR
+    if (held) touch('touchmove', held, [event])
+  },
+  true,
+)
+addEventListener('pointerup', event => letGo('touchend', event), true)
+addEventListener('pointercancel', () => letGo('touchcancel'), true)
+addEventListener('blur', () => letGo('touchcancel'))
+addEventListener('longpress', ({ target }) => {
+  isDone ||= !!held && !!(target as Element).closest('[data-hold]')
 })
-for (const end of ['pointerup', 'pointercancel', 'blur']) addEventListener(end, letGo)
+addEventListener(
+  'click',
+  event => {
+    // the runtime's wheels make a click of their own out of a touch
+    if (held || (event.detail && isDone)) event.stopImmediatePropagation()
+  },
+  true,
+)
+// the runtime would follow the mouse a second time, its right button too, and lose it when another element goes
+for (const type of ['mousedown', 'mouseup']) addEventListener(type, event => event.stopPropagation(), true)
+// a picture is not taken out of the app by dragging it
+addEventListener('dragstart', event => event.target instanceof HTMLImageElement && event.preventDefault())
+
+/** Over a picture that two fingers enlarge, the wheel does. */
+let gap = 0
+let rest: ReturnType<typeof setTimeout> | undefined
+addEventListener('turn', event => {
+  const picture = (event.target as Element).closest('uni-movable-view')
+  const area = picture?.closest('uni-movable-area')
+  if (!area) return
+  const pinch = (type: string) =>
+    touch(
+      type,
+      area,
+      [0, gap].map(x => ({ clientX: x, clientY: 0, pageX: x, pageY: 0 })),
+      picture!,
+    )
+  if (!gap) {
+    gap = 100
+    pinch('touchstart')
+  }
+  gap *= Math.exp(-(event as CustomEvent<{ far: number }>).detail.far / 400)
+  pinch('touchmove')
+  clearTimeout(rest)
+  rest = setTimeout(() => {
+    pinch('touchend')
+    gap = 0
+  }, 200)
+})
 
 /** Where Enter sends a text, Shift and Enter begin a new line. The keys may be let go in any order. */
 let breaks = false
@@ -30,3 +101,24 @@ function writeOn(event: KeyboardEvent) {
 }
 addEventListener('keydown', writeOn, true)
 addEventListener('keyup', writeOn, true)
+
+/** A card of a swiper that is not the one in sight: the Tab key would pull it there, past the swiper. */
+function isAside(card: Element) {
+  const [own, all] = [card, card.closest('uni-swiper')!].map(element => element.getBoundingClientRect())
+  return Math.abs(own!.left - all!.left) > all!.width / 2 || Math.abs(own!.top - all!.top) > all!.height / 2
+}
+/** Once somebody uses Tab, it leads to all that one can tap; Enter or the space bar taps it. */
+const TAPPED = '[hand]:not([hand=none]), uni-button, uni-switch'
+addEventListener('keydown', event => {
+  const { key, target, repeat } = event
+  if (key === 'Tab') {
+    const aside = [...document.querySelectorAll<HTMLElement>('uni-swiper-item')].filter(isAside)
+    for (const card of aside) card.inert = true
+    setTimeout(() => aside.forEach(card => (card.inert = false))) // the key has done its work
+    for (const element of document.querySelectorAll<HTMLElement>(TAPPED))
+      element.tabIndex = element.hasAttribute('disabled') ? -1 : 0
+  } else if ((key === 'Enter' || key === ' ') && (target as Element).matches(TAPPED)) {
+    event.preventDefault()
+    if (!repeat) (target as HTMLElement).click()
+  }
+})

@@ -86,6 +86,8 @@ test('a text that a visitor has written is his after the login; an expansion wit
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
+  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
+  await page.reload()
   await start.click()
   await expect(page.getByText('上一次已经开始')).toBeVisible()
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)

@@ -2,7 +2,7 @@ import { button } from './screen'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { buyStoreAccount } from '@/api/shop/shop'
 import { SMS_CODE } from '../../sandbox/accounts'
-import { staff } from '../../sandbox/team/members'
+import { staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 
 const members = () => staff.members[301]!

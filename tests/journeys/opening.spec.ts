@@ -11,6 +11,7 @@ import { pay } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
+import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button } from './screen'
@@ -79,7 +80,7 @@ test.describe('opening a shop makes one order, takes at most one payment and lea
         await expect(page).toHaveURL(open ? home : application, { timeout: 15000 })
         expect(sandbox.sent(order)).toHaveLength(1)
         expect(sandbox.sent(cashier)).toHaveLength(payments)
-        expect(shops.mine[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
+        expect(shops.own[BUYER]).toMatchObject({ shop: { name: '青禾设计小店' }, storeStatus: open ? 1 : 0 })
       })
 })
 
@@ -89,7 +90,7 @@ test('a shop whose opening was never answered is found, not ordered again', asyn
   sandbox.next(openStoreAddOrder, { http: 502 })
   await button(page, '立即开通').click()
   await expect(page.getByText('系统错误')).toBeVisible()
-  shops.mine[BUYER] = { ...shops.mine[1003]! }
+  shops.own[BUYER] = { ...shops.own[1003]! }
   await button(page, '立即开通').click()
   await expect(page).toHaveURL(workspace)
   expect(sandbox.sent(openStoreAddOrder)).toHaveLength(1)
@@ -105,7 +106,7 @@ test('an application that was not paid is paid later, or cancelled and begun aga
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('取消成功')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
-  expect(shops.mine[BUYER]).toBeUndefined()
+  expect(shops.own[BUYER]).toBeUndefined()
 
   await plain(page, '个人旗舰版')
   await button(page, '立即开通').click()
@@ -161,7 +162,7 @@ test('a bank transfer leads to the application, however its sheet is closed; its
   await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
 
   pay(transfers()[0]!)
-  expect(shops.mine[BUYER]).toMatchObject({ storeStatus: 1 })
+  expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
 })
 
 test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
@@ -194,7 +195,7 @@ test('whoever has a shop already is led back from the form', async ({ page }) =>
 })
 
 test('a member of a shop reads that only its owner can renew it', async ({ page }) => {
-  shops.mine[1005] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   await startAs(page, 'partner')
   await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()

@@ -6,9 +6,9 @@ import { chosenCategory, emptyListing } from '@/areas/shop/products/productForm/
 import { toRequest } from '@/areas/shop/products/productForm/listingRecords'
 import { objects } from '../../sandbox/files'
 import { approve, listings } from '../../sandbox/shop/listings'
-import { shops } from '../../sandbox/shop/places'
 import { upload } from '../../sandbox/storage'
 import { drag, film, pick, picture } from './album'
+import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
 import { loseAnswer } from './prepare'
@@ -149,7 +149,7 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
 })
 
 test("a member looks around in a colleague's product and changes only its title", async ({ page, sandbox }) => {
-  shops.mine[1005] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  staff.members[301]!.push(member({ userId: 1005, name: '欧阳若曦', position: '' }, 0))
   const request = toRequest({
     ...emptyListing(),
     publishName: '茶叶包装',

@@ -7,6 +7,7 @@ import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { notify, WORK } from '../../sandbox/messages/notices'
 import { redPackets } from '../../sandbox/shopping/products'
 import { shops } from '../../sandbox/shop/places'
+import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { logIn } from './prepare'
 
@@ -37,7 +38,7 @@ test('an owner sees the whole shop, carries a product once and hears why another
 })
 
 test('a member finds his work, and nothing that is the owner’s', async ({ page }) => {
-  shops.mine[1002] = { ...shops.mine[1003]!, shopkeeper: 0 }
+  staff.members[301]!.push(member({ userId: 1002, name: '沈青禾', position: '' }, 0))
   for (const title of ['录入系统', '整理客户资料'])
     notify(1002, WORK, '任务提醒', `任务“${title}”后天到期`, '/pages_potential_stores/taskManager/taskManager?index=2')
   await startAs(page, 'buyer')
@@ -64,7 +65,7 @@ test('a member finds his work, and nothing that is the owner’s', async ({ page
 })
 
 test('a shop that was shut down opens from the home tab as little as from elsewhere', async ({ page }) => {
-  shops.mine[1003]!.storeStatus = 23
+  shops.own[1003]!.storeStatus = 23
   await startAs(page, 'owner')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   await page.getByText('我的小店').locator('visible=true').click()

@@ -9,7 +9,7 @@ import {
   selectPermissionsByDiskId,
   setGroupLeader,
 } from '@/api/team'
-import { staff } from '../../sandbox/team/members'
+import { staff } from '../../sandbox/team/staffBook'
 import { disk, diskUpload } from '../../sandbox/team/shopFiles'
 import { teams } from '../../sandbox/team/team'
 import { expect, startAs, test } from './fixture'

@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { detail } from '@/api/shop/product'
 import { expect, startAs, test } from './fixture'
 import { clickAtOnce } from './prepare'
@@ -82,4 +83,58 @@ test('the tab says where one is: the product at the start, an agreement by its n
   await expect(app.locator('uni-page-head').getByText('隐私政策').locator('visible=true')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveTitle('Yondrel')
+})
+
+/** With the mouse, from the middle of the first one that shows. */
+async function drag(page: Page, what: Locator, [right, down]: readonly [number, number], hold = 0) {
+  const shown = what.locator('visible=true').first()
+  await shown.click({ trial: true }) // it rests
+  const { x, y, width, height } = (await shown.boundingBox())!
+  const [left, top] = [x + width / 2, y + height / 2]
+  await page.mouse.move(left, top)
+  await page.mouse.down()
+  await page.waitForTimeout(hold)
+  await page.mouse.move(left + right, top + down, { steps: 8 })
+  await page.mouse.up()
+}
+
+test('a mouse swipes a row without opening it', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'partner', { quick: false })
+  await page.goto('/#/pages_draw/shoping/shoping?index=1')
+  await drag(page, app.locator('.wd-swipe-action'), [-150, 0])
+  await expect(app.getByText('删除', { exact: true }).first()).toBeInViewport({ ratio: 0.9 })
+  await expect(page).toHaveURL(/shoping/)
+})
+
+test('a mouse signs', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'newcomer')
+  await page.goto('/#/pages_draw/extend/extend')
+  const fields = app.locator('input').locator('visible=true')
+  await fields.first().fill('李一鸣')
+  await fields.nth(1).fill('33010619900618002X')
+  await app.locator('uni-button', { hasText: '签名并激活' }).click()
+  await drag(page, app.locator('uni-canvas'), [60, 30])
+  await app.locator('uni-button', { hasText: '保存' }).click()
+  await expect(app.getByText('成为城市合伙人')).toBeVisible()
+})
+
+test('a long press of the mouse marks a work, and its wheel enlarges a picture', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3')
+  await drag(page, app.locator('[data-hold]'), [1, 0], 900)
+  await expect(app.getByText('删除(1)')).toBeVisible()
+
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21')
+  await app.getByText('用户评论').waitFor()
+  await page.waitForTimeout(600) // one looks before one taps
+  await app.locator('uni-image').locator('visible=true').first().click()
+  const picture = app.locator('uni-movable-view img').locator('visible=true').first()
+  await picture.hover()
+  const width = async () => (await picture.boundingBox())!.width
+  const before = await width()
+  await page.mouse.wheel(0, -200)
+  await expect.poll(width).toBeGreaterThan(before * 1.4)
 })

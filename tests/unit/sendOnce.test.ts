@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { sendOnce } from '@/utils/state/sendOnce'
+import './uni'
 
 const done = { code: 200, message: '', data: undefined }
 interface Row {
@@ -13,10 +14,11 @@ test.each<[what: string, rows: Row[], sent: number]>([
   ['it is there', [{ name: '档案', createTime: at(0) }], 1],
   ['only an older one of that name is there', [{ name: '档案', createTime: at(-1) }], 2],
   ['it never arrived', [], 2],
-])('after a lost answer the same request looks first: %s', async (_, rows, sent) => {
+])('after a lost answer the same request looks first, also after a reload: %s', async (_, rows, sent) => {
   const send = vi.fn<() => Promise<typeof done>>().mockResolvedValue(done)
   const look = vi.fn(async () => ({ ...done, data: { data: rows } }))
-  const post = sendOnce(send, look, (row: Row, { name }: Row, isNew) => row.name === name && isNew(row.createTime))
+  const post = (body: Row) =>
+    sendOnce(send, look, (row: Row, { name }: Row, isNew) => row.name === name && isNew(row.createTime))(body)
   send.mockRejectedValueOnce(new Error('lost'))
   await expect(post({ name: '档案' })).rejects.toThrow('lost')
   expect(await post({ name: '档案' })).toMatchObject({ code: 200 })

@@ -10,7 +10,7 @@ import { stillHere } from '@/utils/pages/page'
 import { formatYuan, parseJson, sumYuan } from '@/utils/text/text'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
-import { unsettled } from './unsettled'
+import { unsettled } from '@/utils/state/unsettled'
 
 /**
  * paid: the backend confirmed it. unconfirmed: WeChat took the money, the backend has not said so yet.

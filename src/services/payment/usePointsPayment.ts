@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { creditsRecord } from '@/api/studio/painting'
 import { isLost, silent, type ApiResponse } from '@/utils/calls/request'
-import { unsettled } from './unsettled'
+import { unsettled } from '@/utils/state/unsettled'
 import { useCredits } from './useCredits'
 
 /** A payment, with the balance before it and the number of payments that month; `paid` once it has turned out to have arrived. */

@@ -6,7 +6,7 @@ import { toast, useBusy } from '@/utils/state/useBusy'
 import { sameId, type Id } from '@/utils/text/id'
 import { lostOrder } from './lostOrder'
 import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
-import { unsettled } from './unsettled'
+import { unsettled } from '@/utils/state/unsettled'
 
 interface Created {
   orderId: Id
@@ -27,13 +27,16 @@ interface Begun {
 /** Purchases that have not ended. */
 const begun = unsettled<Begun>('purchases')
 
-/** An answer can be lost although the order was made: it is found now, or was never made. */
+/** An answer can be lost although the order was made: it is found now, or was never made. Gives those that the user has not heard of. */
 async function findLost() {
+  const found = []
   for (const lost of begun.all()) {
     if (lost.order) continue
     const order = await lostOrder(lost, id => begun.all().some(({ order }) => sameId(order?.orderId, id)))
     begun.put(lost.request, order && { ...lost, order })
+    if (order) found.push({ ...lost, order })
   }
+  return found
 }
 
 interface Special {
@@ -91,9 +94,14 @@ export function usePurchase(wayCode?: 'WX_LITE') {
   ): Promise<Purchase> {
     const isHere = stillHere()
     const request = requestOf(body, shown)
-    await findLost()
+    const found = await findLost()
     const otherwise = await paidOtherwise(request, thing)
     if (otherwise) return otherwise
+    const unheard = found.find(other => other.thing === thing && other.request !== request)
+    if (unheard) {
+      toast('上次的订单已提交，请在订单中查看', { duration: 3000 })
+      return { outcome: 'stopped', order: unheard.order }
+    }
     let order: Begun['order'] = begun.find(request)?.order
     let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
     if (order && !outcome && !(await awaitsPayment(order))) order = undefined

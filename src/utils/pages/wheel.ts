@@ -17,14 +17,15 @@ export function followWheel() {
     'wheel',
     event => {
       const { target, deltaX, deltaY, deltaMode, cancelable, shiftKey, ctrlKey } = event
+      const far = deltaMode ? deltaY * 40 : deltaY
       if (deltaX || shiftKey || ctrlKey || !cancelable) return
       const scroller = scrollerOf(target as Element)
       if (!scroller) {
-        target!.dispatchEvent(new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(deltaY) } }))
+        target!.dispatchEvent(new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(deltaY), far } }))
       } else if (scroller.sideways) {
         const { element } = scroller
         const before = element.scrollLeft
-        element.scrollLeft += deltaMode ? deltaY * 40 : deltaY
+        element.scrollLeft += far
         if (element.scrollLeft !== before) event.preventDefault()
       }
     },

@@ -1,19 +1,18 @@
 import { ref } from 'vue'
 import { myShenLunNum } from '@/api/writing/packUses'
+import { settleUses, spendUse } from '@/services/payment/spendUse'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 
 const credits = ref<number>()
 let owner: unknown
-/** The credits that were left before an order whose answer was lost. If there are fewer now, the platform has accepted it. */
-let unsure: number | undefined
 
 /** What AI answers and expansions cost: one number for all essay pages, undefined until it is known. */
 export function useEssayCredits() {
   /** Gives the number, or nothing when it cannot be read. */
   async function read(how?: typeof silent) {
     const { userId } = storedUser()
-    if (owner !== userId) credits.value = unsure = undefined
+    if (owner !== userId) credits.value = undefined
     owner = userId
     if (!userId && how === silent) return
     const answer = await myShenLunNum(undefined, how).catch(failure => {
@@ -32,19 +31,13 @@ export function useEssayCredits() {
     /** The same right before an order, which it refuses when the last one has begun after all. */
     async countToSpend() {
       const left = await count()
-      if (left === undefined) return
-      const begun = unsure !== undefined && left < unsure
-      unsure = undefined
-      if (begun) throw new Error('上一次已经开始，请稍后查看记录')
+      if (left !== undefined) settleUses('essay', left)
       return left
     },
     /** Sends an order; nothing when its answer is lost, which `lost` tells. */
     async spend<Answer>(order: () => Promise<Answer>, lost: () => void) {
-      const before = credits.value
-      return order().catch(({ code }) => {
-        if (code === 401) return
-        unsure = before
-        lost()
+      return spendUse('essay', credits.value ?? 0, order).catch(({ code }) => {
+        if (code !== 401) lost()
       })
     },
   }

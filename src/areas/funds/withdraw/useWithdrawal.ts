@@ -13,6 +13,7 @@ import { sumYuan } from '@/utils/text/text'
 import { askToLeave } from '@/utils/pages/layers'
 import { useProblems } from '@/utils/pages/useProblems'
 import { tell } from '@/utils/state/useBusy'
+import { unsettled } from '@/utils/state/unsettled'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { payoutWay, usePayout } from '@/areas/funds/services/usePayout'
 import { CHECK_FIRST, withdrawalProblem } from '@/areas/funds/services/withdrawal'
@@ -38,6 +39,9 @@ interface Form {
   minimum: number
 }
 
+/** The last one from each place, until its answer has come. */
+const sent = unsettled('withdrawals')
+
 /**
  * A withdrawal: how much, from what, to which account. Each one is sent once. When its answer is lost it may have been
  * filed: then the amount has to be entered anew, and not before what is left has been asked for again.
@@ -49,6 +53,7 @@ export function useWithdrawal() {
   /** Empty for the user's own shop. */
   let shop = ''
   let commission = 0
+  const place = () => `${kind.value} ${shop}`
   /** An answer was lost. */
   const lost = ref(false)
   /** What is left since the last withdrawal is not known yet. */
@@ -68,17 +73,20 @@ export function useWithdrawal() {
       const { storeId, virtualUsableAmount, physicalUsableAmount, minAccount } = funds.data
       const ofShop = kind.value === WithdrawalSource.services ? virtualUsableAmount : physicalUsableAmount
       const available = (other ? other.data.marginAmount : ofShop) ?? 0
-      const data = { storeId: storeId ?? shop, amount: String(available), available, minimum: Number(minAccount) || 0 }
+      const amount = lost.value ? '' : String(available)
+      const data = { storeId: storeId ?? shop, amount, available, minimum: Number(minAccount) || 0 }
       return { ...funds, data }
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
+      sent.put(place(), { sentAt: Date.now() })
       const answer = await usableAmountCashOut(request).catch(failure => {
         if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
         lost.value = stale.value = true
         record.form.value.amount = ''
         throw CHECK_FIRST
       })
+      sent.put(place())
       if (answer.code !== 200) throw answer
       lost.value = false
       return amount
@@ -126,8 +134,9 @@ export function useWithdrawal() {
     shop = query.storeId === 'null' ? '' : (query.storeId ?? '')
     way.value = payoutWay(query.bankNameAndTailNumber)
     commission = Number(query.commission) || 0
+    lost.value = !!sent.find(place())
     // until the backend tells them
-    record.fill({ minimum: Number(query.minAccount) || 0, amount: query.marginAmount ?? '' })
+    record.fill({ minimum: Number(query.minAccount) || 0, amount: (!lost.value && query.marginAmount) || '' })
   }
   /** At every visit: an account may have been added, money may have come in. */
   const shown = () => Promise.all([refresh(), payout.reload()])
@@ -137,7 +146,7 @@ export function useWithdrawal() {
     if (owner && userId !== owner) commission = 0 // it was the former user's
     owner = userId
     shop = ''
-    lost.value = false
+    lost.value = !!sent.find(place())
     void shown()
   })
   return {

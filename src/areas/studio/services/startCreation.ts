@@ -1,7 +1,7 @@
 import { mineVideoPageList } from '@/api/studio/aiVideo'
 import { type PaintCreationResult, STUDIO_ORDER, minePaintPageList, pointsPay } from '@/api/studio/painting'
 import { globalData } from '@/env'
-import { unsettled } from '@/services/payment/unsettled'
+import { digest, unsettled } from '@/utils/state/unsettled'
 import { useCredits } from '@/services/payment/useCredits'
 import { settlePoints } from '@/services/payment/usePointsPayment'
 import { silent, type ApiResponse } from '@/utils/calls/request'
@@ -12,14 +12,12 @@ type Works = { id: string; createTime?: string }[]
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 interface Sent {
   sentAt: number
-  kind: Creation
+  wish: number
   /** The works before it. */
   works: Works
   order?: Order
-  /** It has turned out to have succeeded. */
-  made?: true
 }
-/** Orders that have not succeeded. An answer can be lost although the work is made and paid for. */
+/** The last order of each kind, until it has succeeded. An answer can be lost although the work is made and paid for. */
 const sent = unsettled<Sent>('creations')
 
 async function latestWorks(kind: Creation): Promise<Works> {
@@ -50,7 +48,8 @@ const pay = (order: Order) =>
 
 /**
  * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
- * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second work and pays for none.
+ * Rejects with the answer that refuses. Sent again after a lost answer, it makes no second work and pays for none. A form that one
+ * has come back to may stand otherwise: then the user hears of the first work, and another tap makes a second one.
  */
 export const startCreation = <Body extends object>(...order: Parameters<typeof start<Body>>) =>
   start(...order).finally(() => void useCredits().refresh()) // also after a failure: the points may be gone
@@ -60,23 +59,22 @@ async function start<Body extends object>(
   body: Body,
   kind: Creation = 'painting',
 ) {
-  const request = JSON.stringify(body)
+  const wish = digest(body)
   await settlePoints()
   const works = await latestWorks(kind)
-  for (const open of sent.all()) {
-    if (open.kind !== kind || open.made) continue
-    if (hasNewOne(works, open.works)) sent.put(open.request, { ...open, made: true })
-    else if (open.request !== request) sent.put(open.request) // or the work that is made now would pass for that one
-  }
-  const before = sent.find(request)
-  let order = before?.order
-  const keep = () => sent.put(request, { sentAt: Date.now(), kind, works, order })
-  if (!before?.made) {
+  const last = sent.find(kind)
+  const isSame = last?.wish === wish
+  const isMade = !!last && hasNewOne(works, last.works)
+  let order = isSame ? last.order : undefined
+  const keep = () => sent.put(kind, { sentAt: Date.now(), wish, works, order })
+  sent.put(kind)
+  if (isMade && !isSame) throw new Error('上次的作品已经开始生成，本次没有下单')
+  if (!isMade) {
     keep()
     if (!order) {
       const answer = await create(body)
       if (answer.code !== 200) {
-        sent.put(request)
+        sent.put(kind)
         throw answer
       }
       const { orderId, orderNo } = answer.data ?? {}
@@ -84,11 +82,8 @@ async function start<Body extends object>(
       keep()
     }
     const payment = order && (await pay(order))
-    if (payment && payment.code !== 200) {
-      sent.put(request) // the platform may have closed the order
-      throw payment
-    }
+    sent.put(kind) // also when it is refused: the platform may have closed the order
+    if (payment && payment.code !== 200) throw payment
   }
-  sent.put(request)
   return { paid: !!order }
 }

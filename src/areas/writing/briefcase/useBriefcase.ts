@@ -3,7 +3,7 @@ import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useOutcome } from '@/areas/writing/services/useOutcome'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { unsettled } from '@/services/payment/unsettled'
+import { settleUses, spendUse } from '@/services/payment/spendUse'
 import { reasonOf } from '@/utils/text/text'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
@@ -17,10 +17,6 @@ interface Job {
   refused?: string
 }
 
-/** The last order, until its answer has come, with the uses that were left before it: if there are fewer now, the platform has accepted it. */
-const sent = unsettled<{ sentAt: number; uses: number }>('briefcase')
-const LAST = 'last'
-
 /** A job of the AI briefcase: it costs one use, which the page's `UsesDialog` (`ref="dialog"`) asks for. */
 export function useBriefcase({ start, follow, refused }: Job) {
   const dialog = ref<InstanceType<typeof UsesDialog>>()
@@ -33,19 +29,15 @@ export function useBriefcase({ start, follow, refused }: Job) {
       run(async () => {
         const uses = await myBriefcaseNum()
         if (uses.code !== 200) throw uses
-        const lost = sent.find(LAST)
-        sent.put(LAST)
-        if (lost && uses.data < lost.uses) throw new Error('上一次已经开始，请查看历史记录')
+        settleUses('briefcase', uses.data)
         if (!(await dialog.value!.ask(uses.data))) return
         const lead = outcome()
-        sent.put(LAST, { sentAt: Date.now(), uses: uses.data })
-        const answer = await covered(start).catch(failure => {
+        const answer = await spendUse('briefcase', uses.data, () => covered(start)).catch(failure => {
           if (!isLost(failure)) throw failure
           throw new Error(
             failure.code === 500 ? (refused ?? '生成失败,本次将不扣除AI公文包次数') : '网络异常，请先查看历史记录',
           )
         })
-        sent.put(LAST)
         if (answer.code !== 200 || !answer.data) throw new Error(refused ?? (reasonOf(answer) || '生成失败'))
         follow(answer.data, lead)
       }),

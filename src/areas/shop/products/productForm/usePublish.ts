@@ -13,6 +13,7 @@ import { justCorrected } from '@/utils/state/justCorrected'
 import { useStore } from '@/store'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { sendOnce } from '@/utils/state/sendOnce'
+import { digest, unsettled } from '@/utils/state/unsettled'
 import { useProblems } from '@/utils/pages/useProblems'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { leaveForm } from './leaveForm'
@@ -24,6 +25,9 @@ import type { ListingForm } from './useListing'
 
 const tabs = { underReview: 1, drafts: 2 }
 const outcomes = { underReview: '已提交，审核通过后自动上架', drafts: '已存为草稿，可随时继续编辑' }
+
+/** Products whose answer has not come; `before`: those that waited for the reviewers then. */
+const sent = unsettled<{ sentAt: number; before?: string[] }>('products')
 
 /** Sends the form to the preview, to the reviewers or into the drafts. */
 export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOther' | 'settled'>) {
@@ -80,19 +84,17 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     })
     return answer?.code === 200 ? (answer.data?.data ?? []).map(({ id }) => String(id)) : undefined
   }
-  /** The request whose answer was lost; `before`: the products that waited for the reviewers when it was sent. */
-  let lost: { text: string; before?: string[] } | undefined
   /** Publishes a new product. After a lost answer it first looks whether the reviewers have it, so that nothing is published twice. */
   async function add(request: ProductPublishRequest) {
-    const text = JSON.stringify(request)
+    const key = digest(request)
     const now = await waiting(request)
-    const before = lost?.text === text ? lost.before : undefined
+    const before = sent.find(key)?.before
     if (before && !now) throw new Error('网络错误，请稍后重试')
-    if (before && now!.some(id => !before.includes(id))) return { code: 200 }
-    lost = { text, before: now }
+    const isThere = before && now!.some(id => !before.includes(id))
+    if (!isThere) sent.put(key, { sentAt: Date.now(), before: now })
     const { draftId } = listing.query
-    const answer = await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) })
-    lost = undefined
+    const answer = isThere ? { code: 200 } : await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) })
+    sent.put(key)
     return answer
   }
   function send(request: ProductPublishRequest) {

@@ -1,0 +1,31 @@
+// who works in which shop
+import type { StoreAccount } from '@/api/shop/shop'
+import type { Id } from '@/utils/text/id'
+import { portraitOf } from '../accounts'
+import { ago } from '../clock'
+import type { Person } from '../shopping/catalogue'
+import { colleagues } from '../shopping/professionals'
+import { world } from '../world'
+
+/** `since`: when he came. */
+export type Member = StoreAccount & { groupId?: Id; since: string }
+export const member = (
+  { userId, name, position }: Pick<Person, 'userId' | 'name' | 'position'>,
+  index: number,
+): Member => ({
+  userId,
+  nickName: name,
+  mobile: `1371000${userId}`,
+  headImg: portraitOf(userId),
+  positionName: position || undefined,
+  orderNum: 0,
+  shopkeeper: 0,
+  status: index === 2 ? 23 : 1,
+  endTime: ago(-30 - index * 9).slice(0, 10),
+  since: ago(200 - index * 5).slice(0, 16),
+})
+/** By shop. An owner is no row of `members`. */
+export const staff = world<{
+  members: Record<string, Member[]>
+  cards: Record<string, number>
+}>(() => ({ members: { 301: colleagues().map(member) }, cards: { 301: 2 } }))

@@ -1,0 +1,30 @@
+import { draftKey } from '@/utils/calls/token'
+import type { Id } from '@/utils/text/id'
+import { parseJson } from '@/utils/text/text'
+
+const DAY = 86400000
+/** Stands for a request that is too long to be kept, or too private. */
+export const digest = (request: object) =>
+  Array.from(JSON.stringify(request)).reduce((sum, letter) => (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0, 0)
+
+/**
+ * Keeps what was sent and has not ended, each under its request; on the phone and for its user, as neither a reload nor a
+ * lost answer may pay twice or make a second one. A form that one comes back to may send another request for the same wish:
+ * where that can be, the last one is kept under a name.
+ */
+export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
+  const key = () => draftKey(`sent/${name}`)
+  const all = () =>
+    parseJson<(Sent & { request: string })[]>(uni.getStorageSync(key()), []).filter(
+      ({ sentAt }) => Date.now() - sentAt < DAY,
+    )
+  return {
+    all,
+    find: (request: Id) => all().find(sent => sent.request === String(request)),
+    /** Without `sent` it forgets the request. */
+    put(request: Id, sent?: Sent) {
+      const others = all().filter(other => other.request !== String(request))
+      uni.setStorageSync(key(), JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others))
+    },
+  }
+}

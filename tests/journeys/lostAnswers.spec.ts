@@ -1,0 +1,163 @@
+import type { Page } from '@playwright/test'
+import type { Endpoint } from '@/api/endpoint'
+import { usableAmountCashOut } from '@/api/funds'
+import { productsAdd } from '@/api/shop/product'
+import { productAddSmOrder } from '@/api/shopping/shopping'
+import { createUserVideoWorks } from '@/api/studio/aiVideo'
+import { paintingLexicon, paintingMixedlmage } from '@/api/studio/painting'
+import { addTask } from '@/api/team'
+import { createTask } from '@/api/writing/shortVideo'
+import { pick, picture } from './album'
+import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
+import { button, priced, seen } from './screen'
+
+async function addPictures(page: Page, ...names: string[]) {
+  for (const name of names) {
+    await page.getByText('上传图片', { exact: true }).last().click()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByText('从相册选择').click()
+    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') })
+    await expect(page.getByText('从相册选择')).toBeHidden()
+  }
+}
+
+interface Wish {
+  name: string
+  role?: string
+  url: string
+  fill: (page: Page) => Promise<unknown>
+  /** What the form has forgotten after the reload. */
+  refill?: (page: Page) => Promise<unknown>
+  action: string
+  endpoint: Endpoint<never, unknown>
+  lost?: string
+  /** What the second tap leads to. */
+  says: string
+}
+const wishes: Wish[] = [
+  {
+    name: 'a video, whose model is the first one again',
+    url: '/#/pages_video/addVideo/addVideo?id=11',
+    async fill(page) {
+      await seen(page, '我要精绘').click()
+      await page.locator('textarea').first().fill('海浪拍打礁石')
+      await page.getByText('剪纸窗花').click()
+    },
+    refill: page => seen(page, '我要精绘').click(),
+    action: '立即生成',
+    endpoint: createUserVideoWorks,
+    says: '上次的作品已经开始生成，本次没有下单',
+  },
+  {
+    name: 'a blended picture, whose pictures are uploaded again',
+    url: '/#/pages_draw/AIDraw/compositePicture?id=11',
+    fill: page => addPictures(page, 'a.png', 'b.png'),
+    refill: page => addPictures(page, 'a.png', 'b.png'),
+    action: '立即生成',
+    endpoint: paintingMixedlmage,
+    says: '上次的作品已经开始生成，本次没有下单',
+  },
+  {
+    name: 'the prompts of a picture that is uploaded again',
+    url: '/#/pages_draw/AIDraw/lexicon?id=11',
+    fill: page => addPictures(page, 'c.png'),
+    refill: page => addPictures(page, 'c.png'),
+    action: '立即识别',
+    endpoint: paintingLexicon,
+    says: '正在识别，完成后可在历史数据中查看',
+  },
+  {
+    name: 'a short video',
+    url: '/#/pages_AIAid/VideoCreation/VideoCreation',
+    async fill(page) {
+      await page.locator('textarea').first().fill('本地小店')
+      await page.locator('textarea').last().fill('本地小店的一天')
+    },
+    action: '一键成片',
+    endpoint: createTask,
+    lost: '创建视频任务失败',
+    says: '上次提交没有收到结果，视频可能已在制作。是否再次提交？',
+  },
+  {
+    name: 'an order, whose remark is gone',
+    url: '/#/pages_potential_stores/preview/preview?buyId=502&type=21&shareId=0&isBuyShop=true',
+    async fill(page) {
+      await page.getByText('购买数量').waitFor()
+      await button(page, '立即购买').click()
+      await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
+      await page.locator('textarea').locator('visible=true').fill('请尽快')
+      await priced(page)
+    },
+    refill: priced,
+    action: '提交订单',
+    endpoint: productAddSmOrder,
+    says: '上次的订单已提交，请在订单中查看',
+  },
+  {
+    name: 'a withdrawal, whose form would offer all that is left',
+    role: 'owner',
+    url: '/#/pages_potential_stores/accountFunds/components/withdraw/withdraw?storeId=301&bankNameAndTailNumber=支付宝',
+    async fill(page) {
+      const amount = page.locator('input').locator('visible=true').first()
+      await expect(amount).toHaveValue(/\d/)
+      await amount.fill('30')
+    },
+    refill: page => page.getByText('可提现金额(元)：1').waitFor(),
+    action: '确认提现',
+    endpoint: usableAmountCashOut,
+    lost: '未收到结果，请先查看提现申请',
+    says: '提现金额不能小于10元',
+  },
+  {
+    name: 'a task',
+    role: 'owner',
+    url: '/#/pages_potential_stores/addTask/addTask',
+    async fill(page) {
+      const sheet = page.locator('.wd-popup').locator('visible=true')
+      await page.locator('textarea').first().fill('季度总结')
+      await page.locator('#field-owner').click()
+      await seen(page, '诉讼部(7)').click()
+      await sheet.locator('.min-h-11', { hasText: '陈嘉树' }).locator('.i-lucide-circle').click()
+      await button(page, '完成').click()
+      await expect(sheet).toHaveCount(0)
+    },
+    action: '确定添加',
+    endpoint: addTask,
+    says: '添加成功',
+  },
+  {
+    name: 'a product',
+    role: 'owner',
+    url: '/#/pages_shop/publish/publish',
+    async fill(page) {
+      await pick(page, '选择图片', [picture('red')])
+      await page.locator('#field-publishName input').fill('公文写作')
+      await page.locator('#field-describe textarea').fill('写得好')
+      await page.getByText('服务分类').click()
+      await page.getByText('其他服务').click()
+      await button(page, '确定').click()
+      await page.locator('#field-price input').fill('50')
+    },
+    action: '发布',
+    endpoint: productsAdd,
+    says: '已提交，审核通过后自动上架',
+  },
+]
+for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误', says } of wishes)
+  test(`sent once, although its answer was lost and the app has started anew: ${name}`, async ({ page, sandbox }) => {
+    await startAs(page, role)
+    await page.goto(url)
+    await fill(page)
+    await expect.poll(sandbox.quiet).toBe(true)
+    await loseAnswer(page, endpoint)
+    await button(page, action).click()
+    await expect(page.getByText(lost).locator('visible=true').first()).toBeVisible()
+    await page.reload()
+    await refill?.(page)
+    await button(page, action).waitFor()
+    await expect.poll(sandbox.quiet).toBe(true)
+    await button(page, action).click()
+    await expect(seen(page, says)).toBeVisible()
+    expect(sandbox.sent(endpoint)).toHaveLength(1)
+  })
