@@ -5,7 +5,7 @@ import { startSandbox } from '../sandbox/server'
 import { buildURL } from '@/utils/pages/buildURL'
 import { store } from '../tests/journeys/prepare'
 import { expect, startAs, test } from './fixture'
-import { underEdges } from './underEdges'
+import { covered, isStill, underEdges } from './underEdges'
 
 test.use({ launchOptions: config.use?.launchOptions }) // nobody taps here, so nobody waits
 
@@ -19,7 +19,7 @@ async function open(edition: Page) {
 }
 
 for (const { name, pages } of await readParts())
-  test(`${name}: the phone says what the web says, and nothing under its edges`, async ({
+  test(`${name}: the phone says what the web says, and nothing under its edges or over its buttons`, async ({
     page,
     phone,
     sandbox,
@@ -36,14 +36,19 @@ for (const { name, pages } of await readParts())
       await Promise.all([phone.relaunch(url), web.evaluate(route => void (location.hash = route), url)])
       const shown = web.locator('uni-page:visible').last()
       await expect.poll(() => sandbox.quiet() && platform.quiet()).toBe(true)
+      let looks = 0
       await expect
         .soft(async () => {
+          // a page that leaves by itself, such as a call without an answer, can take the next one along
+          if (++looks === 4 && !web.url().includes(route)) await web.evaluate(to => void (location.hash = to), url)
           await phone.uncover()
           const text = words(await page.locator('body').innerText())
           expect(text).toBe(words(await shown.locator('uni-page-body').innerText())) // the phone draws its bar itself
         }, route)
         .toPass({ timeout: 10000 })
-      expect.soft(await page.locator('body').evaluate(underEdges), route).toEqual([])
+      const body = page.locator('body')
+      await expect.poll(() => body.evaluate(isStill)).toBe(true)
+      expect.soft([...(await body.evaluate(underEdges)), ...(await body.evaluate(covered))], route).toEqual([])
       expect.soft(phone.errors.splice(0), route).toEqual([])
     }
     await web.context().close()

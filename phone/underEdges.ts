@@ -42,3 +42,30 @@ export function underEdges(body: HTMLElement) {
   }
   return found
 }
+
+/** Nothing moves on the page: a sheet that comes is there a moment before it rises. Runs in the page. */
+export const isStill = ({ ownerDocument: page }: HTMLElement) =>
+  !page.querySelector('[class*="-enter-active"]:not([class*="-enter-to"])') &&
+  page
+    .getAnimations()
+    .every(({ playState, effect }) => playState !== 'running' || effect!.getComputedTiming().endTime === Infinity)
+
+/** The controls in sight that something lies over, which is neither a sheet nor what stays while the page scrolls. Runs in the page. */
+export function covered({ ownerDocument: page }: HTMLElement) {
+  const styleOf = (element: Element) => page.defaultView!.getComputedStyle(element)
+  const stays = (element: Element | null): boolean =>
+    !!element && (/fixed|sticky/.test(styleOf(element).position) || stays(element.parentElement))
+  const isScrolledAway = (y: number, box: Element | null): boolean => {
+    if (!box) return false
+    const { top, bottom } = box.getBoundingClientRect()
+    return (styleOf(box).overflowY !== 'visible' && (y < top || y > bottom)) || isScrolledAway(y, box.parentElement)
+  }
+  return [...page.querySelectorAll('uni-button, .i-lucide-chevron-left')].flatMap(element => {
+    const control = element.matches('uni-button') ? element : element.parentElement!
+    const { left, top, width, height } = control.getBoundingClientRect()
+    const y = top + height / 2
+    const over = width && page.elementFromPoint(left + width / 2, y)
+    if (!over || control.contains(over) || stays(over) || isScrolledAway(y, control.parentElement)) return []
+    return `${control.textContent || 'the arrow'}: under ${over.className || over.tagName}`
+  })
+}

@@ -33,7 +33,7 @@ for (const route of routes) {
   await prepare(page, role === '-' ? '' : role)
   const handed = stored.get(route.replace(/\?.*/, '')) ?? {}
   if (Object.keys(handed).length) {
-    await page.goto(`${sandbox.origin}/files/picture`) // a page gives up when it is handed nothing
+    await page.goto(`${sandbox.origin}/files/yx/logo.png`) // a page gives up when it is handed nothing
     await store(page, handed)
   }
   await page.goto(`${sandbox.origin}/#${route}`)

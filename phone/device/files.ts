@@ -17,8 +17,9 @@ const missing = (path: string) => ({ code: -4, message: `文件不存在: ${path
 const urls = new Map<Blob, string>()
 /** An address under which a browser shows a file of the phone. */
 export function urlOf(path: string) {
-  const file = files.get(keyOf(path))
-  if (!file) return /^_www/.test(path) ? path.slice(4) : /^_doc/.test(path) ? 'data:,' : path
+  const key = keyOf(path)
+  const file = files.get(key)
+  if (!file) return /^_www/.test(key) ? key.slice(4) : /^_doc/.test(key) ? 'data:,' : path
   if (!urls.has(file)) urls.set(file, URL.createObjectURL(file))
   return urls.get(file)!
 }

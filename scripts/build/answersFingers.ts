@@ -28,7 +28,7 @@ export const answersFingers: NodeTransform = node => {
 function addHover(node: ElementNode) {
   const hears = (event: string) => {
     const handler = directiveOf(node, 'on', event)?.exp
-    return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !!handler.content.trim()
+    return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only stops a tap
   }
   // the kit's sheets hear every tap inside them
   if (!hears('click') || hears('transitionend') || hasAttribute(node, 'hover-class')) return

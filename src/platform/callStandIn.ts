@@ -26,6 +26,7 @@ export class CallStandIn {
   room?: Room
   private ios = false
   private ended = false
+  private reported = '[]'
 
   constructor(
     private report: (event: CallReport) => void,
@@ -98,11 +99,11 @@ export class CallStandIn {
   }
 
   private take(players: Player[]) {
-    const before = this.player?.userID
     this.player = players[0]
     this.draw()
-    if (this.player?.userID === before) return
     const playerList = JSON.stringify(players.map(({ userID }) => ({ userID })))
+    if (playerList === this.reported) return
+    this.reported = playerList
     this.report({ detail: { action: '7', playerList } })
   }
 }

@@ -107,18 +107,38 @@ function isAside(card: Element) {
   const [own, all] = [card, card.closest('uni-swiper')!].map(element => element.getBoundingClientRect())
   return Math.abs(own!.left - all!.left) > all!.width / 2 || Math.abs(own!.top - all!.top) > all!.height / 2
 }
-/** Once somebody uses Tab, it leads to all that one can tap; Enter or the space bar taps it. */
+/** What lies open over the page: at the left edge each sheet, question and viewer has at least its ground, which may be empty. */
+function layer() {
+  const found = document
+    .elementFromPoint(1, innerHeight / 2)
+    ?.closest('.wd-popup-wrapper, .wd-overlay, uni-modal, uni-actionsheet, .fixed.inset-0')
+  return (found?.childElementCount ? found : found?.parentElement) as HTMLElement | null | undefined
+}
+/** All of the document but this element. */
+function around(element: Element): Element[] {
+  const { parentElement: parent } = element
+  return parent ? [...[...parent.children].filter(child => child !== element), ...around(parent)] : []
+}
+/** Once somebody uses Tab, it leads to all that one can tap and that nothing covers; Enter or the space bar taps it. */
 const TAPPED = '[hand]:not([hand=none]), uni-button, uni-switch'
-addEventListener('keydown', event => {
-  const { key, target, repeat } = event
-  if (key === 'Tab') {
-    const aside = [...document.querySelectorAll<HTMLElement>('uni-swiper-item')].filter(isAside)
-    for (const card of aside) card.inert = true
-    setTimeout(() => aside.forEach(card => (card.inert = false))) // the key has done its work
-    for (const element of document.querySelectorAll<HTMLElement>(TAPPED))
-      element.tabIndex = element.hasAttribute('disabled') ? -1 : 0
-  } else if ((key === 'Enter' || key === ' ') && (target as Element).matches(TAPPED)) {
-    event.preventDefault()
-    if (!repeat) (target as HTMLElement).click()
+function toNext(target: Element) {
+  for (const element of document.querySelectorAll<HTMLElement>(TAPPED))
+    element.tabIndex = element.hasAttribute('disabled') ? -1 : 0
+  const top = layer()
+  const aside = [...document.querySelectorAll('uni-swiper-item')].filter(isAside)
+  if (top) aside.push(...around(top))
+  if (top && !top.contains(target)) {
+    top.tabIndex = -1
+    top.focus({ preventScroll: true }) // from here the key goes on
   }
+  for (const element of aside) element.toggleAttribute('inert', true)
+  setTimeout(() => aside.forEach(element => element.removeAttribute('inert'))) // the key has done its work
+}
+addEventListener('keydown', event => {
+  const { key, repeat } = event
+  const target = event.target as HTMLElement
+  if (key === 'Tab') return toNext(target)
+  if ((key !== 'Enter' && key !== ' ') || !target.matches(TAPPED)) return
+  event.preventDefault()
+  if (!repeat && (layer()?.contains(target) ?? true)) target.click()
 })

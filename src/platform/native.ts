@@ -197,7 +197,7 @@ export function share(record: ShareRecord) {
 /** Puts a local picture or video into the phone's album. */
 export function saveToAlbum(filePath: string, isVideo = false) {
   // #ifdef H5
-  return web.saveToAlbum(filePath)
+  return web.asPhoto(filePath).then(photo => web.saveToAlbum(photo))
   // #endif
   // #ifndef H5
   return new Promise<void>((resolve, reject) => {
@@ -242,6 +242,16 @@ async function pickOnIos(kind: DocumentKind) {
   if (code == 205) throw new Error('cancel')
   if (code != 200) throw new Error('操作失败，请重试')
   return data.filepath ?? ''
+}
+
+/** How many pictures to ask the runtime for. A browser's picker keeps to no number, and the runtime would drop the rest without a word. */
+export function picturesToAsk(count: number) {
+  // #ifdef H5
+  return count > 1 ? Infinity : count
+  // #endif
+  // #ifndef H5
+  return count
+  // #endif
 }
 
 /** A folder of the app's own on the phone. */

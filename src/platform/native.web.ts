@@ -221,6 +221,18 @@ export const share = ({ href }: ShareRecord) =>
     }),
   )
 
+/** An album holds photographs: what is only drawn becomes one. */
+export async function asPhoto(address: string) {
+  const { type } = await (await fetch(address)).blob()
+  if (!type.includes('svg')) return address
+  const image = new Image()
+  image.src = address
+  await image.decode()
+  const { naturalWidth: width, naturalHeight: height } = image
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  canvas.getContext('2d')!.drawImage(image, 0, 0)
+  return canvas.toDataURL()
+}
 /** The browser's downloads are its album. */
 export async function saveToAlbum(filePath: string, name = '') {
   if (!isLocal(filePath)) throw new Error('无法打开此文件')

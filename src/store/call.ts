@@ -19,6 +19,8 @@ const state = () => ({
   roomId: '' as string | number,
   callInfo: { userInfo: {} } as CallInfo,
   sdkAppID: '' as string | number,
+  /** Whom one has called last; a new record for each call. */
+  invited: {} as { targetId?: string | number },
   /** The peer has accepted. */
   isAnswer: false,
   billingId: '' as string | number,

@@ -1,3 +1,4 @@
+import { onShow } from '@dcloudio/uni-app'
 import type { StoreGeneric } from 'pinia'
 import type { BusinessCard } from '@/api/card'
 import type { ContentItem, EceMaterial } from '@/api/essays/study'
@@ -10,6 +11,8 @@ import { useCardStore } from './card'
 
 /** Told by `setUpdateText`: `true` where lists load again, else whose record it is and what has changed, for lists that patch it in place. */
 interface Told {
+  /** A notice has come. It may speak of whatever the platform or somebody else decides or does. */
+  notice: true
   /** Orders, with their reviews and invoices. */
   commentUpdata: true
   /** A shop's members. */
@@ -66,4 +69,10 @@ export function onChanged<Subject extends keyof Changes>(subject: Subject, run: 
       const news = name === setter ? told : name === 'setUpdateText' && (told === subject || told?.[subject])
       if (news) after(() => run(news))
     })
+}
+
+/** Loads what is new at every visit to the page, and with each notice. */
+export function onVisit(load: () => unknown) {
+  onShow(() => void load())
+  onChanged('notice', load)
 }

@@ -59,7 +59,7 @@ export default {
       data: '{"cityId":1,"sectionId":100,"dataId":1,"type":1,"category":2}',
     },
   }),
-  'pages_adhibition/startGenerating/startGenerating': page<{ Title?: string; id?: string | number }>(
+  'pages_adhibition/startGenerating/startGenerating': page<{ Title?: string; words?: string; id?: string | number }>(
     'briefcase/draftProgress/draftProgress.vue',
     'AI文稿写作生成',
     {

@@ -8,7 +8,7 @@ import { useTrtcStore, type CallInfo } from '@/store/call'
 import { parseUrlParams } from '@/utils/pages/buildURL'
 import { pageUrl } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
-import { sleep } from '@/utils/state/timing'
+import { sleep, untilAnswered } from '@/utils/state/timing'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId } from '@/utils/text/id'
@@ -89,18 +89,11 @@ export async function answerCall(accepted: boolean) {
   const stands = () => trtc.isCall && trtc.callInfo === call
   const { userInfo, receiver, sender } = call
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
-  /** Sends the answer until the platform confirms it, for as long as the other side calls: it is harmless to send it twice. */
-  async function insist() {
-    while (stands()) {
-      const answer = await Promise.race([send(), sleep(8000)]).catch(failure => (failure.code === 401 ? failure : null))
-      if (answer) return answer
-      await sleep(1000)
-    }
-  }
+  const insist = () => untilAnswered(send, stands)
   trtc.forgetBilling()
   const answer = await (accepted ? covered(insist, '正在接通', false) : insist())
   if (answering === call) answering = undefined
-  if (!stands()) {
+  if (!answer || !stands()) {
     if (accepted && trtc.callInfo === call) toast('通话已结束')
     return false
   }

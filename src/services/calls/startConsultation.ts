@@ -2,7 +2,6 @@ import {
   type BillOpening,
   type CallInvitation,
   CallType,
-  cancel,
   checkServiceBusy,
   createBilling,
   getRoomInfo,
@@ -23,6 +22,8 @@ import { covered, useBusy } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId, type Id } from '@/utils/text/id'
 import { endBill } from './callBill'
+import { takeBack } from './takeBack'
+import { money } from '@/utils/text/text'
 
 export interface Consultation {
   /** The professional's user id. */
@@ -80,7 +81,7 @@ async function agrees({ callee, card, price }: Consultation) {
   if (!(Number(now) > Number(price))) return true
   return confirm({
     title: '确认咨询费',
-    message: `咨询费已调整为￥${now}/${unit}，页面显示为￥${price}，是否继续咨询？`,
+    message: `咨询费已调整为￥${money(now)}/${unit}，页面显示为￥${money(price)}，是否继续咨询？`,
     confirmTxt: '继续咨询',
     cancelTxt: '暂不咨询',
   })
@@ -88,14 +89,15 @@ async function agrees({ callee, card, price }: Consultation) {
 
 /** Rings, and takes it back when the answer is lost or the caller has gone elsewhere meanwhile. */
 async function ring(invitation: CallInvitation, type: CallType, isHere: () => boolean) {
-  const takeBack = () => void cancel({ targetId: invitation.targetId }, silent).catch(() => {})
+  const { targetId } = invitation
+  useTrtcStore().setInvited({ targetId })
   const answer = await (type === CallType.voice ? webrtcVoice : webrtcVideo)(invitation).catch((failure: unknown) => {
-    takeBack()
+    void takeBack(targetId)
     throw failure
   })
   if (answer.code !== 200) throw answer
   if (isHere()) return true
-  takeBack()
+  void takeBack(targetId)
   return false
 }
 

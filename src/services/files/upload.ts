@@ -1,9 +1,10 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
 import { globalData } from '@/env'
-import { askIos, bearer, isIos, permit, pickDocument, shrinkPicture } from '@/platform/native'
+import { askIos, bearer, isIos, permit, pickDocument, picturesToAsk, shrinkPicture } from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
+import { toast } from '@/utils/state/useBusy'
 
 export const UploadStatus = { fail: -1, wait: 0, uploading: 1, cancel: 2, success: 3 } as const
 export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
@@ -84,8 +85,12 @@ const pickImages = (options: { count: number; sizeType?: string[]; sourceType: S
   new Promise<Picked[]>((resolve, reject) =>
     uni.chooseImage({
       ...options,
-      success: ({ tempFiles }) =>
-        resolve((tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))),
+      count: picturesToAsk(options.count),
+      success({ tempFiles }) {
+        const files = (tempFiles as Picked[]).map(({ path, name, size }) => ({ path, name, size }))
+        if (files.length > options.count) toast(`最多再选${options.count}张图片，其余没有添加`, { duration: 3000 })
+        resolve(files.slice(0, options.count))
+      },
       fail: () => reject(new Error('cancel')),
     }),
   )

@@ -65,17 +65,8 @@ const ripen = debounce(() => {
   banner.fresh = false
 }, 500)
 
-/** The `typeId` of notices about orders. */
-const ORDERS = 2
-/** Open lists and pages show what the notice speaks of. */
-function tellOrders() {
-  const store = useStore()
-  store.setUpdateText('commentUpdata')
-  store.setUpStoreOrder(true)
-}
-
 function take(frame: MessageSocketFrame) {
-  if (frame.classType == NOTICE && frame.typeId == ORDERS) tellOrders()
+  if (frame.classType == NOTICE) useStore().setUpdateText('notice')
   banner.panel.unshift(frame)
   if (banner.open) return
   banner.stack = [...banner.stack, frame].slice(-3)

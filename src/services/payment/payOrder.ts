@@ -1,5 +1,5 @@
 import { type PaymentData, orderPayment, payOrderQuery } from '@/api/basics'
-import { myOrderDetail } from '@/api/orders/order'
+import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import { globalData } from '@/env'
 import { hasWechat, requestPayment } from '@/platform/native'
 import { useStore } from '@/store'
@@ -53,6 +53,15 @@ async function isConfirmed(orderId: Id, payOrderId: Id, times = 1) {
   return false
 }
 
+/** The order was cancelled while it was being paid: what WeChat has taken goes back, and nobody waits for it. */
+async function isGivenBack(orderId: Id) {
+  const answer = await myOrderDetail({ orderId }, silent).catch(() => undefined)
+  if (answer?.data?.orderStatus !== OrderStatus.cancelled) return false
+  openPayments.put(orderId)
+  toast('订单已取消，款项将原路退回', { duration: 3000 })
+  return true
+}
+
 /** How an earlier payment of the order ended; nothing when there was none, or when it can be paid again. */
 export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed' | undefined> {
   const payment = openPayments.find(orderId)
@@ -61,7 +70,7 @@ export async function earlierPayment(orderId: Id): Promise<'paid' | 'unconfirmed
     toast('支付成功')
     return 'paid'
   }
-  if (payment.taken) return unconfirmed(orderId)
+  if (payment.taken && !(await isGivenBack(orderId))) return unconfirmed(orderId)
 }
 
 /** Asks again and again, for ten minutes at most. */
@@ -69,12 +78,15 @@ async function follow(orderId: Id, { payOrderId }: OpenPayment) {
   const end = Date.now() + 600000
   for (let wait = 2000; Date.now() < end; wait = Math.min(wait * 1.5, 30000)) {
     await delay(wait)
-    if (!(await isConfirmed(orderId, payOrderId))) continue
+    const isPaid = await isConfirmed(orderId, payOrderId)
+    if (!isPaid && !(await isGivenBack(orderId))) continue
     useStore().setUpdateText('commentUpdata') // lists and details of orders load again
-    return true
+    return isPaid
   }
   return false
 }
+/** Whether WeChat may have money for this order that nobody has confirmed. */
+export const isPaying = (orderId: Id) => !!openPayments.find(orderId)
 const followed = new Map<string, Promise<boolean>>()
 
 /** Ends when the backend confirms a payment that was "unconfirmed", or after minutes without that; tells which. */
@@ -213,7 +225,7 @@ export class PayOrder {
       if (outcome === 'stopped') return
       const paid = outcome === 'paid' || (outcome === 'unconfirmed' && (await paymentConfirmed(orderId)))
       if (paid) callback?.({ code: 200 })
-      else callback?.({ code: 400, ...(outcome === 'unconfirmed' && { message: CONFIRMING }) })
+      else callback?.({ code: 400, ...(outcome === 'unconfirmed' && isPaying(orderId) && { message: CONFIRMING }) })
     })
   }
 }

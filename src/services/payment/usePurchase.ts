@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import { sameId, type Id } from '@/utils/text/id'
 import { lostOrder } from './lostOrder'
-import { earlierPayment, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
+import { earlierPayment, isPaying, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
 import { unsettled } from '@/utils/state/unsettled'
 
 interface Created {
@@ -47,7 +47,7 @@ interface Special {
 }
 
 /** Whether an order can still be paid. One that was paid elsewhere, cancelled or deleted is replaced by a new one. */
-async function awaitsPayment({ orderId }: Created) {
+export async function awaitsPayment(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
   return code === 200 && data?.orderStatus === OrderStatus.awaitsPayment
 }
@@ -68,7 +68,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
 
   async function confirmed(order: Created): Promise<PaymentOutcome> {
     confirming.value = order
-    return (await paymentConfirmed(order.orderId)) ? 'paid' : 'unconfirmed'
+    if (await paymentConfirmed(order.orderId)) return 'paid'
+    return isPaying(order.orderId) ? 'unconfirmed' : 'stopped'
   }
 
   /** Looks for an earlier order of the same thing, say in another package, that was paid without the user knowing it. */
@@ -78,7 +79,8 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       if (other.thing !== thing || other.request === request || !order) continue
       const earlier = await earlierPayment(order.orderId)
       if (!earlier) continue
-      if (earlier === 'unconfirmed' && (await confirmed(order)) !== 'paid') return { outcome: 'unconfirmed', order }
+      const outcome = earlier === 'unconfirmed' ? await confirmed(order) : earlier
+      if (outcome !== 'paid') return { outcome, order }
       begun.put(other.request)
       toast('上次的购买已支付成功，本次没有下单', { duration: 3000 })
       return { outcome: 'stopped', order }
@@ -104,7 +106,7 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     }
     let order: Begun['order'] = begun.find(request)?.order
     let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
-    if (order && !outcome && !(await awaitsPayment(order))) order = undefined
+    if (order && !outcome && !(await awaitsPayment(order.orderId))) order = undefined
     const keep = () => begun.put(request, { thing, sentAt: Date.now(), orderType, order })
     const refused = (answer: ApiResponse): Purchase => {
       begun.put(request)

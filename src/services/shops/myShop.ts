@@ -1,8 +1,8 @@
-import { onShow } from '@dcloudio/uni-app'
 import { computed } from 'vue'
 import { queryMyStore } from '@/api/basics'
 import { type MyStoreInfo, StoreStatus } from '@/api/shop/shop'
 import { useStore } from '@/store'
+import { onVisit } from '@/store/changes'
 import { confirm } from '@/utils/pages/confirm'
 import { openPage, stillHere } from '@/utils/pages/page'
 import { routeToShop } from '@/utils/pages/routeToShop'
@@ -29,7 +29,7 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
     await reload()
     if (store.myStoreInfo?.storeId) then?.(store.myStoreInfo)
   }
-  onShow(load)
+  onVisit(load)
   onUserChange(load)
   return {
     shop: computed(() => store.myStoreInfo),

@@ -38,13 +38,18 @@ function outline(context: UniApp.CanvasContext, { x, y, width, height }: Box, ra
   context.closePath()
 }
 
-/** Lines that fit into a width; what is left after the last one is cut off. */
+/** Lines that fit into a width, Latin words whole; what is left after the last one is cut off. */
 export function breakText(text: string, width: number, measure: (text: string) => number, most = 2) {
+  const fits = (line: string) => measure(line.trimEnd()) <= width
+  const parts = (text.match(/[!-ɏ]+|[^]/gu) ?? []).flatMap(word => (fits(word) ? word : [...word]))
   const lines = ['']
-  for (const letter of text) {
-    if (measure(lines.at(-1)! + letter) <= width) lines.push(lines.pop()! + letter)
-    else if (lines.length < most) lines.push(letter)
-    else return [...lines.slice(0, -1), `${lines.at(-1)!.slice(0, -1)}…`]
+  for (const part of parts) {
+    if (fits(lines.at(-1)! + part)) lines.push(lines.pop()! + part)
+    else if (lines.length < most) lines.push(part)
+    else {
+      const last = lines.pop()!.trimEnd()
+      return [...lines, `${fits(`${last}…`) ? last : last.slice(0, -1)}…`]
+    }
   }
   return lines
 }

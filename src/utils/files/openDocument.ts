@@ -1,6 +1,7 @@
 import { isIos, keepFile, openDocument } from '@/platform/native'
 import { downFile, downloadFile, type FileRef } from './download'
 import { fileType } from './fileType'
+import { previewPictures } from './previewPictures'
 import { pageUrl } from '@/utils/pages/page'
 import { covered, toast } from '@/utils/state/useBusy'
 
@@ -23,6 +24,12 @@ export async function openDocumentSync(file: FileRef, { isTemp = false } = {}) {
   })
   file.tempFilePath = local
   return local
+}
+
+/** Shows a file as what it is: a picture full screen, a document in the phone's viewer. */
+export async function showFile(path: string, name: string) {
+  if (/^(jpe?g|png|gif|bmp|webp)$/.test(fileType(path))) previewPictures([path], path)
+  else await openDocumentSync({ path, name })
 }
 
 /** Opens a remote document in the phone's viewer, and covers the page until it is there. */

@@ -26,9 +26,7 @@ export function sendOnce<Body extends object, Row, Data = unknown>(
         sent.put(request)
         return { ...there, data: answered(row) }
       }
-    } else sent.put(request, { sentAt: Date.now() })
-    const answer = await send(body)
-    sent.put(request)
-    return answer
+    }
+    return sent.during(request, lost ?? { sentAt: Date.now() }, () => send(body))
   }
 }

@@ -25,6 +25,17 @@ export async function insist(ask: () => Promise<boolean>) {
   return false
 }
 
+/** Sends what does no harm twice until it is answered, for as long as it `stands`. */
+export async function untilAnswered<Answer>(send: () => Promise<Answer>, stands: () => boolean) {
+  while (stands()) {
+    const answer = await Promise.race([send(), sleep(8000)]).catch(failure =>
+      failure.code === 401 ? failure : undefined,
+    )
+    if (answer) return answer as Answer
+    await sleep(1000)
+  }
+}
+
 /** Runs actions one after the other, in the order in which they were asked for. */
 export function inTurn() {
   let last: Promise<unknown> = Promise.resolve()

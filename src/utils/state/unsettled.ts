@@ -18,13 +18,21 @@ export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
     parseJson<(Sent & { request: string })[]>(uni.getStorageSync(key()), []).filter(
       ({ sentAt }) => Date.now() - sentAt < DAY,
     )
+  /** Without `sent` it forgets the request. */
+  function put(request: Id, sent?: Sent) {
+    const others = all().filter(other => other.request !== String(request))
+    uni.setStorageSync(key(), JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others))
+  }
   return {
     all,
     find: (request: Id) => all().find(sent => sent.request === String(request)),
-    /** Without `sent` it forgets the request. */
-    put(request: Id, sent?: Sent) {
-      const others = all().filter(other => other.request !== String(request))
-      uni.setStorageSync(key(), JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others))
+    put,
+    /** Sends it, and keeps it until an answer has come. */
+    async during<Answer>(request: Id, sent: Sent, send: () => Promise<Answer>) {
+      put(request, sent)
+      const answer = await send()
+      put(request)
+      return answer
     },
   }
 }

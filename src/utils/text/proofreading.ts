@@ -31,12 +31,20 @@ export function accept(
   return { sentence: source, sentence_fixed: fixed }
 }
 
+export const openFindings = (items: CheckedSentence[]) =>
+  items.flatMap(item => item.vec_fragment.filter(({ use, gone }) => !use && !gone))
+
+/** What an accepted finding has corrected besides: all others of a whole sentence, or that sentence by its last fragment. */
+export const correctedToo = (item: CheckedSentence) =>
+  openFindings([item]).filter(finding => finding.operation && accept(item, finding).sentence_fixed === item.source)
+
 /** Also of a check that was stored: its sentences read as they do after what has been accepted. */
 export const checked = (sentences?: ProofreadSentence[] | null) =>
   (sentences ?? []).map(item => {
     const sentence: CheckedSentence = { ...item, vec_fragment: item.vec_fragment ?? [], source: item.sentence ?? '' }
     for (const finding of sentence.vec_fragment)
       if (finding.use) sentence.source = accept(sentence, finding).sentence_fixed
+    if (sentence.vec_fragment.some(({ use }) => use)) correctedToo(sentence).forEach(finding => (finding.use = true))
     return sentence
   })
 
@@ -45,9 +53,6 @@ export interface Correction extends ProofreadCorrection {
   item: CheckedSentence
   findings: Finding[]
 }
-
-export const openFindings = (items: CheckedSentence[]) =>
-  items.flatMap(item => item.vec_fragment.filter(({ use, gone }) => !use && !gone))
 
 /** All findings at once, but for notices and whole sentences: one correction a sentence, with the findings that it holds. */
 export const corrections = (items: CheckedSentence[]): Correction[] =>

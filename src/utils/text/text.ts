@@ -10,6 +10,9 @@ export function parseJson<T>(text: unknown, fallback: T): T {
   }
 }
 
+/** A field that somebody else has filled, if it is a text or a number. */
+export const textOf = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
+
 /** Picture addresses joined by commas. */
 export const splitUrls = (text?: string | null) => (text ?? '').split(',').filter(Boolean)
 
@@ -53,11 +56,16 @@ export const figure = (value: number | string | null | undefined, none: number |
 export const grouped = (value: number | string) =>
   String(value).replace(/^-?\d{5,}(?=\.\d+$|$)/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))
 
-/** An amount within a text, written as `Price` does. */
+/** An amount as it is written everywhere, in groups and with two decimals or none; `none` stands for a missing one and for zero. `Price` adds the "￥". */
+export function money(amount: number | string | null | undefined, none: number | string = 0) {
+  const text = String(figure(amount, none))
+  return grouped(/^[+-]?\d+\.\d+$/.test(text) ? Number(text).toFixed(2) : text)
+}
+/** An order's amount within a text. */
 export const yuan = (amount?: number | string | null) => `￥${grouped(formatYuan(amount))}`
 /** An amount with a plus; one that was taken back has its minus already. */
 export function gain(amount: number | string | null | undefined, none = '0.00') {
-  const shown = grouped(figure(amount, none))
+  const shown = money(amount, none)
   return shown === none || /^[+-]/.test(shown) ? shown : `+${shown}`
 }
 

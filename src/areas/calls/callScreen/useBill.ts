@@ -2,7 +2,7 @@ import { billing, createBilling, getThrough } from '@/api/calls/call'
 import { endBill, noteBill } from '@/services/calls/callBill'
 import { useTrtcStore } from '@/store/call'
 import { silent, withToast } from '@/utils/calls/request'
-import { sleep } from '@/utils/state/timing'
+import { untilAnswered } from '@/utils/state/timing'
 import { reasonOf } from '@/utils/text/text'
 import type { Call } from './useCall'
 
@@ -40,13 +40,13 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
     noteBill(trtc.billingId)
     if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
   }
-  /** Tells the platform that both talk, again and again until it answers. Only a refusal leaves the call without billed steps. */
+  /** Tells the platform that both talk. Only a refusal leaves the call without billed steps. */
   async function connect(billingId: string | number) {
-    while (!isOver()) {
-      const answer = await getThrough({ billingId }, silent).catch(() => undefined)
-      if (answer) return answer.code === 200 && !isOver()
-      await sleep(3000)
-    }
+    const answer = await untilAnswered(
+      () => getThrough({ billingId }, silent),
+      () => !isOver(),
+    )
+    return answer?.code === 200 && !isOver()
   }
 
   async function step() {

@@ -1,14 +1,16 @@
 import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
-import { cancel, closeRecording, generateUserSig, hangup as tellEnd } from '@/api/calls/call'
+import { closeRecording, generateUserSig, hangup as tellEnd } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
 import { closeBill } from '@/services/calls/callBill'
+import { takeBack } from '@/services/calls/takeBack'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useArrow, useLayer } from '@/utils/pages/layers'
 import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
 import { silent, withToast } from '@/utils/calls/request'
+import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { everySecond, sleep } from '@/utils/state/timing'
 import { tell, toast } from '@/utils/state/useBusy'
@@ -21,7 +23,7 @@ import { useSound } from './useSound'
 export interface Call {
   view: Ref<CallView | undefined>
   peer: () => { targetId: string }
-  /** Somebody else is in the room. */
+  /** The other side is in the room. */
   isListed: () => boolean
   isOver: () => boolean
   /** Ends the call and tells why it cannot go on. */
@@ -31,6 +33,9 @@ export interface Call {
 
 /** The call view reports who else is in the room. */
 const PLAYERS = '7'
+interface Player {
+  userID?: Id
+}
 
 /** Minutes without hours, and seconds. */
 const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(seconds % 60).padStart(2, '0')}`
@@ -39,7 +44,7 @@ const formatTime = (seconds: number) => `${Math.floor(seconds / 60)} : ${String(
 export function useCall(view: Ref<CallView | undefined>) {
   const trtc = useTrtcStore()
   const option = { roomId: '', userId: '', callUserId: '' }
-  const playerList = ref<unknown[]>([])
+  const playerList = ref<Player[]>([])
   let hangupIng = false
   let pays = false
   let met = false
@@ -72,9 +77,10 @@ export function useCall(view: Ref<CallView | undefined>) {
     else call.fail('请前往应用设置授权麦克风摄像头权限')
   }
 
-  function takePlayers(players: unknown[]) {
-    playerList.value = players
-    if (!players.length || hangupIng) return
+  /** Somebody else may be there: a recorder, or who calls the same person. A player without an id is taken for the other side. */
+  function takePlayers(players: Player[]) {
+    playerList.value = players.filter(({ userID }) => userID === undefined || sameId(userID, option.callUserId))
+    if (!playerList.value.length || hangupIng) return
     met = true
     trtc.setIsAnswer(true) // whoever comes in has accepted, also when that signal was lost
     clearTimeout(countdown)
@@ -111,8 +117,8 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (word) toast(word, { duration: 3000 })
     const read = word && sleep(1000)
     // the other phone still rings, or shows the call
-    const end = missed ? cancel : tellEnd
-    const told = [end(call.peer(), silent), trtc.isRecord && closeRecording(call.peer(), silent)]
+    const end = missed ? takeBack(option.callUserId) : tellEnd(call.peer(), silent)
+    const told = [end, trtc.isRecord && closeRecording(call.peer(), silent)]
     if (answered) closeBill()
     else trtc.forgetBilling()
     trtc.setIsCall(false)
@@ -139,7 +145,7 @@ export function useCall(view: Ref<CallView | undefined>) {
     6: controls.pusherSwitchCamera,
   }
   function onCallBack({ detail }: CallReport) {
-    if (detail.action === PLAYERS) takePlayers(parseJson<unknown[]>(detail.playerList, []))
+    if (detail.action === PLAYERS) takePlayers(parseJson<Player[]>(detail.playerList, []))
     else if (!hangupIng) actions[detail.action]?.()
   }
 

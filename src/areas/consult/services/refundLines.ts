@@ -1,7 +1,7 @@
 import type { CardRefundPart } from '@/api/consult'
 import { recordLines } from '@/components/money/recordLine'
 import { hoursText, rowTime } from '@/utils/text/time'
-import { figure } from '@/utils/text/text'
+import { figure, money } from '@/utils/text/text'
 
 export const UseStatus = { unused: 1, begun: 2, usedUp: 3 } as const
 const states: Record<number, string> = {
@@ -20,9 +20,9 @@ export const refundHead = ({ orderNo, useStatus }: Pick<CardRefundPart, 'orderNo
 export const refundLines = (part: CardRefundPart) =>
   recordLines(
     ['充值时间:', rowTime(part.createTime)],
-    ['充值金额', `${figure(part.payPrice)}元`],
-    ['咨询单价', `${figure(part.skuPrice)}元/分钟`],
+    ['充值金额', `${money(part.payPrice)}元`],
+    ['咨询单价', `${money(part.skuPrice)}元/分钟`],
     ['消费时长', `${figure(part.consumeTime)}分钟`],
     ['剩余时长', hoursText(part.surplusTime)],
-    ['应退金额', `合计：￥${figure(part.rfSurplusTime)}`],
+    ['应退金额', `合计：￥${money(part.rfSurplusTime)}`],
   )

@@ -3,6 +3,7 @@ import { updateVerificationContent } from '@/api/essays/expansion'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import {
   accept,
+  correctedToo,
   corrections,
   openFindings,
   replaceFirst,
@@ -18,6 +19,8 @@ interface Change {
   findings: Finding[]
   sentence: string
   sentence_fixed: string
+  /** Findings that have come in with them. */
+  more?: Finding[]
 }
 
 /** A text with the findings of a check. Changes are stored one after the other, and each starts from the text that the one before has left; `changed` is called after each. */
@@ -38,12 +41,14 @@ export function useCheckedText(changed: () => void) {
     changed()
   }
 
-  function put({ item, findings, sentence, sentence_fixed }: Change, use: boolean) {
+  function put(change: Change, use: boolean) {
+    const { item, findings, sentence, sentence_fixed } = change
     text.value = use
       ? replaceFirst(text.value, sentence, sentence_fixed)
       : replaceFirst(text.value, sentence_fixed, sentence)
     item.source = use ? sentence_fixed : sentence
-    for (const finding of findings) finding.use = use
+    if (use) change.more = correctedToo(item).filter(finding => !findings.includes(finding))
+    for (const finding of [...findings, ...change.more!]) finding.use = use
   }
   /** `find` is called when the changes before are stored. The text goes back to what it was if the platform refuses. */
   const apply = (find: () => Change[]) =>

@@ -1,5 +1,6 @@
 import { type PayoutCard, type PayoutType, WithdrawalSource } from '@/api/funds'
 import { problem } from '@/utils/pages/useProblems'
+import { money } from '@/utils/text/text'
 
 export interface Withdrawal {
   kind: WithdrawalSource
@@ -22,10 +23,10 @@ export function withdrawalProblem({ kind, amount, minimum, available, way, accou
   const yuan = Number(amount) // a text that is no number passes until the end
   if (kind === WithdrawalSource.commission) {
     if (yuan <= 0) return problem('amount', '提现佣金不能小于或等于0元')
-    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${available}元`)
+    if (yuan > Number(available)) return problem('amount', `提现佣金不能大于${money(available)}元`)
   } else {
     if (yuan < minimum) return problem('amount', `提现金额不能小于${minimum}元`)
-    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${available}元`)
+    if (yuan > Number(available)) return problem('amount', `提现金额不能大于${money(available)}元`)
   }
   if (way === undefined) return problem('way', '请选择提现方式')
   if (!account) return problem('way', unbound[way]!)

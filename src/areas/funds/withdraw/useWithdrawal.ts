@@ -79,14 +79,13 @@ export function useWithdrawal() {
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
-      sent.put(place(), { sentAt: Date.now() })
-      const answer = await usableAmountCashOut(request).catch(failure => {
+      const send = () => usableAmountCashOut(request)
+      const answer = await sent.during(place(), { sentAt: Date.now() }, send).catch(failure => {
         if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
         lost.value = stale.value = true
         record.form.value.amount = ''
         throw CHECK_FIRST
       })
-      sent.put(place())
       if (answer.code !== 200) throw answer
       lost.value = false
       return amount

@@ -3,7 +3,7 @@ import { ReaderType } from '@/api/writing/document'
 import { env, globalData } from '@/env'
 import { workPictures } from '@/services/works/workPictures'
 import { buildURL } from '@/utils/pages/buildURL'
-import { parseJson, splitUrls } from '@/utils/text/text'
+import { money, parseJson, splitUrls } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 import type { Id } from '@/utils/text/id'
 
@@ -144,7 +144,7 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         title: text(item.servicesName, item.name),
         text: text(item.brief, entry.remark),
         pictures: [pictureOf(item.img)],
-        price: `￥${text(item.minPrice, item.price, 0)}起`,
+        price: `￥${money(text(item.minPrice, item.price))}起`,
         facts: [brand(item), ...(Number(item.salesVolume) || !collected ? [`已售：${count(item.salesVolume)}`] : [])],
         labels: provider(item, item.realName),
         ...(collected && (item.productId ? { heart: true } : opinions(saved, entry.bizId, item.contents))),
@@ -155,8 +155,8 @@ export function savedLook(saved: Saved, list: SavedList): SavedLook | undefined 
         text: text(item.condition),
         pictures: [pictureOf(item.url)],
         words: several(item.pictureTexts),
-        price: `￥${count(item.price)}`,
-        original: Number(item.originalPrice) ? `￥${text(item.originalPrice)}` : undefined,
+        price: `￥${money(text(item.price))}`,
+        original: Number(item.originalPrice) ? `￥${money(text(item.originalPrice))}` : undefined,
         facts: [brand(item), ...(Number(item.salesVolume) ? [`已售：${text(item.salesVolume)}`] : [])],
         labels: provider(item, item.author),
         ...(collected && opinions(saved, item.id, item.commentNum)),

@@ -1,5 +1,4 @@
-import { textOf } from '@/areas/messages/components/MessageBody/bodies'
-import { parseJson } from '@/utils/text/text'
+import { parseJson, textOf } from '@/utils/text/text'
 
 /** The `product_type` of a card with a picture and perhaps a price of its own. */
 export const PICTURED = 2

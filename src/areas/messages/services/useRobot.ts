@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { type AiRobotInfo, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
-import type { ApiResponse } from '@/utils/calls/request'
+import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import { useRecord } from '@/services/pages/useRecord'
@@ -41,6 +41,7 @@ export function useRobot({
         return true
       } catch (failure) {
         Object.assign(shown, before)
+        if (isLost(failure)) void loaded.renew() // it may have been saved
         throw failure
       }
     })

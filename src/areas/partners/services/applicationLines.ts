@@ -1,7 +1,7 @@
 import { AuditResult, type CityApplication } from '@/api/partners/programme'
 import { recordLines, type RecordLine } from '@/components/money/recordLine'
 import { copyText } from '@/utils/phone/copyText'
-import { figure } from '@/utils/text/text'
+import { money } from '@/utils/text/text'
 import { rowTime } from '@/utils/text/time'
 
 /** The facts of an application for partner cities; what is missing has no line. */
@@ -11,7 +11,7 @@ export function applicationLines(row: CityApplication): RecordLine[] {
     !!value && [label, value, ...more]
   return recordLines(
     ['申请人：', row.realName || row.nickName || ''],
-    ['金额：', `￥${figure(row.amount || null)}`],
+    ['金额：', `￥${money(row.amount)}`],
     ['支付方式：', row.payTypeName ?? ''],
     ['支付渠道：', row.payChannelName ?? ''],
     known('银行卡号：', row.cardNumber),

@@ -1,6 +1,6 @@
 import type { CommissionEntry, WalletEntry } from '@/api/partners/commissions'
 import { sameId } from '@/utils/text/id'
-import { grouped } from '@/utils/text/text'
+import { money } from '@/utils/text/text'
 import { standings } from './rights'
 
 /**
@@ -32,7 +32,7 @@ export function commissionLines(entry: CommissionEntry & Partial<WalletEntry>, p
   const lines: CommissionFact[][] = []
   if (place !== 'sale' && place !== 'withdrawal')
     lines.push([
-      { label: '售价：', value: `${grouped(entry.actualAmount ?? 0)}元` },
+      { label: '售价：', value: `${money(entry.actualAmount)}元` },
       { label: '佣金比例：', value: `${entry.rebateRatio ?? 0}%` },
     ])
   if (place !== 'withdrawal') {
@@ -68,11 +68,11 @@ export function commissionAmount(entry: CommissionEntry, place: CommissionPlace)
   const amount = place === 'sale' ? entry.actualAmount : entry.commission
   const inWallet = place === 'wallet' || place === 'withdrawal'
   if (inWallet ? !Number(amount) : place === 'sale' && !isThere(amount)) return ''
-  return `${Number(amount ?? 0) < 0 ? '' : '+'}${grouped(amount ?? 0)}元`
+  return `${Number(amount ?? 0) < 0 ? '' : '+'}${money(amount)}元`
 }
 
 /** What a refund has done to a commission. */
 export function refundNote({ refund, refundCommission, commission }: CommissionEntry, place: CommissionPlace) {
-  if (place === 'own' || place === 'team') return refund ? `退单(${grouped(refundCommission ?? 0)}元)` : ''
+  if (place === 'own' || place === 'team') return refund ? `退单(${money(refundCommission)}元)` : ''
   return (place === 'wallet' || place === 'withdrawal') && Number(commission) < 0 ? '退单' : ''
 }

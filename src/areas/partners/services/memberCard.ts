@@ -2,7 +2,7 @@ import { PartnerStanding, isVerified } from '@/api/account/user'
 import type { PartnerTeamMember } from '@/api/partners/programme'
 import { isPartner } from '@/areas/partners/services/people'
 import { pageUrl } from '@/utils/pages/page'
-import { figure, parseJson } from '@/utils/text/text'
+import { figure, money, parseJson } from '@/utils/text/text'
 
 /** Whose team a list shows, as the page before hands it over. */
 export interface StandingInfo {
@@ -71,13 +71,13 @@ export function memberCard(row: PartnerTeamMember, kind: MemberKind, today = fal
         },
     {
       label: partner ? '佣金(元)：' : '积分：',
-      value: String(figure(row.commission)),
+      value: money(row.commission),
       to: ledger(row.commission, false),
     },
     { label: '今日新增用户(人)：', value: String(figure(row.todayUserTotal)), to: team(true) },
     {
       label: partner ? '今日新增佣金(元)：' : '今日新增积分：',
-      value: String(figure(row.todayCommission)),
+      value: money(row.todayCommission),
       to: ledger(row.todayCommission, true),
     },
   ]

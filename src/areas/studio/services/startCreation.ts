@@ -5,6 +5,7 @@ import { digest, unsettled } from '@/utils/state/unsettled'
 import { useCredits } from '@/services/payment/useCredits'
 import { settlePoints } from '@/services/payment/usePointsPayment'
 import { silent, type ApiResponse } from '@/utils/calls/request'
+import type { Id } from '@/utils/text/id'
 import type { Creation } from './creationKinds'
 
 /** The user's latest pictures; those in the making come without a time. */
@@ -20,21 +21,33 @@ interface Sent {
 /** The last order of each kind, until it has succeeded. An answer can be lost although the work is made and paid for. */
 const sent = unsettled<Sent>('creations')
 
-async function latestWorks(kind: Creation): Promise<Works> {
+/** Those in the making, and those that are made. */
+interface Listed {
+  list?: { id: Id }[] | null
+  data?: { id: Id; createTime?: string }[] | null
+}
+const worksOf = ({ list, data }: Listed = {}): Works => [
+  ...(list ?? []).map(({ id }) => ({ id: String(id) })),
+  ...(data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime })),
+]
+async function latestWorks(kind: Creation) {
   const page = { page: 1, limit: 10 }
   const answer = await (kind === 'video'
     ? mineVideoPageList({ ...page, type: 'DSP' }, silent)
     : minePaintPageList({ ...page, type: kind === 'font' ? 'YSZ' : 'TW' }, silent))
   if (answer.code !== 200) throw answer
-  const { data } = answer
-  const making = (data?.list ?? []).map(({ id }) => ({ id: String(id) }))
-  const made = (data?.data ?? []).map(({ id, createTime }) => ({ id: String(id), createTime }))
-  return [...making, ...made]
+  return worksOf(answer.data ?? undefined)
 }
 /** Whether a work has been added. An unknown id alone does not prove it: older works move up when newer ones are deleted. */
 function hasNewOne(now: Works, before: Works) {
   const newest = before.find(({ createTime }) => createTime)?.createTime ?? ''
   return now.some(({ id, createTime = '~' }) => createTime > newest && !before.some(known => known.id === id))
+}
+
+/** Who sees the work on the board needs not hear of it: his next order is another one. */
+export function seeWorks(kind: Creation, listed: Listed) {
+  const last = sent.find(kind)
+  if (last && hasNewOne(worksOf(listed), last.works)) sent.put(kind)
 }
 
 const pay = (order: Order) =>

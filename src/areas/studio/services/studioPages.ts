@@ -1,3 +1,4 @@
+import { SearchTab } from '@/api/home/search'
 import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { workAgain } from '@/store/handovers'
 import { officePage } from '@/services/pages/webViewer'
@@ -6,12 +7,15 @@ import { tell } from '@/utils/state/useBusy'
 
 /** From a studio's tab bar to that tab of the home shell. */
 export function toShell(index: number) {
-  uni.setStorageSync('lookForPainter', 1)
   uni.navigateTo({
     url: pageUrl('/pages_first_one/AllHomeIndex/AllHomeIndex', { index }),
     fail: () => openHome(),
   })
 }
+
+/** People who draw, for whom a machine's picture is not enough. */
+export const openPainters = () =>
+  openPage(pageUrl('/pages_invoice/searchResult/searchResult', { keyWord: '画师', type: SearchTab.people }))
 
 /** The board with the works in the making. `tabCurrent`: 1 word art, 2 videos. */
 export const openBoard = (tabCurrent?: number) =>

@@ -54,12 +54,20 @@ export const contentOf = ({ text, media, privilege, tsmProductId }: WorkForm) =>
 /** The storage cuts the first picture out of a stored video. */
 const firstFrame = (video: string) => `${video}?x-oss-process=video/snapshot,t_0,f_png,w_0,h_0,m_fast`
 
-/** The work as it is sent. `saved`: what it replaces, whose own title stays. */
-export function toDraft(form: WorkForm, isDraft: boolean, saved: { id?: Id; fileName?: string } = {}): WorkDraft {
+interface Saved {
+  id?: Id
+  fileName?: string
+  content?: string
+}
+/** The work as it is sent. `saved`: what it replaces. A title of its own is what lists show: it stays until the text is another one. */
+export function toDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): WorkDraft {
   const { text, media, privilege, tsmProductId, product = null } = form
   const { path, name, isVideo, cover } = media[0]!
   const kind = isVideo ? 'video' : 'image'
-  const title = saved.fileName && !['image', 'video'].includes(saved.fileName) ? saved.fileName : kind
+  const isTitled = saved.fileName && !['image', 'video'].includes(saved.fileName)
+  const written = spaceTopics(text).trim()
+  const isSame = !written || written === spaceTopics(saved.content ?? '').trim()
+  const title = isTitled ? (isSame ? saved.fileName! : text.trim()) : kind
   const thumb = (cover as string | undefined) || undefined
   const data = {
     content: text.trim(),

@@ -58,8 +58,9 @@ export function useSource({ id, page: from, isManageWorks, userId, isUser, ...ta
       const total = all && Math.max(all - before * LIMIT, 0) // some lists give no total
       if (page > 1 || !id || works.some(work => sameId(work.id, id))) return { ...answer, data: { data: works, total } }
       // others have been published or taken away since
-      const wanted = await one().catch(() => undefined)
-      return { ...answer, data: { data: [...(wanted?.code === 200 ? wanted.data.data : []), ...works], total } }
+      const wanted = await one()
+      if (!wanted.data.data.length) return wanted
+      return { ...answer, data: { data: [...wanted.data.data, ...works], total } }
     },
   })
 }

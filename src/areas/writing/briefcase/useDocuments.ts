@@ -3,6 +3,13 @@ import { openDocumentSync } from '@/utils/files/openDocument'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
+/** Many have the same title. */
+export const nameOf = ({ title, keyWords }: Pick<DraftRecord, 'title' | 'keyWords'>) =>
+  `${title} ${keyWords ?? ''}`
+    .replace(/[\\/:*?"<>|\s]+/g, ' ')
+    .trim()
+    .slice(0, 50)
+
 const keyOf = ({ id, title, createTime }: DraftRecord) => String(id ?? title + createTime)
 
 /** Where the document of a record is by now. */
@@ -33,7 +40,7 @@ export function useDocuments() {
       run(async () => {
         const path = draft.ossUrl || (await findDocument(draft))
         if (!path) throw new Error('文稿尚未生成')
-        await show(path, draft.title)
+        await show(path, nameOf(draft))
       }),
   }
 }

@@ -8,7 +8,8 @@ import {
   type ServiceMessage,
   type VoiceMessage,
 } from '@/api/messages/message'
-import { parseJson } from '@/utils/text/text'
+import { priceOf, productOf as offeredIn } from '@/areas/messages/robotChat/productCard'
+import { parseJson, textOf } from '@/utils/text/text'
 
 interface Product {
   id: string
@@ -27,7 +28,6 @@ export type Body =
   | { kind: 'unknown' }
 
 // Whoever writes to the user decides what stands in a message: here, and nowhere else, it becomes what its type says.
-export const textOf = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
 const numberOf = (value: unknown) => Number(textOf(value)) || 0
 const recordOf = <Fields>(value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Partial<Fields>) : undefined
@@ -60,6 +60,11 @@ export function bodyOf({ contentType, message }: Pick<ChatMessage, 'contentType'
   const record = recordOf<unknown>(parseJson<unknown>(message, undefined))
   if (!record) return { kind: 'unknown' }
   if (type === ContentType.product) {
+    const offered = offeredIn(message)
+    if (offered) {
+      const { id, name, url } = offered.product
+      return { kind: 'product', product: productOf(id, name, url, priceOf(offered)) }
+    }
     const { id, productName, url, minPrice } = record as Partial<ProductMessage>
     return { kind: 'product', product: productOf(id, productName, url, minPrice) }
   }

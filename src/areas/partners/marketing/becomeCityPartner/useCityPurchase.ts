@@ -19,7 +19,7 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { pay } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'
-import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
+import { awaitsPayment, usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
@@ -52,6 +52,7 @@ export function useCityPurchase(onFiled: () => void) {
   const applications = useRecord(readApplications)
   applications.reload()
   onChanged('commentUpdata', applications.reload) // a payment was confirmed late
+  onChanged('notice', applications.reload)
 
   const terms = useRecord(() => equityConfigData({ type: RatesOf.city }))
   terms.reload()
@@ -97,10 +98,14 @@ export function useCityPurchase(onFiled: () => void) {
   }
   const isFor = (cities: DistrictChoice[], { address }: CityApplication) =>
     namesOf(address) === namesOf(cities.map(({ text }) => text))
-  /** The application for the chosen cities that waits: the one that was sent, where its answer was lost. */
+  /** The applications for the chosen cities that wait: among them the one that was sent, where its answer was lost. */
   async function findWaiting(kind: typeof unpaid) {
     await applications.reload()
-    return applications.record.value?.data?.find(row => kind(row) && isFor(district.value, row))
+    return applications.record.value?.data?.filter(row => kind(row) && isFor(district.value, row)) ?? []
+  }
+  /** The order that an earlier request has made, if it can still be paid. */
+  async function findOrder() {
+    for (const { orderId } of await findWaiting(unpaid)) if (orderId && (await awaitsPayment(orderId))) return orderId
   }
 
   const file = sendOnce(
@@ -111,7 +116,7 @@ export function useCityPurchase(onFiled: () => void) {
   async function apply() {
     const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
     const answer = await covered(() => file(body)).catch((lost: unknown) => ({ code: 0, lost }))
-    const row = await findWaiting(unaudited)
+    const [row] = await findWaiting(unaudited)
     if (answer.code !== 200 && !('lost' in answer && row)) throw 'lost' in answer ? answer.lost : answer
     filed()
     const due = row?.amount == null ? promotion.record.value && !free.value : owes(row)
@@ -173,7 +178,7 @@ export function useCityPurchase(onFiled: () => void) {
           order,
           price.value || undefined,
           async () => {
-            const orderId = (await findWaiting(unpaid))?.orderId // an earlier answer may have been lost
+            const orderId = await findOrder()
             const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order)
             if (answer.code === 200) {
               filed()
@@ -187,7 +192,7 @@ export function useCityPurchase(onFiled: () => void) {
         else if (purchase) {
           filed() // also when the order was there already
           ended(purchase.outcome)
-        } else if (await findWaiting(unpaid)) filed()
+        } else if (await findOrder()) filed()
       } finally {
         applications.renew()
       }

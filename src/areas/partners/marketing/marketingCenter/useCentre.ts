@@ -1,6 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { type LivePreview, getLivePreview, getMarketUserInfo, getUserCommission } from '@/api/partners/programme'
+import { onChanged } from '@/store/changes'
 import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
@@ -45,6 +46,11 @@ export function useCentre(loaded: () => void) {
   onShow(() => {
     isHere = stillHere()
     if (user.state.value !== 'loading') load()
+  })
+  onChanged('notice', () => {
+    if (user.state.value === 'loading') return
+    isHere = () => false // nobody has asked for it: a failure moves nobody
+    load()
   })
   return { user: { ...user, reload: load }, commission, live }
 }

@@ -69,7 +69,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       await openPage(pageUrl('/pages_shop/publish/preview'))
     })
 
-  /** Products of that title that wait for the reviewers; nothing where that cannot be read. */
+  /** Products of that title that wait for the reviewers; nothing where the platform refuses to tell. */
   async function waiting({ productName }: ProductPublishRequest) {
     const query = {
       status: ListingStatus.inReview,
@@ -78,11 +78,8 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
       page: 1,
       limit: 10,
     } as const
-    const answer = await productList(query).catch(failure => {
-      if (failure.code === 401) throw failure
-      return undefined
-    })
-    return answer?.code === 200 ? (answer.data?.data ?? []).map(({ id }) => String(id)) : undefined
+    const { code, data } = await productList(query)
+    return code === 200 ? (data?.data ?? []).map(({ id }) => String(id)) : undefined
   }
   /** Publishes a new product. After a lost answer it first looks whether the reviewers have it, so that nothing is published twice. */
   async function add(request: ProductPublishRequest) {
@@ -90,12 +87,13 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     const now = await waiting(request)
     const before = sent.find(key)?.before
     if (before && !now) throw new Error('网络错误，请稍后重试')
-    const isThere = before && now!.some(id => !before.includes(id))
-    if (!isThere) sent.put(key, { sentAt: Date.now(), before: now })
+    if (before && now!.some(id => !before.includes(id))) {
+      sent.put(key)
+      return { code: 200 }
+    }
     const { draftId } = listing.query
-    const answer = isThere ? { code: 200 } : await productsAdd({ ...request, ...(draftId && { draftsId: draftId }) })
-    sent.put(key)
-    return answer
+    const product = { ...request, ...(draftId && { draftsId: draftId }) }
+    return sent.during(key, { sentAt: Date.now(), before: now }, () => productsAdd(product))
   }
   function send(request: ProductPublishRequest) {
     const { editId, copy } = listing.query
