@@ -13,6 +13,8 @@ export interface Account extends UserRecord {
   /** Who has invited him, and when he registered. */
   inviter?: Id
   createTime: string
+  /** What he has added to his credit score by proofs. */
+  credit: number
   /** The phone of a visitor, who has no number. */
   device?: string
 }
@@ -51,6 +53,7 @@ export const account = (role: string, id: number, nickName: string, more: Partia
   promotionCode: `YD${id}`,
   messageNum: 0,
   createTime: ago(400),
+  credit: 0,
   ...more,
 })
 
@@ -64,7 +67,6 @@ const accounts = () => [
     createTime: ago(160),
     realName: '沈青禾',
     memberlevel: 1,
-    expirationDate: ago(-180).slice(0, 10),
   }),
   account('owner', 1003, '周慕云', {
     signature: '知衡法律服务，用心做好每一单。',

@@ -3,7 +3,13 @@ import dayjs, { type ManipulateType } from 'dayjs'
 
 export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const now = () => writtenTime(undefined)
-export const ago = (amount: number, unit: ManipulateType = 'day') => writtenTime(dayjs().subtract(amount, unit))
+/** On a day before today it is some time between morning and night, the same for the same day. */
+export function ago(amount: number, unit: ManipulateType = 'day') {
+  const time = dayjs().subtract(amount, unit)
+  if (unit !== 'day' || amount < 1) return writtenTime(time)
+  const minutes = 480 + ((Math.floor(amount) * 521) % 840)
+  return writtenTime(time.startOf('day').add(minutes * 60 + ((minutes * 7) % 60), 'second'))
+}
 /** For lists: what is new stands first, whatever its id. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>
   [...rows].sort((one, other) => (other.createTime ?? '').localeCompare(one.createTime ?? ''))

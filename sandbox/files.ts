@@ -2,7 +2,8 @@ import { callPage } from './consult/callSite'
 import { officePage } from './writing/officeSite'
 import { paper } from './drawings/papers'
 import { picture } from './drawings/pictures'
-import { sample, WORD } from './drawings/samples'
+import { film } from './drawings/scenes'
+import { sample } from './drawings/samples'
 import { agreement } from './library/agreements'
 import { fileOfText, textOf } from './library/texts'
 import { showroomPage } from './shop/showrooms'
@@ -22,14 +23,16 @@ export function fileOf(url: URL): StoredFile | undefined {
   const { pathname, search } = url
   // a query at a video asks for one of its frames
   const frame = search && pathname.endsWith('.mp4')
-  if (pathname.startsWith('/oss/')) return frame ? drawn(pathname) : objects.get(decodeURIComponent(pathname.slice(5)))
+  if (pathname.startsWith('/oss/')) return frame ? drawn('film') : objects.get(decodeURIComponent(pathname.slice(5)))
   if (pathname.startsWith('/files/transcripts/')) return objects.get(pathname.slice(7))
   const key = /^\/files\/texts\/(.+)\.docx$/.exec(pathname)?.[1]
   const text = key && textOf(decodeURIComponent(key))
-  if (text) return { type: WORD, bytes: fileOfText(text) }
+  if (text) return fileOfText(text)
   if (pathname.startsWith('/files/universe/')) return showroomPage(url)
   if (pathname.startsWith('/files/papers/')) return paper(pathname)
-  if (pathname.startsWith('/files/')) return (!frame && sample(pathname)) || drawn(pathname)
+  if (pathname.startsWith('/files/') && pathname.endsWith('.mp4') && !frame)
+    return { type: 'video/mp4', bytes: film(pathname.split('/').pop()!) }
+  if (pathname.startsWith('/files/')) return sample(pathname) || drawn(pathname)
   if (pathname.startsWith('/trtc/')) return callPage(url)
   if (/^\/(office|works)\//.test(pathname)) return officePage(url) ?? agreement(pathname)
 }

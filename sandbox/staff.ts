@@ -1,70 +1,113 @@
 // the platform's staff, who decide about whatever waits for them and say so, and people without an account, who answer; tests decide for themselves
+import type { Id } from '@/utils/text/id'
 import { companies } from './account/profile'
 import { userOf } from './accounts'
 import { finishTranscripts } from './calls/recordings'
 import { agreeToExchange } from './card/cards'
+import { endLeftCalls } from './consult/consultCalls'
 import { ledger } from './funds/ledger'
 import { approvePosition, positions } from './jobs/positions'
 import { moveJobs } from './longWork'
 import { notify } from './messages/notices'
 import { scanCodes } from './orders/cashier'
 import { invoices, issueInvoice } from './orders/invoices'
-import { pay } from './orders/orders'
+import { pay, trade } from './orders/orders'
 import { transfers } from './orders/platformOrder'
+import { refund } from './orders/refunds'
 import { commissions, payOut } from './partners/commissions'
 import { decideOnPartners } from './partners/marketing'
 import { approve, listings } from './shop/listings'
+import { deliver } from './shop/sellerOrders'
+import { shopOf } from './shopping/catalogue'
 import { finishPredictions } from './studio/babies'
 import { finishPaintings } from './studio/paintings'
 
-const tell = (userId: string | number, title: string, text: string, page: string, type = 11) =>
+const tell = (userId: Id, title: string, text: string, page: string, type = 11) =>
   notify(Number(userId), type, title, text, page)
 const FUNDS = 3
+const SHOP = '/pages_potential_stores/smallpage/smallpage'
+/** Nobody can sign in as him: the staff acts in his place. */
+const isAbsent = (userId: Id) => !userOf(userId)?.mobile
 
-export function decide() {
-  for (const { productId, state, userId, request } of listings.rows)
-    if (state === 'underReview') {
-      approve(productId)
-      tell(userId, '服务审核通过', `${request.productName} 已上架`, '/pages_potential_stores/myPublish/myPublish')
+/** Each goes its own way: what fails in one keeps no other from being done. */
+export const duties = [
+  () => {
+    for (const { productId, state, userId, request } of listings.rows)
+      if (state === 'underReview') {
+        approve(productId)
+        tell(userId, '服务审核通过', `${request.productName} 已上架`, '/pages_potential_stores/myPublish/myPublish')
+      }
+  },
+  () => {
+    for (const { productId, state, publisher, posting } of positions.rows)
+      if (state === 'review') {
+        approvePosition(productId)
+        tell(
+          publisher,
+          '职位审核通过',
+          `${posting.jobName} 已发布`,
+          '/pages_invoice/professional/index/index?tabIndex=3',
+        )
+      }
+  },
+  () => {
+    for (const { id, file, userId, request, orders } of invoices.applications)
+      if (!file) {
+        issueInvoice(id, 'pdf')
+        const page = `/pages_invoice/invoiceDetail/invoiceDetail?orderId=${orders[0]!.orderId}`
+        tell(userId, '发票已开具', `${request.name ?? ''} 的发票可以下载了`, page)
+      }
+  },
+  () => {
+    for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
+      if (!orderStatus) {
+        payOut(id)
+        tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
+      }
+  },
+  () => {
+    for (const application of ledger.applications)
+      if (!application.status) {
+        application.status = 1
+        const page = `/pages_potential_stores/applicationForm/applicationForm?storeId=${application.storeId}`
+        tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, page, FUNDS)
+      }
+  },
+  () => {
+    for (const [userId, company] of Object.entries(companies.of))
+      if (company.enterpriseAuthenticationStatus === 1) {
+        company.enterpriseAuthenticationStatus = 2
+        userOf(userId)!.credit += 20
+        tell(
+          userId,
+          '企业认证通过',
+          `${company.enterpriseName} 已完成认证`,
+          '/pages_first_one/certificationPage/certificationPage',
+        )
+      }
+  },
+  decideOnPartners,
+  () => {
+    for (const order of transfers().filter(({ transferred }) => transferred)) {
+      pay(order)
+      const what = order.orderDetail[0]!.productTitle
+      if (order.orderStatus === 230) tell(order.userId, '转账已到账', `${what} 已开通`, SHOP)
     }
-  for (const { productId, state, publisher, posting } of positions.rows)
-    if (state === 'review') {
-      approvePosition(productId)
-      tell(publisher, '职位审核通过', `${posting.jobName} 已发布`, '/pages_invoice/professional/index/index?tabIndex=3')
+  },
+  () => {
+    for (const order of trade.orders) {
+      const shop = shopOf(order.storeId)
+      if (!shop || !isAbsent(shop.userId)) continue
+      if (order.orderStatus === 200) deliver(order, order.orderProperty === 2 ? `SF${order.orderId}0000` : undefined)
+      if (order.orderStatus === 300) refund(order)
     }
-  for (const { id, file, userId, request, orders } of invoices.applications)
-    if (!file) {
-      issueInvoice(id, 'pdf')
-      const page = `/pages_invoice/invoiceDetail/invoiceDetail?orderId=${orders[0]!.orderId}`
-      tell(userId, '发票已开具', `${request.name ?? ''} 的发票可以下载了`, page)
-    }
-  for (const { id, orderStatus, userId, sum } of commissions.withdrawals)
-    if (!orderStatus) {
-      payOut(id)
-      tell(userId, '佣金提现', `${sum}元佣金已打款`, `/pages_draw/brokerage/detail?id=${id}`, FUNDS)
-    }
-  for (const application of ledger.applications)
-    if (!application.status) {
-      application.status = 1
-      const page = `/pages_potential_stores/applicationForm/applicationForm?storeId=${application.storeId}`
-      tell(application.userId, '提现到账', `${application.fen / 100}元已打款`, page, FUNDS)
-    }
-  for (const [userId, company] of Object.entries(companies.of))
-    if (company.enterpriseAuthenticationStatus === 1) {
-      company.enterpriseAuthenticationStatus = 2
-      tell(
-        userId,
-        '企业认证通过',
-        `${company.enterpriseName} 已完成认证`,
-        '/pages_first_one/certificationPage/certificationPage',
-      )
-    }
-  decideOnPartners()
-  transfers().forEach(pay)
-  scanCodes()
-  moveJobs()
-  finishTranscripts()
-  finishPaintings()
-  finishPredictions()
-  agreeToExchange(owner => !userOf(owner))
-}
+  },
+  scanCodes,
+  moveJobs,
+  finishTranscripts,
+  endLeftCalls,
+  finishPaintings,
+  finishPredictions,
+  () => agreeToExchange(isAbsent),
+]
+export const decide = () => duties.forEach(duty => duty())

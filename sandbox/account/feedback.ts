@@ -8,7 +8,7 @@ import {
 } from '@/api/account/feedback'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage } from '../answers'
+import { answer, answerPage, says } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -28,13 +28,13 @@ const fault = {
   functionExceptionType: 3,
   content: '打开订单详情后页面卡住，返回再进入也一样。',
   contactInformation: '13800000002',
-  imageUrl: '/files/works/0-0.jpg,/files/works/0-1.jpg',
+  imageUrl: '/files/card/userStyle_01.png,/files/card/userStyle_02.png',
   videoUrl: '/files/media/clip.mp4',
 }
 const feedback = world<{ of: Record<string, FeedbackRecord[]> }>(() => ({
   of: {
     1002: [
-      record(3, { type: 4, algorithmReporting: '1,3', imageUrl: '/files/works/4-0.jpg' }, ago(5)),
+      record(3, { type: 4, algorithmReporting: '1,3', imageUrl: '/files/card/userStyle_03.png' }, ago(5)),
       record(2, { type: 2, content: '希望收藏夹可以按类别整理，现在翻找老收藏要滑很久。' }, ago(24)),
       record(1, fault, ago(52)),
     ],
@@ -52,6 +52,6 @@ answer(addFeedBackSuggestion, (sent, { user }) => {
 })
 answerPage(getProductListByName, ({ productName }) =>
   catalogue.services
-    .filter(({ name }) => name.includes(productName))
+    .filter(({ name }) => says(productName, name))
     .map(({ productId, name }) => ({ id: productId, productName: name })),
 )

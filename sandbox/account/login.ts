@@ -43,7 +43,7 @@ answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inv
     return user?.password === plain(password) ? token(user) : refuse('invalid_grant', '用户名或密码错误')
   }
   // the phone's own number, and a phone that nobody has signed in on
-  if (grant_type === 'u_verify') return token(byMobile(SIM_NUMBER)!)
+  if (grant_type === 'u_verify') return token(byMobile(SIM_NUMBER) ?? join(SIM_NUMBER))
   if (grant_type === 'imei') return token(people.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })

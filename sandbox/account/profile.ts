@@ -15,8 +15,10 @@ import { randomUUID } from 'node:crypto'
 import type { Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, done, Refusal } from '../answers'
+import { services } from '../consult/consultCards'
 import { ledger } from '../funds/ledger'
 import { workplaceOf } from '../shop/places'
+import { personOf, writeCard } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { world } from '../world'
 
@@ -30,7 +32,7 @@ const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }
 /** Proved once, it holds everywhere. */
 export function prove(user: Account, realName: string, idNumber: string) {
   reward(user, '实名认证')
-  Object.assign(user, { authenticationStatus: 1, realName })
+  Object.assign(user, { authenticationStatus: 1, realName, credit: user.credit + 40 })
   identities.numbers[user.userId] = idNumber
   return null
 }
@@ -92,7 +94,9 @@ answer(enterpriseCertification, (record, { user }) => {
 done(deleteIDCard)
 done(unbind)
 answer(userInfoLogOff, (_, { user }) => {
-  // the record stays, since others point to it; nobody can sign in to it
+  // the record stays, since others point to it; nobody can sign in to it or finds it
+  if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
+  if (services.of[user.userId]) services.of[user.userId]!.closed = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
 })

@@ -17,6 +17,7 @@ import {
 } from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, done, Whole } from '../answers'
+import { endUnanswered } from '../consult/consultCalls'
 import { signal } from '../sockets'
 
 const steps: [endpoint: Endpoint<CallInvitation, null>, action: number][] = [
@@ -34,6 +35,7 @@ const steps: [endpoint: Endpoint<CallInvitation, null>, action: number][] = [
 ]
 for (const [endpoint, action] of steps)
   answer(endpoint, ({ targetId, ...card }, { user }) => {
+    if (action >= 903 && action <= 906) endUnanswered(user.userId, targetId)
     signal(targetId, action, user.userId, card.roomId ? card : undefined)
   })
 answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))

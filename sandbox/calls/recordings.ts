@@ -13,7 +13,8 @@ import {
 import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
 import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
 import { routes } from '../sockets'
@@ -70,36 +71,34 @@ export const finishTranscripts = () => {
 
 // --- the history and its transcripts ---
 answerPage(meeting, ({ recordType }, { user, origin }) =>
-  studio.recordings
-    .filter(({ userId, type }) => sameId(userId, user.userId) && type === Number(recordType))
+  ownOf(studio.recordings, user)
+    .filter(({ type }) => type === Number(recordType))
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: located(task, origin) }) })),
 )
-const taskOf = (id: unknown) =>
-  studio.tasks[String(id)] ?? studio.recordings.find(({ task }) => sameId(task.Data.TaskId, id))?.task
-answer(queryTransformTaskRealtimeStatus, ({ taskId }, { origin }) => {
-  const task = taskOf(taskId)
-  return task ? located(task, origin) : { Code: '404', Message: '任务不存在', Data: {} }
+const taskOf = (id: unknown, { user }: Caller) =>
+  studio.tasks[String(id)] ?? ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
+answer(queryTransformTaskRealtimeStatus, ({ taskId }, caller) => {
+  const task = taskOf(taskId, caller)
+  return task ? located(task, caller.origin) : { Code: '404', Message: '任务不存在', Data: {} }
 })
-answer(downloadDocx, ({ saveType, taskId }, { origin }) =>
-  taskOf(taskId) && saveType !== 'compare' ? `${origin}/files/word/${taskId}.docx` : new Refusal(4004, ''),
+answer(downloadDocx, ({ saveType, taskId }, caller) =>
+  taskOf(taskId, caller) ? `${caller.origin}/files/transcripts/${taskId}/${saveType}.docx` : new Refusal(4004, ''),
 )
 
 // --- the fee ---
-const consultOf = (id: unknown, userId: string | number) =>
-  studio.recordings.find(record => sameId(record.id, id) && sameId(record.userId, userId) && record.type === 2)
 /** A minute begins to count after its first 30 seconds. */
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100
 
 answer(timePaidConsult, ({ consultId }, { user }) => {
-  const record = consultOf(consultId, user.userId)
-  if (!record) return new Refusal(4004, '咨询记录不存在')
+  const record = ownOne(studio.recordings, consultId, user)
+  if (record?.type !== 2) return new Refusal(4004, '咨询记录不存在')
   const { orderNo, unitPrice } = record
   const consultTimeTxt = `${minutesOf(record)}分钟`
   return { orderId: orderNo!, orderPrice: priceOf(record), consultTimeTxt, price: unitPrice! }
 })
 answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
-  payStatus: consultOf(consultId, user.userId)?.payStatus === 2,
+  payStatus: ownOne(studio.recordings, consultId, user)?.payStatus === 2,
 }))
 unpayable.push(id =>
   studio.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,

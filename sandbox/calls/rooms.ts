@@ -1,10 +1,11 @@
 // real-time rooms, and their recordings in the cloud
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
 import type { Player } from '@/platform/room'
 import { userOf } from '../accounts'
 import { answer, Refusal } from '../answers'
+import { ownBill } from '../consult/consultCalls'
 import { routes } from '../sockets'
 import { world } from '../world'
 
@@ -51,19 +52,23 @@ routes.push({
 })
 /** Who is in a room, as its members see it. */
 export const membersOf = (room: string | number) => (rooms.get(String(room)) ?? []).map(({ userID }) => userID)
+export const isInRoom = (userId: Id) => [...rooms.keys()].some(room => membersOf(room).includes(String(userId)))
 
 // --- recordings ---
 export const recordings = world<{ tasks: { TaskId: string; UserId: string; runs: boolean }[] }>(() => ({ tasks: [] }))
-answer(createCloudRecording, ({ UserId }) => {
+/** The recorder of a consultation is named after its bill. */
+const recorderOf = (billingId: Id) => `recorder_${billingId}`
+/** He who pays has the call recorded. */
+const isHis = ({ UserId }: { UserId: string }, userId: Id) => !!ownBill(UserId.replace(recorderOf(''), ''), userId)
+answer(createCloudRecording, ({ UserId }, { user }) => {
+  if (!isHis({ UserId }, user.userId)) return new Refusal(4002, '通话不存在')
   const TaskId = `recording-${recordings.tasks.length + 1}`
   recordings.tasks.push({ TaskId, UserId, runs: true })
   return TaskId
 })
-answer(deleteCloudRecording, ({ TaskId }) => {
-  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs)
+answer(deleteCloudRecording, ({ TaskId }, { user }) => {
+  const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isHis(task, user.userId))
   if (!task) return new Refusal(4002, '录制任务不存在')
   task.runs = false
 })
-/** The recorder of a consultation is named after its bill. */
-export const isRecorded = (billingId: number) =>
-  recordings.tasks.some(({ UserId }) => UserId === `recorder_${billingId}`)
+export const isRecorded = (billingId: number) => recordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

@@ -3,6 +3,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import { type SpeechTextRecord, deleteSoundTransferRecord, getRecordList } from '@/api/calls/media'
 import { answer, answerPage, open, posted, Whole, type Caller } from '../answers'
+import { answerDelete } from '../owned'
 import { objects, type StoredFile } from '../files'
 import { meetingTalk } from './transcripts'
 import { world } from '../world'
@@ -24,10 +25,7 @@ const recordsOf = ({ user }: Caller) =>
 answerPage(getRecordList, (_, caller) =>
   recordsOf(caller).map(record => ({ ...record, audioUrl: caller.origin + record.audioUrl })),
 )
-answer(deleteSoundTransferRecord, ({ id }, caller) => {
-  const gone = recordsOf(caller).find(record => sameId(record.id, id))
-  speech.records = speech.records.filter(record => record !== gone)
-})
+answerDelete(deleteSoundTransferRecord, () => speech.records)
 
 export const recognise = posted<{ file: StoredFile }>('/speechapi/tts/speechfile2text')
 const convert = posted<{ audio: StoredFile; from: string; to: string }>('/speechapi/tts/audio/trans')

@@ -12,7 +12,7 @@ function productsOf(userId: Id): CardProductItem[] {
   const isOwn = (storeId: Id) => sameId(shopOf(storeId)!.userId, userId)
   const carried = soldFor(userId).map(({ productId }) => productId)
   const pinned = shelf.pinned[userId] ?? []
-  return [...catalogue.services, ...catalogue.stocked]
+  return catalogue.services
     .filter(({ productId, storeId }) => isOwn(storeId) || carried.includes(productId))
     .sort((a, b) => Number(isOwn(b.storeId)) - Number(isOwn(a.storeId)))
     .map(service => ({

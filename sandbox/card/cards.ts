@@ -38,16 +38,21 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { isNameless, userOf } from '../accounts'
 import { proofsOf } from '../account/profile'
-import { answer, answerPage, openAnswer, Refusal, Whole } from '../answers'
+import { answer, answerPage, openAnswer, Refusal, Whole, says } from '../answers'
+import { cardPoster } from '../drawings/papers'
+import { sceneFor } from '../drawings/scenes'
+import { objects } from '../files'
 import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
 import { cardOf } from '../shopping/products'
 import { hasShop, storeInfoOf, workplaceOf } from '../shop/places'
+import { film } from '../works/works'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
+const photo = (name: string) => ({ name: `${name}.jpg`, path: `/files/works/${sceneFor(name)}-1.jpg` })
 const block = (key: CardCustomBlock['key'], title: string, more: Partial<CardCustomBlock>): CardCustomBlock => {
   return { id: key, key, title, content: '', ...more }
 }
@@ -69,9 +74,9 @@ const special: Record<number, Partial<BusinessCard>> = {
     ],
     diyInfo: [
       block('text', '关于我', { content: '十年商业摄影，把一件产品最好的样子留下来。' }),
-      block('image', '近期作品', { files: ['tea.jpg', 'lamp.jpg', 'chair.jpg', 'cup.jpg'].map(file) }),
+      block('image', '近期作品', { files: ['茶叶礼盒', '书架一角', '城市夜景', '周末早餐'].map(photo) }),
       block('cloud', '资料下载', { files: ['报价单.pdf', '拍摄清单.xlsx'].map(file) }),
-      block('video', '片花', { files: [{ name: 'clip.mp4', path: '/files/works/clip.mp4' }] }),
+      block('video', '片花', { files: [{ name: '西湖.mp4', path: film('西湖') }] }),
       block('atlas', '工作室地址', { address: '杭州市文华路88号', latitude: 30.25, longitude: 120.2 }),
     ],
   },
@@ -202,10 +207,10 @@ const entryOf = ({ owner, time }: Meeting, reader: Id) => ({
   cardUserId: owner,
   createTime: time,
 })
-answerPage(cardFolderList, ({ key = '' }, { user }) =>
+answerPage(cardFolderList, ({ key }, { user }) =>
   savedBy(user.userId)
     .map(saved => entryOf(saved, user.userId))
-    .filter(({ name, workUnit, position }) => `${name} ${workUnit} ${position}`.includes(key)),
+    .filter(({ name, workUnit, position }) => says(key, name, workUnit, position)),
 )
 answer(delCardById, ({ id }, { user }) => {
   const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
@@ -335,7 +340,7 @@ const kinds = {
     { id: 2, key: 'email', name: '邮箱', icon: icon('email'), cueWord: '请输入电子邮箱' },
     { id: 3, key: 'qq', name: 'QQ', icon: icon('comment'), cueWord: '请输入QQ号' },
     { id: 4, key: 'wechat', name: '微信', icon: icon('comment'), cueWord: '请输入微信号' },
-    { id: 5, key: 'website', name: '网址', icon: icon('summary'), cueWord: '请输入网址' },
+    { id: 5, key: 'website', name: '网址', icon: icon('website'), cueWord: '请输入网址' },
     { id: 6, key: 'diy', name: '自定义', icon: icon('edit'), cueWord: '请输入内容' },
   ],
   2: [
@@ -368,7 +373,11 @@ answerPage(getCardBackgroundList, ({ parentId, type }, { origin }) =>
 // --- pictures of it ---
 openAnswer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
-answer(generatePoster, (_, { user, origin }) => `${origin}/files/papers/card_face${Number(user.userId) + 8000}.png`)
+answer(generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
+  const key = `posters/card${userId}-${posterLayout}.png`
+  objects.set(key, { type: 'image/svg+xml', bytes: cardPoster(cardFor(userId, userId), posterLayout) })
+  return `${origin}/oss/${key}`
+})
 openAnswer(saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
 openAnswer(getShareUrl, ({ cardId }) => ({
   welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,

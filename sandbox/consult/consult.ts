@@ -16,11 +16,22 @@ import {
 } from '@/api/consult'
 import { listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
-import { answer, answerPage, open, type Caller } from '../answers'
-import { catalogue, personOf, serviceOf, type Person } from '../shopping/catalogue'
+import { answer, answerPage, open, type Caller, says } from '../answers'
+import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
-import { balance, faceOf, heldBy, issue, numberOf, offers, services, type Card } from './consultCards'
-import { onMoved, to } from '../orders/orders'
+import {
+  balance,
+  faceOf,
+  heldBy,
+  issue,
+  numberOf,
+  offering,
+  offers,
+  services,
+  wordsOf,
+  type Card,
+} from './consultCards'
+import { onMoved, type Kept } from '../orders/orders'
 import { fen } from '../shopping/products'
 import { CARD, minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
@@ -71,14 +82,13 @@ export function serviceItem(person: Person): ConsultServiceItem {
   }
 }
 answerPage(pageConsultService, query => {
-  const { keyword = '', cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
-  const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title
+  const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
+  const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => services.of[userId]!.since
-  const found = [...catalogue.persons, ...catalogue.consultants].filter(
+  const found = offering().filter(
     person =>
-      offers(person) &&
-      (!cardRelatesId || `${faceOf(person).categoryTitle}咨询` === category) &&
-      [person.name, person.position, person.company, faceOf(person).categoryTitle].join().includes(keyword) &&
+      (!cardRelatesId || [faceOf(person).categoryTitle, ...person.labels].includes(category!)) &&
+      says(keyword, wordsOf(person)) &&
       (!provinceCode || cityNamed(person.city).pcode === provinceCode) &&
       (!cityCode || cityNamed(person.city).code === cityCode) &&
       (!minPrice || person.perMinute! >= Number(minPrice)) &&
@@ -167,7 +177,7 @@ answer(listMyCard, (query, { user }) =>
     .filter(
       card =>
         (!query?.pUserId || sameId(card.productUserId, query.pUserId)) &&
-        (!query?.productName || card.productName.includes(query.productName)),
+        says(query?.productName, card.productName, card.name, card.cardNo),
     ),
 )
 const cardsOf =
@@ -180,20 +190,23 @@ answerPage(myBuyConsultCardPersonal, cardsOf(false))
 answerPage(myConsultCardPersonal, cardsOf(false))
 answerPage(ShareToMeconsultCardList, cardsOf(true))
 
-/** What a paid order puts on a card. */
-onMoved((order, from) => {
-  const item = order.orderDetail[0]!
-  if (from !== 100 || order.orderStatus !== 200 || serviceOf(item.productId)?.category !== CARD) return
-  to(230)(order)
-  const buyer = Number(order.userId)
-  const professional = Number(item.productId) - PLATFORM_CARD
-  const pack = packages.find(({ skuId }) => sameId(skuId, item.skuId))
-  const amount = pack ? 0 : minutesOf(item.skuId) * item.quantity
-  if (pack) book.money[buyer] = (book.money[buyer] ?? 0) + fen(pack.price) + fen(pack.gift)
+/** What a paid order puts on a card; who has closed his service meanwhile sells nothing. */
+function fill({ userId, orderDetail, payPrice: paid, orderNo }: Kept) {
+  const [{ productId, skuId, quantity }] = orderDetail as [Kept['orderDetail'][0]]
+  const [buyer, professional] = [Number(userId), Number(productId) - PLATFORM_CARD]
+  const pack = packages.find(offer => sameId(offer.skuId, skuId))
+  if (!pack && !offers(personOf(professional))) return false
+  const money = pack ? fen(pack.price + pack.gift) * quantity : 0
+  const amount = pack ? 0 : minutesOf(skuId) * quantity
+  book.money[buyer] = (book.money[buyer] ?? 0) + money
   const known = heldBy(buyer).find(card => card.professional === professional && !card.from)
   const card = pack ? undefined : (known ?? issue(buyer, professional, 0))
   if (card) Object.assign(card, { bought: card.bought + amount, left: card.left + amount })
+  const gift = pack ? (money - fen(paid)) / 100 : 0 // a red packet is one, too
   const id = 7200 + book.purchases.length
-  const { payPrice: paid, orderNo } = order
-  book.purchases.unshift({ ...bought([id, card?.id ?? 0, buyer, amount, paid, pack?.gift ?? 0, 0]), orderNo })
+  book.purchases.unshift({ ...bought([id, card?.id ?? 0, buyer, amount, paid, gift, 0]), orderNo })
+}
+onMoved((order, from) => {
+  const isCard = serviceOf(order.orderDetail[0]!.productId)?.category === CARD
+  if (isCard && from === 100 && order.orderStatus === 200) order.deliver = () => fill(order)
 })

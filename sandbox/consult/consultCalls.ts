@@ -12,9 +12,10 @@ import {
 } from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
 import { answer, answerPage, open, Refusal } from '../answers'
+import { isInRoom } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, platformCard } from './consult'
-import { balance, heldBy, numberOf, offers, services, type Card } from './consultCards'
+import { balance, heldBy, minutes, numberOf, offers, services, shopFor, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { table, world } from '../world'
@@ -24,6 +25,8 @@ export interface CallBill {
   id: number
   caller: number
   professional: number
+  /** The shop that he earns it for. */
+  storeId: number
   /** The card of minutes; none: the caller's platform card pays. */
   card?: Card
   /** 1 by voice, 2 by video. */
@@ -39,23 +42,30 @@ export interface CallBill {
   end: string
 }
 export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>(() => ({ bills: [], reviews: [] }))
+/** Who calls pays: the bill is his. */
+export const ownBill = (id: Id, userId: Id) =>
+  calls.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
 answer(checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
   const talks = calls.bills.some(({ open, connected, professional }) => open && connected && sameId(professional, id))
   return services.of[String(id)]?.busy || talks ? new Refusal(5001, '对方正在通话中') : null
 })
-answer(getRoomInfo, ({ userId }) => 700000 + Number(userId))
+let rooms = 700000
+answer(getRoomInfo, () => ++rooms)
 
 /** Below 30 seconds a call is free; then every started minute counts. */
 export const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
-/** How many minutes the card still pays for. */
-const payable = (bill: CallBill) =>
-  bill.card ? balance(bill.card) : Math.floor((book.money[bill.caller] ?? 0) / fen(bill.price))
+/** How many minutes the card still pays for; none once its owner has taken it back. */
+function payable({ card, caller, price }: CallBill) {
+  if (!card) return Math.floor((book.money[caller] ?? 0) / fen(price))
+  return minutes.cards.includes(card) ? balance(card) : 0
+}
 
 function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' | 'roomId'>) {
   const bill: CallBill = {
     ...call,
+    storeId: shopFor(call.professional),
     id: 8100 + calls.bills.length + 1,
     connected: false,
     price: personOf(call.professional)!.perMinute!,
@@ -68,13 +78,22 @@ function begin(call: Pick<CallBill, 'caller' | 'professional' | 'card' | 'type' 
   return bill
 }
 function end(bill: CallBill) {
-  const minutes = bill.connected ? minutesIn(bill.seconds) : 0
-  const { card, caller } = bill
-  if (!card) book.money[caller] = (book.money[caller] ?? 0) - minutes * fen(bill.price)
-  const used = card && Math.min(minutes, balance(card))
+  const length = minutesIn(bill.seconds)
+  const { card, caller, connected } = bill
+  if (!card) book.money[caller] = Math.max((book.money[caller] ?? 0) - length * fen(bill.price), 0)
+  const used = card && Math.min(length, balance(card))
   for (const paying of [card, card?.from]) if (paying) paying.left -= used!
-  Object.assign(bill, { open: false, end: now() })
+  Object.assign(bill, { open: false, end: connected ? now() : '' })
 }
+/** A call that nobody has taken ends with the word of either side; then no phone closes its bill. */
+export const endUnanswered = (...sides: Id[]) =>
+  calls.bills
+    .filter(({ open, connected }) => open && !connected)
+    .filter(({ caller, professional }) => [caller, professional].every(id => sides.some(side => sameId(side, id))))
+    .forEach(end)
+/** Whose phone has gone in the middle of a call does not close it either. */
+export const endLeftCalls = () =>
+  calls.bills.filter(({ open, start, caller }) => open && start < ago(1, 'minute') && !isInRoom(caller)).forEach(end)
 /** From the platform's web page, which counts the seconds itself. */
 export function billCall(cardId: unknown, caller: Id, type: number, seconds: number) {
   const card = heldBy(caller).find(({ id }) => sameId(id, cardId))!
@@ -96,12 +115,12 @@ answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
 
 const onBill = (endpoint: typeof billing, run: (bill: CallBill) => void | Refusal) =>
   answer(endpoint, ({ billingId }, { user }) => {
-    const bill = calls.bills.find(({ id, caller }) => sameId(id, billingId) && sameId(caller, user.userId))
+    const bill = ownBill(billingId, user.userId)
     if (!bill) return new Refusal(5003, '账单不存在')
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   })
 onBill(getThrough, bill => {
-  bill.connected = true
+  if (!bill.connected) Object.assign(bill, { connected: true, start: now() })
 })
 /** Each call stands for ten seconds, so that no clock runs. */
 onBill(billing, bill => {
@@ -112,8 +131,7 @@ onBill(billing, bill => {
 onBill(billingHangup, end)
 
 answer(informationCardComment, (review, { user }) => {
-  const bill = calls.bills.find(({ id, caller }) => sameId(id, review.relation) && sameId(caller, user.userId))
-  if (!bill) return new Refusal(5003, '通话不存在')
+  if (!ownBill(review.relation, user.userId)) return new Refusal(5003, '通话不存在')
   if (calls.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   calls.reviews.push(review)
 })

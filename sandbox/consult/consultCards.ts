@@ -2,8 +2,10 @@
 import { sameId, type Id } from '@/utils/text/id'
 import type { ConsultServiceForm } from '@/api/consult'
 import { portraitOf } from '../accounts'
-import { catalogue, type Person } from '../shopping/catalogue'
+import { alsoSold, everybody, shopOf, type Person } from '../shopping/catalogue'
 import { iconOf } from '../shopping/categoryTerms'
+import { filling, practiceOf } from '../shopping/professionals'
+import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago } from '../clock'
 
@@ -25,6 +27,7 @@ const card = (id: number, holder: number, professional: number, bought: number, 
 export const minutes = world(() => {
   const friends = { ...card(3005, 1005, 1004, 120, 45), shared: true }
   return {
+    next: 3101,
     cards: [
       card(3001, 1002, 1004, 300, 125),
       card(3002, 1002, 1003, 60, 30),
@@ -46,16 +49,16 @@ interface ConsultService {
   busy?: boolean
   form?: ConsultServiceForm
 }
+export const professionals = () => everybody().filter(({ perMinute }) => perMinute)
 /** What professionals have set; by default they take calls at any time. */
 export const services = world<{ of: Record<string, ConsultService> }>(() => {
   const set: Record<number, Partial<ConsultService>> = {
     1101: { onlyInTime: true },
     1106: { busy: true },
   }
-  const offered = [...catalogue.persons, ...catalogue.consultants].filter(({ perMinute }) => perMinute)
   return {
     of: Object.fromEntries(
-      offered.map(({ userId }, place) => [
+      professionals().map(({ userId }, place) => [
         userId,
         { since: ago(place * 4 + 2), former: 268 - place * 9, ...set[userId] },
       ]),
@@ -63,6 +66,17 @@ export const services = world<{ of: Record<string, ConsultService> }>(() => {
   }
 })
 export const offers = (person?: Person) => !!person?.perMinute && !services.of[person.userId]?.closed
+/** Whose minutes one can buy. */
+export const offering = () => professionals().filter(offers)
+
+/** The shop that gets what he earns. */
+export const shopFor = (userId: number) => shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceOf(userId)
+alsoSold.push(() => [
+  filling(0, '平台咨询卡', 50),
+  ...professionals().map(({ userId, name, perMinute, city }) =>
+    filling(userId, `${name}的咨询时长`, perMinute!, city, shopFor(userId)),
+  ),
+])
 
 /** A professional as his cards show him, in the words of his service once he has published it. */
 export function faceOf({ userId, position, company, about, field, score }: Person) {
@@ -79,15 +93,20 @@ export function faceOf({ userId, position, company, about, field, score }: Perso
     choiceness: score > 830,
   }
 }
+/** What one reads of him. */
+export function wordsOf(person: Person) {
+  const { position, storeName, serviceIntroduction, categoryTitle } = faceOf(person)
+  return [person.name, person.labels, position, storeName, serviceIntroduction, categoryTitle]
+}
 export const numberOf = ({ id }: Card) => `ZX${id}`
 export const balance = ({ left, from }: Card) => (from ? Math.min(left, from.left) : left)
 
+export const cardOf = (id?: number) => minutes.cards.find(card => card.id === id)
 export const heldBy = (userId: unknown) => minutes.cards.filter(({ holder }) => sameId(holder, userId))
 
 /** Somebody gets a card. */
 export function issue(holder: Id, professional: number, amount: number, more?: Pick<Card, 'from' | 'until'>) {
-  const id = Math.max(3100, ...minutes.cards.map(({ id }) => id)) + 1
-  const made: Card = { ...card(id, Number(holder), professional, amount, amount), ...more }
+  const made: Card = { ...card(minutes.next++, Number(holder), professional, amount, amount), ...more }
   minutes.cards.unshift(made)
   return made
 }

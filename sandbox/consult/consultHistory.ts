@@ -25,13 +25,12 @@ import { consultationWith } from '../calls/transcripts'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, serviceItem, shown as shownCard, type Purchase } from './consult'
 import { calls, minutesIn, type CallBill } from './consultCalls'
-import { heldBy, minutes, numberOf, offers, services } from './consultCards'
+import { cardOf, heldBy, minutes, numberOf, offers, services, shopFor, type Card } from './consultCards'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { writtenTime } from '../clock'
 
 type Call = CallBill & { recorded?: boolean }
-const cardOf = (id?: number) => minutes.cards.find(card => card.id === id)
 type Cells = [number, number, number, number, number, number, number?, boolean?]
 const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded]: Cells): Call => {
   const start = dayjs().subtract(daysAgo, 'day').hour(15).minute(20).second(0)
@@ -39,6 +38,7 @@ const call = ([id, caller, professional, type, length, daysAgo, cardId, recorded
     id,
     caller,
     professional,
+    storeId: shopFor(professional),
     card: cardOf(cardId),
     type,
     connected: !!length,
@@ -76,6 +76,11 @@ const feeOf = ({ seconds, price }: Call) => minutesIn(seconds) * price
 export const orderNo = ({ orderNo, id }: Purchase) => orderNo ?? `YDZX2026000${id}`
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
+export function lastUse(card: Card) {
+  const last = talks().find(call => call.connected && call.card === card)
+  return last ? dayOf(last) : '暂未使用'
+}
+
 const otherOf = (call: Call, userId: Id) => (sameId(call.caller, userId) ? call.professional : call.caller)
 const between = (userId: Id, other?: Id) =>
   talks().filter(
@@ -109,7 +114,7 @@ const shown = (reader: Id) => (call: Call) => {
 
 answerPage(callRecordList, ({ type }, { user }) =>
   between(user.userId)
-    .filter(({ connected }) => !type || !connected)
+    .filter(({ connected, professional }) => !type || (!connected && sameId(professional, user.userId)))
     .map(shown(user.userId)),
 )
 answer(callUserDetailInfo, ({ userId }, { user }) => {
@@ -129,7 +134,7 @@ answerPage(callRecordDetailList, ({ type, userId }, { user }) =>
 )
 answerPage(myConsultCallRecord, (_, { user }) =>
   talks()
-    .filter(({ caller }) => sameId(caller, user.userId))
+    .filter(({ caller, card }) => [caller, card?.from?.holder].some(id => sameId(id, user.userId)))
     .map(call => {
       const { caller, professional, card } = call
       return {
@@ -150,7 +155,7 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
   if (!card) return new Refusal(4001, '咨询卡不存在')
   const { productName } = shownCard(card)
   return talks()
-    .filter(call => call.connected && call.card === card)
+    .filter(call => call.connected && [call.card, call.card?.from].includes(card))
     .map(({ type, seconds, start: startTime, end: endTime }) => {
       return { productName, type, duration: minutesIn(seconds), startTime, endTime }
     })
@@ -244,10 +249,10 @@ openAnswer(consultServiceInfo, ({ userId }, { user }) => {
 
 // --- what a call earns: the fee without the platform's tenth ---
 const incomeOf = (call: Call) => Math.round(fen(feeOf(call)) * 0.9)
-/** For the shop's ledger, in whole fen; minutes of a card are paid when they are bought. */
-export const paidCalls = (professional: Id) =>
-  served(professional)
-    .filter(call => call.connected && !call.card && feeOf(call))
+/** For the shop's ledger, in whole fen: what money has paid on the platform card, not on one of minutes. */
+export const paidCalls = (storeId: Id) =>
+  talks()
+    .filter(call => sameId(call.storeId, storeId) && call.connected && !call.card && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
   const call = served(user.userId).find(({ id }) => sameId(id, billingId))

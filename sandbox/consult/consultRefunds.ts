@@ -10,9 +10,15 @@ import {
 } from '@/api/consult'
 import { answer, answerPage, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
+import { calls } from './consultCalls'
 import { minutes, numberOf, type Card } from './consultCards'
 import { orderNo, person } from './consultHistory'
+import { notify } from '../messages/notices'
+import { takeOff } from '../orders/invoices'
+import { orderOf } from '../orders/orders'
+import { giveBack } from '../partners/commissions'
 import { fen } from '../shopping/products'
+import { now } from '../clock'
 import { world } from '../world'
 
 /** Every payment back that was asked for: a second one for the same card shows here. */
@@ -33,6 +39,27 @@ const head = ({ purchase, consumed, left }: ReturnType<typeof spread>[number]) =
   payPrice: purchase.paid,
 })
 
+type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
+/** What an order has brought its shop and the partners goes back in the same measure. */
+function payBack(cardId: number, userId: number, parts: Part[], unit: keyof Part) {
+  for (const part of parts) {
+    const purchase = book.purchases.find(({ id }) => id === part.id)!
+    purchase.back += part[unit]
+    const order = part.rfSurplusTime && orderOf(purchase.orderNo)
+    if (!order) continue
+    order.cardRefund = { fen: fen(part.rfSurplusTime), time: now() }
+    giveBack(order.orderNo, part.rfSurplusTime / purchase.paid)
+    takeOff(order)
+  }
+  refunds.paid.push({ cardId, userId })
+}
+const IN_USE = new Refusal(4012, '咨询卡正在通话中使用，请在通话结束后退款')
+/** Somebody talks on this card, or, without one, on his platform card. */
+const isInUse = (holder: Id, card?: Card) =>
+  calls.bills.some(
+    ({ open, card: used, caller }) => open && (used?.from ?? used) === card && (card || sameId(caller, holder)),
+  )
+
 // --- minutes ---
 const unitPrice = ({ paid, minutes }: Purchase) => fen(paid) / minutes
 function partsOf(card: Card) {
@@ -51,10 +78,12 @@ const owed = (card: Card) => partsOf(card).reduce((sum, { rfSurplusTime }) => su
 const cardsOf = (userId: Id) =>
   minutes.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
 
-function payBack(card: Card) {
-  for (const { id, surplusTime } of partsOf(card)) book.purchases.find(part => part.id === id)!.back += surplusTime
+function empty(card: Card) {
+  const text = `${person(card.professional).name}的咨询时长已退款${owed(card)}元`
+  if (card.left)
+    notify(card.holder, 3, '咨询卡退款', text, '/pages_first_one/newConsultationCardPackage/newConsultationCardPackage')
+  payBack(card.id, card.holder, partsOf(card), 'surplusTime')
   card.left = 0
-  refunds.paid.push({ cardId: card.id, userId: card.holder })
 }
 answer(rechargeDetail, ({ cardNo }, { user }) => {
   const card = cardsOf(user.userId).find(card => numberOf(card) === cardNo)
@@ -81,17 +110,17 @@ function moneyParts(userId: number) {
 answer(getPlatformCardRetBalance, (_, { user }) => moneyParts(Number(user.userId)))
 function payMoneyBack(userId: number) {
   const parts = moneyParts(userId)
-  for (const { id, rfSurplusTime } of parts) book.purchases.find(part => part.id === id)!.back += rfSurplusTime
+  payBack(platformCard(userId).consultCardId, userId, parts, 'rfSurplusTime')
   book.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + fen(giftAmountSurplus), 0)
-  refunds.paid.push({ cardId: platformCard(userId).consultCardId, userId })
 }
 
 /** Only to the holder, and only by him or by the card's professional. */
 answer(retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
-    return payMoneyBack(Number(userId))
+    return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
   const card = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
-  return card ? payBack(card) : new Refusal(4001, '咨询卡不存在')
+  if (!card) return new Refusal(4001, '咨询卡不存在')
+  return isInUse(userId, card) ? IN_USE : empty(card)
 })
 
 // --- all customers of a professional ---
@@ -107,5 +136,7 @@ answerPage(myRefundConsultCustomer, (_, { user }) =>
   })),
 )
 answer(batchRetBalance, (_, { user }) => {
-  owing(user.userId).forEach(payBack)
+  const cards = owing(user.userId)
+  if (cards.some(card => isInUse(card.holder, card))) return IN_USE
+  cards.forEach(empty)
 })

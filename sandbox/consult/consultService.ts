@@ -15,10 +15,10 @@ import {
 } from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
 import { answer, Refusal, type Caller } from '../answers'
-import { catalogue, personOf, serviceOf } from '../shopping/catalogue'
+import { personOf } from '../shopping/catalogue'
 import { services } from './consultCards'
 import { owing } from './consultRefunds'
-import { consultations, PLATFORM_CARD } from '../shopping/professionals'
+import { PLATFORM_CARD } from '../shopping/professionals'
 import { workplaceOf } from '../shop/places'
 import { now } from '../clock'
 import { atCity, located } from '../home/cities'
@@ -81,28 +81,26 @@ answer(selectConsultServiceStatus, ({ userId }) => {
   )
   return { status }
 })
-function publish(form: ConsultServiceForm) {
+/** For himself, or for somebody in his shop. */
+function publish(form: ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
+  const [own, his] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
+  if (!sameId(form.executorId, user.userId) && (!own || own !== his)) return new Refusal(4001, '请选择本店的服务商')
   const person = personOf(form.executorId)
   if (!person) return new Refusal(4001, '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
   person.city ||= located({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
-  const sold = serviceOf(serviceId(person.userId))
-  if (sold) sold.price = person.perMinute
   services.of[person.userId] = {
     ...(services.of[person.userId] ?? { since: now(), former: 0 }),
     onlyInTime: !!form.businessStatus,
     form,
   }
 }
-answer(consultancyAdd, form => {
-  if (hasService(form.executorId)) return new Refusal(4009, '已发布过咨询服务，不能重复发布')
-  const refused = publish(form)
-  if (!refused) catalogue.consultations.push(consultations([personOf(form.executorId)!])[1]!)
-  return refused
-})
+export const offerService = (form: ConsultServiceForm, caller: Pick<Caller, 'user'>) =>
+  hasService(form.executorId) ? new Refusal(4009, '已发布过咨询服务，不能重复发布') : publish(form, caller)
+answer(consultancyAdd, offerService)
 answer(consultancyUpdate, ({ productId, ...form }, caller) =>
-  isOwn({ productId }, caller) ? publish(form) : NO_SERVICE,
+  isOwn({ productId }, caller) ? publish(form, caller) : NO_SERVICE,
 )
 answer(consultancyEdit, ({ productId }, caller) =>
   isOwn({ productId }, caller) ? { ...formOf(caller.user.userId), productId } : NO_SERVICE,

@@ -17,7 +17,7 @@ import { answer, answerPage, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
 import { balance, heldBy, issue, minutes, numberOf, type Card } from './consultCards'
-import { person } from './consultHistory'
+import { lastUse, person } from './consultHistory'
 import { world } from '../world'
 
 /** The keys under which friends claim cards. */
@@ -37,7 +37,8 @@ answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
 })
 answerPage(consultCardShareList, ({ cardNo }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  return card ? usersOf(card).map(({ holder }) => ({ userId: holder, ...person(holder), lastTimeTxt: '' })) : []
+  const users = card ? usersOf(card) : []
+  return users.map(one => ({ userId: one.holder, ...person(one.holder), lastTimeTxt: lastUse(one) }))
 })
 answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)

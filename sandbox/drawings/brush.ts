@@ -7,6 +7,12 @@ export type Icon = Exclude<keyof typeof lucide, 'default'>
 export const svg = (width: number, height: number, body: string, fit: 'meet' | 'slice' = 'slice', tall = height) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${tall}" preserveAspectRatio="xMidYMid ${fit}" font-family="'Noto Sans CJK SC','PingFang SC',sans-serif">${body}</svg>`
 
+/** The height of a picture that is 600 wide, where its name ends in a ratio such as "-16x9". */
+export function heightIn(name: string) {
+  const [, across, down] = /-(\d+)x(\d+)$/.exec(name) ?? []
+  return across && Math.round((600 * Number(down)) / Number(across))
+}
+
 /** An icon around a middle point; `fill` is the strength of the colour inside its lines. */
 export const glyph = (icon: Icon, x: number, y: number, size: number, stroke: string, fill = 0) =>
   `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${size / 24})" fill="${fill ? stroke : 'none'}" fill-opacity="${fill}" stroke="${stroke}" stroke-width="1.75" stroke-linecap="round" stroke-linejoin="round">${lucide[icon].replace(/^[^]*?<svg[^>]*>|<\/svg>\s*$/g, '')}</g>`

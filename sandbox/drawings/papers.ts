@@ -1,11 +1,13 @@
 // Pictures and papers about one thing of the platform: a poster to be shared, an invoice.
+import { type BusinessCard, PosterLayout } from '@/api/card'
+import { contactsOf } from '@/components/people/CardInfo/cardLayouts'
 import { portraitOf } from '../accounts'
 import { objects } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { ground, path, rect, svg, words } from './brush'
+import { glyph, ground, path, rect, svg, words } from './brush'
+import { pdf } from './documents'
 import { picture } from './pictures'
-import { pdf } from './samples'
 
 /** A picture within a picture. */
 function inset(address: string, x: number, y: number, size: number) {
@@ -75,12 +77,44 @@ function placard(name: string) {
   )
 }
 
+const WAYS = { mobile: 'Phone', email: 'Mail', detailAddress: 'MapPin' } as const
+/** The owner's card on the background that he has chosen: below it, or as a face upon it. */
+export function cardPoster(card: BusinessCard, layout: 1 | 2) {
+  const isSimple = layout === PosterLayout.simple
+  const ink = isSimple && card.bgimgStyle === 1 ? '#fff' : '#171A23'
+  const [left, top] = isSimple ? [84, 390] : [48, 790]
+  const company = [card.position, card.workUnit].filter(Boolean).join(' · ')
+  const contacts = contactsOf(card, () => card.isPosterPrivate).filter(({ text }) => text)
+  const face = card.bgimg
+    ? inset(card.bgimg, 49, 350, 652).replace(/height="652"/, 'height="370"')
+    : rect(48, 350, 654, 370, '#fff')
+  return svg(
+    750,
+    isSimple ? 960 : 1300,
+    rect(0, 0, 750, 1300, '#fff') +
+      inset(card.posterBgimg || `card-poster-default${layout}.png`, 0, 0, 750) +
+      (isSimple ? `<clipPath id="k"><rect x="48" y="350" width="654" height="370" rx="24"/></clipPath>` : '') +
+      (isSimple ? `<g clip-path="url(#k)">${face}</g>` : '') +
+      `<clipPath id="f"><circle cx="${left + 56}" cy="${top + 56}" r="56"/></clipPath><g clip-path="url(#f)">${inset(card.headImg || 'touristHeadImg.png', left, top, 112)}</g>` +
+      words(left + 140, top + 50, 42, ink, card.name, 'font-weight="700"') +
+      words(left + 140, top + 96, 26, ink, company.slice(0, 18), 'opacity=".75"') +
+      contacts
+        .map(({ field, text }, n) => {
+          const y = top + 172 + n * 50
+          return glyph(WAYS[field], left + 16, y - 9, 28, ink) + words(left + 48, y, 27, ink, text.slice(0, 21))
+        })
+        .join('') +
+      words(48, isSimple ? 850 : 1190, 25, '#5F6675', '长按识别二维码，查看更多名片信息') +
+      inset(`qrcode${card.id}.png`, 532, isSimple ? 755 : 1095, 170),
+  )
+}
+
 function invoice(id: string) {
   const { buyer, taxNumber, seller, items, total, time } = invoiceOf(id)
   const rows = items.slice(0, 8)
   const top = 260
-  return pdf(
-    [
+  return pdf({
+    texts: [
       [196, 80, 22, '电子发票（普通发票）'],
       [60, 120, 10, `发票号码：2633 0000 00${id}`],
       [400, 120, 10, `开票日期：${time.slice(0, 10)}`],
@@ -98,8 +132,8 @@ function invoice(id: string) {
       [60, top + 264, 13, `价税合计：￥${total}`],
       [60, top + 310, 10, '本发票由沙盒平台开具，仅供演示。'],
     ],
-    [136, 218, top, top + 240, top + 280].map(y => [50, y, 545, y]),
-  )
+    lines: [136, 218, top, top + 240, top + 280].map(y => [50, y, 545, y]),
+  })
 }
 
 /** What lies under /files/papers/. */

@@ -41,7 +41,7 @@ ditals_bgcImg|创建你的电子名片|开店、接咨询、拓人脉，都从�
   Eye|谁看过我|访客记录帮你跟进客户
 create-3d-microcosm1|3D小宇宙|把展厅搬进手机，客户随时来逛|Orbit|brand
 universePublicize_bgImage|3D小宇宙|一间随时开门的展厅|Orbit
-consultancy_bg|付费咨询|把经验变成收入，按分钟计费|Headset
+consultancy_bg consult_cover|付费咨询|把经验变成收入，按分钟计费|Headset
 vip_header|Yondrel会员|专业服务更省，工作更轻松|Crown|gold
 Interest_vip|会员权益|||gold
   BadgePercent|专业服务折扣|银卡9.5折，金卡9折，钻石8.5折
@@ -70,7 +70,7 @@ guaranteeExplainImg4|平台担保交易|您付的钱先由平台保管
   BadgeCheck|确认|您满意并确认后，平台才结算给商家
   RotateCcw|退款|服务不符可以申请退款，平台仲裁
 refund_popup_bg_image0515|先退款，再关闭|客户的余额会原路退回|HandCoins
-yxvb_corporateTransfer|对公转账|转账时请备注您的注册手机号
+yxvb_corporateTransfer yxvb_corporateTransfer2|对公转账|转账时请备注您的注册手机号
   Building2|沙盒科技有限公司|账户名称
   Landmark|沙盒银行杭州支行|开户行
   CreditCard|6200 0000 0000 0000|账号

@@ -1,5 +1,6 @@
 // Paintings and photographs: each text has a scene that it speaks of, each number draws it a little differently.
-import { circle, diceOf, ground, heading, path, rect, svg, type Dice } from './brush'
+import fs from 'node:fs'
+import { circle, diceOf, ground, heading, heightIn, path, rect, svg, type Dice } from './brush'
 
 const [WIDTH, HEIGHT] = [600, 800]
 const [INK, HAIR, SKIN, GOLD] = ['#2B3A42', '#33262A', '#F9DCC4', '#F2C879']
@@ -283,9 +284,15 @@ const names = Object.keys(scenes) as Scene[]
 export const sceneFor = (...texts: string[]) =>
   texts.map(text => names.find(name => about[name]?.test(text))).find(Boolean) ?? 'hills'
 
-/** The picture under "cat-12.png"; a name without a scene has one by chance. Some are square, cut out a little below the middle. */
+const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
+/** The picture under "cat-12.png" or "cat-12-16x9.png". Those without a ratio are upright or square; what is cut out lies a little below the middle. */
 export function scene(name: string) {
+  const known = sceneIn(name)
+  if (!known) throw new Error(`no picture is called "${name}"`)
   const dice = diceOf(name)
-  const drawn = scenes[names.find(scene => name.startsWith(scene)) ?? names[dice(names.length)]!](dice, moods[dice(4)]!)
-  return dice(3) ? svg(WIDTH, HEIGHT, drawn) : svg(WIDTH, WIDTH, drawn, 'slice', HEIGHT + 60)
+  const drawn = scenes[known](dice, moods[dice(4)]!)
+  const height = heightIn(name) || (dice(3) ? HEIGHT : WIDTH)
+  return svg(WIDTH, height, drawn, 'slice', height < HEIGHT ? HEIGHT + 60 : HEIGHT)
 }
+/** Each scene is a film, too: "sea.mp4" moves through the picture "sea". */
+export const film = (name: string) => fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}.mp4`, import.meta.url))

@@ -1,18 +1,40 @@
-/** A title page as PPT templates show it; the name's number picks colours and layout. */
-export function slide(name: string) {
-  const number = Number(/\d+/.exec(name)?.[0] ?? 0)
-  const hue = (212 + number * 67) % 360
-  const dark = `hsl(${hue} 62% 32%)`
-  const pale = `hsl(${hue} 70% 94%)`
-  const layouts = [
-    `<rect width="640" height="360" fill="${pale}"/><rect width="236" height="360" fill="${dark}"/><circle cx="236" cy="180" r="92" fill="hsl(${hue} 72% 62%)"/>`,
-    `<rect width="640" height="360" fill="${dark}"/><path d="M640 60V360H300Z" fill="hsl(${hue} 66% 48%)"/><path d="M640 200V360H460Z" fill="${pale}"/>`,
-    `<rect width="640" height="360" fill="${pale}"/><path d="M0 300Q160 220 320 290T640 260V360H0Z" fill="hsl(${hue} 66% 58%)"/><path d="M0 330Q200 270 360 325T640 305V360H0Z" fill="${dark}"/>`,
+// Templates of presentations, which pictures and files show alike.
+import { rect, svg, words } from './brush'
+
+/** On 640 × 360: the ground, the ink and the left edge of the title, then shapes: place, size, ink, and whether they are round. Inks are 0 dark, 1 middle, 2 pale. */
+const LAYOUTS = [
+  '2 0 340 / 0 0 236 360 0 0 / 144 88 184 184 1 1',
+  '0 2 48 / 400 -90 380 380 1 1 / 480 190 280 280 2 1',
+  '2 0 48 / -120 262 600 300 1 1 / 180 296 640 300 0 1',
+].map(line => line.split(' / ').map(part => part.split(' ').map(Number)))
+/** Its number picks the layout and the colours: hue, saturation and light. */
+export function templateOf(number: number) {
+  const [title, ...shapes] = LAYOUTS[number % 3] as [
+    [number, number, number],
+    ...[number, number, number, number, number, number][],
   ]
-  const [x, ink] = [
-    [340, dark],
-    [48, '#fff'],
-    [48, dark],
-  ][number % 3]!
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 360" width="640" height="360">${layouts[number % 3]}<g font-family="system-ui,sans-serif" fill="${ink}"><text x="${x}" y="150" font-size="50" font-weight="700">工作汇报</text><text x="${x}" y="194" font-size="22" opacity=".75">2026 · 第${(number % 4) + 1}季度</text></g></svg>`
+  const colours = ['62 32', '68 55', '70 94'].map(shade => [(212 + number * 67) % 360, ...shade.split(' ').map(Number)])
+  return { title, shapes, colours: colours as [number, number, number][] }
+}
+
+/** The title page of a template, "3021", or of what was made with it, "3021-年终总结". */
+export function slide(name: string) {
+  const [, title = '工作汇报'] = name.split(/-(.+)/)
+  const {
+    title: [ground, ink, x],
+    shapes,
+    colours,
+  } = templateOf(parseInt(name))
+  const css = colours.map(([hue, saturation, light]) => `hsl(${hue} ${saturation}% ${light}%)`)
+  const size = title.length > 12 ? 30 : 44
+  const rows = title.match(new RegExp(`.{1,${Math.floor((x < 100 ? 420 : 280) / size)}}`, 'gu'))!.slice(0, 4)
+  return svg(
+    640,
+    360,
+    rect(0, 0, 640, 360, css[ground]!) +
+      shapes
+        .map(([x, y, width, height, ink, round]) => rect(x, y, width, height, css[ink]!, (round * width) / 2))
+        .join('') +
+      rows.map((row, n) => words(x, 120 + n * size * 1.3, size, css[ink]!, row, 'font-weight="700"')).join(''),
+  )
 }

@@ -45,7 +45,7 @@ import {
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, openAnswer, pageOf, posted, Refusal } from '../answers'
+import { answer, answerPage, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
@@ -54,9 +54,10 @@ import { figuresOf, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout } from '../library/texts'
-import { linesAt, linesOfWord } from '../library/wordFiles'
+import { keepWord, linesAt, linesOfWord } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
-import { answerDelete, ownOf, ownOne, type Owned } from '../writing/owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { film } from '../works/works'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { papers, readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
@@ -126,9 +127,7 @@ function contents() {
     coverImg: coverOf(title),
     commonTopicId: 1103 + (id % 3),
     praiseNum: 68 - (id % 9) * 7,
-    url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, '/files/works/clip.mp4', ''][
-      contentType
-    ],
+    url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, film(title), ''][contentType],
     content:
       '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
     ...more,
@@ -238,7 +237,7 @@ function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Parti
   const rows = reading.materials.filter(
     ({ title, text, eceLabelsList, examinations }) =>
       (!eceAreaId || sameId(eceAreaId, 1) || examinations.includes(2)) &&
-      (!keyword || `${title}${text}${eceLabelsList?.join()}`.includes(keyword)) &&
+      says(keyword, title, text, eceLabelsList) &&
       (!examinationType || examinations.includes(examinationType)),
   )
   return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
@@ -250,17 +249,17 @@ answerPage(pageEceData, (query, { user }) =>
 answer(queryeceDataALLAndToDayCount, query => ({ toDayCount: ofToday().length, allCount: found(query).length }))
 answer(handbookList, () =>
   recordsOf(
-    reading.materials.slice(0, 4).map(({ title }, index) => ({
-      fileName: `金句手册：${title}`,
-      url: fileAbout(title),
-      createTime: time(index * 170),
-    })),
+    reading.materials.slice(0, 4).map(({ title }, index) => {
+      const fileName = `金句手册：${title}`
+      const about = reading.materials.filter(one => [one.title, ...one.similarLabelList!].includes(title))
+      return { fileName, url: keepWord([fileName, ...about.map(({ text }) => text)]), createTime: time(index * 170) }
+    }),
   ),
 )
 /** Each behind its initial letter. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
 answerPage(queryTopicWordData, ({ keywordAZ, keyword }) =>
-  TOPICS.filter(topic => topic.startsWith(keywordAZ) && topic.includes(keyword))
+  TOPICS.filter(topic => topic.startsWith(keywordAZ) && says(keyword, topic.slice(1)))
     .map(topic => ({ topicWord: topic.slice(1) }))
     .filter(({ topicWord }) => reading.materials.some(({ title }) => title === topicWord)),
 )
@@ -313,9 +312,9 @@ const content = ({ commonTopicId, ...item }: Content, userId: Id): ContentItem =
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
 })
-answerPage(homeContentList, ({ isRecommend, type, keyWord = '' }, { user }) =>
+answerPage(homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
   reading.contents
-    .filter(({ category, title }) => category === (isRecommend === '' ? type : undefined) && title.includes(keyWord))
+    .filter(({ category, title }) => category === (isRecommend === '' ? type : undefined) && says(keyWord, title))
     .map(row => content(row, user.userId)),
 )
 answerPage(getQOCollectData, (_, { user }) =>
@@ -332,7 +331,7 @@ answer(praise, ({ type, targetId }, { user }) => {
 
 answerPage(pageQuery, ({ keyword, type, orderBy }, { user }) => {
   const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) =>
-    type === 2 ? labels?.some(({ label }) => label === keyword) : `${title}${text}`.includes(keyword),
+    type === 2 ? labels?.some(({ label }) => label === keyword) : says(keyword, title, text),
   )
   return orderBy === 'ASC' ? rows.reverse() : rows
 })

@@ -31,14 +31,14 @@ import {
   toDayQuestion,
 } from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
-import { partition } from 'es-toolkit'
+import { partition, remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal, says } from '../answers'
 import { keepWord } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from '../writing/owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { addToPack, takeFromPack, uses } from '../writing/uses'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
@@ -183,7 +183,9 @@ const saved = () =>
 /** `notice`: the next one who shares an answer is told what that means. */
 export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
-const setOf = (id: Id) => essays.sets.find(set => sameId(set.id, id))
+/** Who has uploaded a set keeps it to himself until he shares it. */
+const isOpen = (set: PracticeSet, { userId }: Account) => set.kind !== 4 || !!set.share || sameId(set.userId, userId)
+const setFor = (user: Account, id: Id) => essays.sets.find(set => sameId(set.id, id) && isOpen(set, user))
 const gone = () => new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 
@@ -215,9 +217,9 @@ answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
     .filter(
       set =>
         set.kind === Number(type) &&
-        (type !== 4 || !!set.share || sameId(set.userId, user.userId)) &&
+        isOpen(set, user) &&
         (Number(examType) === 1 || !set.national) &&
-        set.question.includes(question ?? ''),
+        says(question, set.question),
     )
     .sort((one, other) => other.questionDate!.localeCompare(one.questionDate!))
   const { data, total } = pageOf(rows, { page })
@@ -237,19 +239,20 @@ for (const endpoint of [collectBigQuestion, cancelCollectBigQuestion])
 answerDelete(deleteMyBigQuestion, () => essays.sets)
 
 // --- one set ---
-const asRead = ({ id, question, material, questions }: PracticeSet, user: Account) => ({
+const asRead = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
   id,
   question,
   material,
   questions: questions
     .filter(({ owner }) => !owner || sameId(owner, user.userId))
-    .map(one => ({
+    .map(({ owner = userId, ...one }) => ({
       ...one,
+      self: sameId(owner, user.userId),
       answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
 answer(getQuestionsMaterial, ({ id }, { user }) => {
-  const set = setOf(id)
+  const set = setFor(user, id)
   return set ? asRead(set, user) : gone()
 })
 /** The city has none today. */
@@ -257,20 +260,21 @@ answer(toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
   return set && Number(examType) !== 3 ? asRead(set, user) : null
 })
-answer(shareTiMu, ({ id }) => {
-  const set = setOf(id)
+answer(shareTiMu, ({ id }, { user }) => {
+  const set = ownOne(essays.sets, id, user)
   if (!set) return gone()
   set.share = 1
 })
 answer(addWt, ({ id, question }, { user }) => {
-  const set = setOf(id)
+  const set = setFor(user, id)
   if (!set) return gone()
-  const added = { id: essays.next++, question, self: true, owner: user.userId }
+  const added = { id: essays.next++, question, owner: user.userId }
   set.questions.push(added)
   return added.id
 })
-answer(deleteWt, ({ id }) => {
-  for (const set of essays.sets) set.questions = set.questions.filter(one => !sameId(one.id, id))
+answer(deleteWt, ({ id }, { user }) => {
+  for (const { questions, userId } of essays.sets)
+    remove(questions, ({ owner = userId, ...one }) => sameId(one.id, id) && sameId(owner, user.userId))
 })
 /** Users' own sets: entries without an id are new. */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
@@ -281,7 +285,7 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
     question: questionMain,
     share,
     material: material.map(({ mid, content }) => ({ id: mid || essays.next++, material: content })),
-    questions: question.map(({ qid, content }) => ({ id: qid || essays.next++, question: content, self: true })),
+    questions: question.map(({ qid, content }) => ({ id: qid || essays.next++, question: content })),
     userId: user.userId,
     questionDate: now().slice(0, 10),
   }
@@ -310,7 +314,7 @@ answer(shareAnswers, ({ id }, { user }) => {
   return new Refusal(415, '答案已分享')
 })
 answerPage(answersList, ({ qid }, { user }) => {
-  const set = setOf(qid)
+  const set = setFor(user, qid)
   return newestFirst(ownOf(essays.answers, user).filter(row => set && isOf(set, row)))
 })
 answerPage(shareAnswersList, ({ answersType, questionId, orderBy }) => {
@@ -325,8 +329,8 @@ answerPage(shareAnswersList, ({ answersType, questionId, orderBy }) => {
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
 answerDelete(deleteAnswersjilu, () => essays.answers)
-answer(queryAnswerById, ({ id }) => {
-  const row = essays.answers.find(one => sameId(one.id, id))
+answer(queryAnswerById, ({ id }, { user }) => {
+  const row = essays.answers.find(one => sameId(one.id, id) && (one.share || sameId(one.userId, user.userId)))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
 })
 answer(

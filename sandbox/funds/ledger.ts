@@ -14,8 +14,8 @@ import {
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, Refusal } from '../answers'
-import { catalogue, shopOf } from '../shopping/catalogue'
+import { answer, answerPage, Refusal, says } from '../answers'
+import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
 import { carrierOf, trade, type Kept as Order } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
@@ -107,11 +107,17 @@ export const ledger = world<{ bonds: Record<Id, Movement[]>; applications: Appli
 
 // --- everything moves with the record behind it ---
 /** Paid is frozen, completed is released but for what it costs, refunded goes back to the buyer. */
-function ofOrder({ orderNo, payPrice, orderStatus, orderProperty, createTime, movedTime = createTime }: Order) {
+function ofOrder(order: Order) {
+  const { orderNo, payPrice, orderStatus, orderProperty, createTime, movedTime = createTime, cardRefund } = order
   const move = movedBy(orderProperty === 2 ? 1 : 0, 0, orderNo)
   const amount = fen(payPrice)
   const paid = move(2, amount, '订单付款', createTime, '订单完成后结算')
-  if (orderStatus === 230) return [move(3, amount, '订单完成', movedTime, '货款已结算'), paid]
+  if (orderStatus === 230)
+    return [
+      ...(cardRefund ? [move(1, cardRefund.fen, '咨询卡退款', cardRefund.time, '已退还客户')] : []),
+      move(3, amount, '订单完成', movedTime, '货款已结算'),
+      paid,
+    ]
   if (orderStatus !== 310) return [paid]
   return [
     move(1, amount, '订单退款', movedTime, '已退还买家'),
@@ -139,7 +145,7 @@ function movementsOf(storeId: Id) {
     ...statementsOf(storeId).flatMap(ofStatement),
     ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(ofOrder),
     ...trade.orders.filter(order => order.orderStatus === 230 && sameId(carrierOf(order), storeId)).map(ofCarried),
-    ...paidCalls(shopOf(storeId)!.userId).map(({ id, at, income }) =>
+    ...paidCalls(storeId).map(({ id, at, income }) =>
       movedBy(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),
     ...ledger.applications.filter(isOfShop).flatMap(ofApplication),
@@ -229,7 +235,7 @@ answerPage(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status },
       application =>
         sameId(application.userId, user.userId) &&
         (!storeId || sameId(application.storeId, storeId)) &&
-        (!withdrawCashNo || application.no.includes(withdrawCashNo)) &&
+        says(withdrawCashNo, application.no) &&
         (status === undefined || application.status === status),
     )
     .filter(within(dayType))
@@ -285,11 +291,12 @@ answerPage(getFinanceAccountDetail, ({ beginDay, endDay, transactionType, type }
 answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
   const { storeId, shopkeeper } = workplaceOf(user.userId) ?? {}
   if (!storeId || !shopkeeper) return shopless()
-  const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, () =>
-    (ledger.bonds[storeId] ??= []).unshift(
-      movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付'),
-    ),
-  )
+  const deliver = () => {
+    const paid = movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
+    if (!ledger.bonds[storeId]) user.credit += 40
+    ;(ledger.bonds[storeId] ??= []).unshift(paid)
+  }
+  const order = platformOrder(user.userId, '店铺履约保证金', amount, quantity, { deliver })
   return order.orderId
 })
 const bondOf = (storeId?: Id) => (storeId ? movementsOf(storeId).filter(({ purse }) => purse === 3) : [])

@@ -10,7 +10,7 @@ import {
   pageStoreFinanceStatement,
 } from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage } from '../answers'
+import { answer, answerPage, says } from '../answers'
 import { between, newestFirst, writtenTime } from '../clock'
 import { trade, type Kept as Order } from '../orders/orders'
 import { commissions, total } from '../partners/commissions'
@@ -57,6 +57,11 @@ function lineOf(order: Order): Record<keyof typeof totals, number> {
     sellerReceivableStatementAmount: payPrice - productCommissionAmount - businessCommissionAmount,
   }
 }
+/** What its order tells a seller of that. */
+export const settledOf = (order: Order) => ({
+  productCommissionAmountTotal: lineOf(order).productCommissionAmount / 100,
+  receivableStatementAmount: lineOf(order).sellerReceivableStatementAmount / 100,
+})
 export const amountsOf = (orders: Order[]) => {
   const lines = orders.map(lineOf)
   return mapValues(totals, (_, field) => sum(lines.map(line => line[field])))
@@ -96,7 +101,7 @@ function shown({ no, createTime, orders }: Statement): SettlementStatement {
 }
 const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
   statementsOf(workplaceOf(userId)?.storeId)
-    .filter(({ no, orders }) => no.includes(statementNo) && orders.some(order => order.orderNo.includes(orderNo)))
+    .filter(({ no, orders }) => says(statementNo, no) && orders.some(order => says(orderNo, order.orderNo)))
     .filter(between(startTime, endTime))
 answer(getFinanceStatementCount, (filter, { user }) => {
   const statements = found(user.userId, filter)

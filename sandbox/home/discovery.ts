@@ -12,15 +12,15 @@ import {
 } from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { answerPage, open, openAnswer } from '../answers'
+import { answerPage, open, openAnswer, says } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
 import { cityOfCode, metresTo } from './cities'
 import { proofsOf } from '../account/profile'
-import { publicPersons, serviceRow } from './home'
+import { publicPersons, serviceRow, wordsAbout } from './home'
 
-// --- services; what stands below a category is found by its word in their names ---
+// --- services ---
 const below: Record<string, string[]> = {
   法律: ['合同', '仲裁', '股权'],
   设计: ['海报', '包装', '标志'],
@@ -42,16 +42,13 @@ openAnswer(topLevelAll, () => [
 ])
 openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 
-function inCategory({ category, name }: Service, id: string | number) {
-  const field = fields.find(field => sameId(field.id, id))
-  const child = fields.flatMap(field => childrenOf(field.id)).find(child => sameId(child.id, id))
-  return field ? category === field.title : !!child && name.includes(child.title)
-}
+const inCategory = ({ category, record }: Service, id: string | number) =>
+  sameId(record!.categoryId, id) || fields.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
 answerPage(smHomeFindProducts, (query, { user }) => {
-  const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword = '' } = query
+  const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
   const since = query.publishTime ? ago(query.publishTime) : ''
-  const found = [...catalogue.services, ...(storeId ? catalogue.stocked : [])].filter(
+  const found = catalogue.services.filter(
     service =>
       (!minPrice || service.price >= Number(minPrice)) &&
       (!maxPrice || service.price <= Number(maxPrice)) &&
@@ -60,7 +57,7 @@ answerPage(smHomeFindProducts, (query, { user }) => {
       (!city || service.city === cityOfCode(city)) &&
       (!categoryId || inCategory(service, categoryId)) &&
       (!storeId || sameId(service.storeId, storeId)) &&
-      keyword.split(/\s+/).every(word => `${service.name}${service.about}`.includes(word)),
+      says(keyword, wordsAbout(service)),
   )
   if (query.sidx) found.sort((a, b) => (query.order === 'asc' ? a.price - b.price : b.price - a.price))
   if (query.hotProduct) found.sort((a, b) => b.sold - a.sold)

@@ -1,13 +1,15 @@
 // the home tab: its mixed feed and the red packets for new users
 import dayjs from 'dayjs'
-import { type FeedRow, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
+import { groupBy, mapValues, orderBy } from 'es-toolkit'
+import { type FeedRow, getAllCity, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, open, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal, says } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
-import { faceOf, offers } from '../consult/consultCards'
+import { faceOf, offering } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
 import { cityOfCode } from './cities'
+import { cities } from './regions'
 import { cardRow } from './discovery'
 import { give, isCollected, packet, redPackets } from '../shopping/products'
 
@@ -20,6 +22,11 @@ export const serviceFace = ({ productId, image, name, storeId, tags, price }: Se
   tags,
   price,
 })
+/** What one reads of it, and where it stands. */
+export const wordsAbout = ({ name, category, storeId, tags }: Service) => [
+  ...[name, category, shopOf(storeId)!.name],
+  ...tags.map(({ name }) => name),
+]
 export const serviceRow = (service: Service, viewer: Id): FeedRow => ({
   ...serviceFace(service),
   businessType: 1,
@@ -31,24 +38,23 @@ const personRow = (person: Person, viewer: Id): FeedRow => ({
   workUnit: person.company,
   customType: person.userId % 6,
 })
-/** The consultations that one can book. */
-export const consultationRows = (persons: Person[]) =>
-  persons.filter(offers).map((person): FeedRow => {
-    const { userId, name, perMinute } = person
-    const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
-    return { businessType: 2, userId, userName: name, ...faceOf(person), ...price }
-  })
+export function consultationRow(person: Person): FeedRow {
+  const { userId, name, perMinute } = person
+  const price = { consultfeePrice: perMinute!, consultfeePricingMethod: '分钟' }
+  return { businessType: 2, userId, userName: name, ...faceOf(person), ...price }
+}
 
 /** Who lets strangers find his card. */
 export const publicPersons = () => catalogue.persons.filter(({ card }) => card?.isPublicScoped !== false)
 /** The kinds take turns, as the platform mixes them. */
 function feed(viewer: Id, city?: string) {
   const here = (place: { city: string }) => !city || place.city === city
-  const persons = publicPersons().filter(here)
   const services = catalogue.services.filter(here).map(service => serviceRow(service, viewer))
   const others = [
-    consultationRows(persons),
-    persons.map(person => personRow(person, viewer)),
+    offering().filter(here).map(consultationRow),
+    publicPersons()
+      .filter(here)
+      .map(person => personRow(person, viewer)),
     latestJobs()
       .filter(({ cityName }) => here({ city: cityName }))
       .map((job): FeedRow => ({ ...job, businessType: 3 })),
@@ -59,7 +65,22 @@ function feed(viewer: Id, city?: string) {
   return mixed
 }
 answerPage(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
-open(homeIndexList)
+/** Under 1 those with the most to find in them, under its letter each. */
+answer(getAllCity, (body, { user }) => {
+  const key = body?.key?.toLowerCase()
+  if (key) return cities.filter(([latin, { name }]) => latin.startsWith(key) || says(key, name)).map(([, city]) => city)
+  const found = ([, { name }]: (typeof cities)[number]) => feed(user.userId, name).length
+  return {
+    1: orderBy(cities.filter(found), [found], ['desc'])
+      .slice(0, 8)
+      .map(([, city]) => city),
+    ...mapValues(
+      groupBy(cities, ([latin]) => latin[0]!.toUpperCase()),
+      all => all.map(([, city]) => city),
+    ),
+  }
+})
+open(homeIndexList, getAllCity)
 
 // --- red packets for new users ---
 const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY.MM.DD')

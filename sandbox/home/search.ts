@@ -1,11 +1,13 @@
 // one search over all that the platform has
+import { compact, zip } from 'es-toolkit'
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { answer, answerPage, open, pageOf } from '../answers'
+import { answer, answerPage, marked, open, pageOf, says } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
-import { consultationRows, publicPersons, serviceRow } from './home'
+import { offering, wordsOf } from '../consult/consultCards'
+import { consultationRow, publicPersons, serviceRow, wordsAbout } from './home'
 import { libraryTexts, packagesFor } from './library'
 import { workRow } from './userPages'
 import { world } from '../world'
@@ -26,36 +28,42 @@ answerPage(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ 
 
 answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const viewer = caller.user.userId
-  function find<Row>(kind: number, rows: () => Row[]) {
-    if (Number(type) && Number(type) !== kind) return undefined
-    const all = rows().filter(row => keyWord === EVERYWHERE || JSON.stringify(row).includes(keyWord))
-    return pageOf(all, { page, limit }).data
-  }
-  const mark = (text: string) => text.replace(keyWord, `<em>${keyWord}</em>`)
-  const services = () => {
-    const offered = catalogue.services.map(service => ({ ...serviceRow(service, viewer), about: service.about }))
-    const asked = consultationRows(catalogue.persons)
-    return offered.flatMap((row, place) => [
-      ...(asked[place] ? [{ showType: 1, entityVO: asked[place] }] : []),
-      { showType: 0, entityVO: row },
-    ])
-  }
+  const found = <Row>(rows: Row[], words: (row: Row) => unknown[]) =>
+    rows.filter(row => keyWord === EVERYWHERE || says(keyWord, words(row)))
+  const shown = <Row>(kind: number, rows: () => Row[]) =>
+    Number(type) && Number(type) !== kind ? undefined : pageOf(rows(), { page, limit }).data
+  /** Consultations and services take turns. */
+  const services = () =>
+    zip(
+      found(offering(), wordsOf).map(person => ({ showType: 1, entityVO: consultationRow(person) })),
+      found(catalogue.services, wordsAbout).map(service => ({ showType: 0, entityVO: serviceRow(service, viewer) })),
+    )
   return {
-    yxUserNetworkDataResult: find(PEOPLE, () => publicPersons().map(person => cardRow(person, viewer))),
-    yxServiceData: find(SERVICES, services) as never,
-    yxAppDataResult: find(APPS, () => appsFor(caller)),
-    yxPackageData: find(LIBRARY, () =>
-      packagesFor(viewer).map(row => ({ ...row, conName: mark(row.conName) })),
+    yxUserNetworkDataResult: shown(PEOPLE, () =>
+      found(publicPersons(), wordsOf).map(person => cardRow(person, viewer)),
+    ),
+    yxServiceData: shown(SERVICES, () => compact(services().flat())) as never,
+    yxAppDataResult: shown(APPS, () => found(appsFor(caller), ({ title, brief }) => [title, brief])),
+    yxPackageData: shown(LIBRARY, () =>
+      found(packagesFor(viewer), ({ conName }) => [conName]).map(row => ({
+        ...row,
+        conName: marked(keyWord, row.conName),
+      })),
     ) as never,
-    yxSynthesizeDataResult: find(LIBRARY, () =>
-      libraryTexts().map((text, place) => ({
+    yxSynthesizeDataResult: shown(LIBRARY, () =>
+      found(libraryTexts(), ({ fileName, nodeText }) => [fileName, nodeText]).map((text, place) => ({
         ...text,
-        fileName: mark(text.fileName),
+        fileName: marked(keyWord, text.fileName),
         content: text.nodeText,
         showType: place % 7 === 6 ? 8 : 9,
       })),
     ),
-    yxPictureDataResult: find(WORKS, () => worksFor(viewer).map(work => workRow(work, viewer))),
+    yxPictureDataResult: shown(WORKS, () =>
+      found(
+        worksFor(viewer).map(work => workRow(work, viewer)),
+        ({ content, userName }) => [content, userName],
+      ),
+    ),
   }
 })
 open(keywordList2, homeRecommendProducts, yxFullTextSearch)

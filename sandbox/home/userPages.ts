@@ -23,7 +23,7 @@ import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
 import { answer, answerPage, open, Refusal, type Caller } from '../answers'
-import { catalogue, faceOf, personOf, serviceOf, shopOf, workOf, worksFor, type Service } from '../shopping/catalogue'
+import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
 import { tellAuthor } from '../messages/notices'
@@ -85,7 +85,7 @@ answerPage(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user })
   return works.map(work => workRow(work, user.userId))
 })
 answer(originalWorksDetail, ({ id }, { user }) => {
-  const work = worksFor(user.userId).find(one => sameId(one.id, id))
+  const work = workFor(user.userId, id)
   return work ? workRow(work, user.userId) : new Refusal(4001, '该作品已不存在')
 })
 open(originalWorksList, discoveryPageWorksList, originalWorksDetail)
@@ -182,7 +182,7 @@ const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => (
 
 const collected = (viewer: Id) =>
   marksBy('keep', viewer).flatMap(({ kind, target, time }): CollectedItem[] => {
-    const work = Number(kind) === TargetKind.work && workOf(target)
+    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
     const service = Number(kind) === TargetKind.service && serviceOf(target)
     if (service) return [{ type: 21, ...serviceFace(service) }]
@@ -198,7 +198,7 @@ answerPage(getCollectionList, (body, { user }) =>
 
 const history = (viewer: Id) =>
   marksBy('see', viewer).flatMap(({ id, kind, target, time }): BrowseRecord[] => {
-    const work = Number(kind) === TargetKind.work && workOf(target)
+    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
     if (work) {
       const seen = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
       return [{ id, dataType: 'ZPJ', ...seen, ...workFace(work, viewer) }]

@@ -29,7 +29,7 @@ import {
 } from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, open, Refusal } from '../answers'
+import { answer, answerPage, open, Refusal, says } from '../answers'
 import { alsoSold, faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
@@ -155,7 +155,7 @@ const row = (jobName: string, place: number, more: Partial<Position> = {}): Posi
     publisher: userId,
     posting: posting(place, userId, jobName, city),
     state: 'open',
-    createTime: ago(place),
+    createTime: ago(place * 1493, 'minute'),
     shared: place % 3 === 2,
     own: place === 6,
     views: 728 - place * 15,
@@ -239,6 +239,7 @@ const own = (position: Position): OwnJob => ({
 })
 
 // --- who finds them ---
+const wordsOn = (posting: JobPosting) => [posting.jobName, posting.companyName, Object.values(named(posting))]
 /** Nothing and the first option, "不限", leave all. */
 const fits = (wanted: unknown, value: unknown) => !Number(wanted) || sameId(wanted, value)
 const paid = ({ minSalary, maxSalary }: JobPosting) => Number(maxSalary || minSalary) / 1000
@@ -258,7 +259,7 @@ answerPage(recommendJob, query => {
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
     return (
-      posting.jobName.includes(query.jobName) &&
+      says(query.jobName, wordsOn(posting)) &&
       KEYS.every(key => fits(query[key], posting[key])) &&
       fits(query.oneCategoryId, categoryOf(posting.categoryId)?.top.id) &&
       query.benefits.split(',').every(value => !Number(value) || benefits.split(',').includes(value)) &&
@@ -349,7 +350,7 @@ export const approvePosition = (productId: number) => {
 }
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
-const holds = (keyword: string) => (position: Position) => position.posting.jobName.includes(keyword)
+const holds = (keyword?: string) => (position: Position) => says(keyword, wordsOn(position.posting))
 answerPage(jobList, ({ status, keyword }, { user }) =>
   positions.rows
     .filter(row => sameId(row.publisher, user.userId) && row.state === STATES[status] && holds(keyword)(row))
@@ -397,7 +398,7 @@ const BY = {
 } as Record<string, (position: Position) => number>
 answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   const storeId = workplaceOf(user.userId)?.storeId
-  const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword ?? ''))
+  const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword))
   const by = BY[sidx ?? '']
   if (by) found.sort((a, b) => (order === 'asc' ? by(a) - by(b) : by(b) - by(a)))
   return found.map(position => ({

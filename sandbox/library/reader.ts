@@ -110,10 +110,10 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
 })
 
 answer(topicAiSummary, ({ textMd5 }, { user }) => {
-  readers.summaries[textMd5] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
+  readers.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
 })
 answer(topicAiSummaryQuery, ({ textMd5 }, { user }) => {
-  const job = askJob<string>(readers.summaries[textMd5] ?? 0, user.userId)
+  const job = askJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
 
@@ -141,7 +141,7 @@ answer(downloadOrder, ({ textMd5, amount }, { user }) => {
 })
 answer(getMD5ToWord, ({ md5Label }) => {
   const text = textOf(md5Label)
-  return text ? new Whole(fileOfText(text)) : new Whole({ message: '资料不存在' }, 404)
+  return text ? new Whole(fileOfText(text).bytes as Buffer) : new Whole({ message: '资料不存在' }, 404)
 })
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
 answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {

@@ -11,7 +11,7 @@ import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
 import { forget, marksBy, setMark } from '../marks'
-import { serviceOf, workOf } from '../shopping/catalogue'
+import { serviceOf, workFor } from '../shopping/catalogue'
 import { totalsOf } from '../works/likes'
 import { textOf } from './texts'
 
@@ -48,7 +48,7 @@ const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
       const item = { productId, servicesId: productId, servicesName: name, brief: about, img: image }
       return row(act === 'keep' ? 'BZFW' : 'ZYFW', { ...item, minPrice: price, salesVolume: sold })
     }
-    const work = Number(kind) === TargetKind.work && workOf(target)
+    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
     if (work) {
       const { id, userId, content: titleName, images: imgs, video, comments: commemtNum } = work
       const look = { titleName, imgs, commemtNum, readNum: totalsOf(work).views }

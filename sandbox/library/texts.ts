@@ -1,7 +1,7 @@
-// every text that one can open by its key: what it says, and its file
+// every text that one can open by its key, and what the platform writes about any subject
 import type { LibraryText } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
-import { word } from '../drawings/samples'
+import { documentOf } from '../drawings/documents'
 
 /** What a text says after its first sentence, line by line; a name that holds another stands before it. */
 const bodies: Record<string, string> = {
@@ -104,7 +104,6 @@ export const foundFor = (word: string, page: number) =>
 export const shelves: (() => LibraryText[])[] = []
 export const allTexts = () => shelves.flatMap(shelf => shelf())
 export function textOf(key?: Id) {
-  if (String(key).startsWith(ABOUT)) return plainText(String(key), String(key).slice(ABOUT.length), '')
   const [, word, page] = /^found-(.+)-(\d)-\d$/.exec(String(key)) ?? []
   const texts = word ? foundFor(decodeURIComponent(word), Number(page)) : allTexts()
   return texts.find(({ textMd5 }) => textMd5 === key)
@@ -115,27 +114,83 @@ export const bodyOf = (fileName: string) => {
   const name = Object.keys(bodies).find(name => fileName.includes(name))
   return name ? bodies[name]!.split('\n') : []
 }
-const linesOf = ({ textMd5, fileName, nodeText = '' }: LibraryText) =>
-  String(textMd5).startsWith(ABOUT) ? textAbout(fileName) : [nodeText, ...bodyOf(fileName)]
-const ABOUT = 'about-'
-/** The file of what the platform writes about a topic. */
-export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(ABOUT + topic)}.docx`
-/** What the platform writes about a topic. */
-export const textAbout = (topic: string) => {
-  const known = bodyOf(topic)
-  return known.length
-    ? known
-    : [
-        '一、背景',
-        `${topic}关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。`,
-        '二、主要问题',
-        '一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。',
-        '三、建议',
-        '先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。',
-        '四、结语',
-        `把${topic}做实，靠的不是一次动员，而是一次次把小事做完。`,
-      ]
+const linesOf = ({ fileName, nodeText = '' }: LibraryText) => [nodeText, ...bodyOf(fileName)]
+
+/** What is asked for in "帮我写一篇关于环保的发言稿": 环保的发言稿. */
+const wishOf = (query: string) =>
+  query
+    .trim()
+    .replace(/^.{0,6}?(写|起草|拟|生成|来)(一?[篇份个封段则]|(?=关于|有关))/, '')
+    .replace(/^(关于|有关)|[。！？!?]+$|\.(docx?|pdf|xlsx?|pptx?)$/g, '')
+/** Texts of a kind, by the end of their name. The first line is what they are about unless one says so: "*" in the others. */
+const forms: Record<string, string> = {
+  '(发言|讲话|演讲|致辞|主持)[稿词]?$':
+    '我们共同的事业\n各位来宾，大家上午好！\n感谢大家在百忙之中来到这里，一起谈谈*。\n说起*，我们一直抱着一个朴素的想法：把复杂的事情讲简单，把简单的事情做扎实。一路走来，有过彻夜讨论的争执，也有过方案通过时的欢呼；有过不被理解的低谷，也有过雪中送炭的感动。\n未来的路还很长。*不靠一次动员，靠的是把每一件小事做好，把每一次交付当成第一次交付。\n最后，祝愿各位身体健康、工作顺利。谢谢大家！',
+  '(通知|公告)$':
+    '近期重点\n各部门：\n为做好*工作，现将有关事项通知如下。\n一、各部门指定一名联系人，名单于本周五前报办公室。\n二、月底前完成准备，下月第一周开始实施。\n三、遇到问题及时反馈，不得拖延。\n特此通知。',
+  '(合同|协议|约定书)$':
+    '本文件所列\n甲方：________　乙方：________\n一、双方本着平等、自愿的原则，就*事项达成一致。\n二、内容、交付时间与费用以双方确认的清单为准。\n三、任何一方需要变更的，应当提前五个工作日书面通知对方。\n四、因履行产生争议的，双方先行协商；协商不成的，由平台调解。\n五、本文件一式两份，双方各执一份，自签字之日起生效。',
+  '(工作)?总结$':
+    '全年\n一、完成情况\n回顾*工作，重点任务全部按期完成，客户满意度比上期提高四个百分点。\n二、主要做法\n把需求确认提前，返工减少三分之一；每周五整理常见问题，新人两周就能上手。\n三、不足与打算\n跨部门沟通仍靠口头，下一步重要事项一律留下记录。',
+  信$: '\n尊敬的________：\n您好！一直想给您写这封*信，今天终于动笔。\n这段时间得到您很多帮助：您耐心听我把话说完，也在我拿不定主意时给过中肯的建议。\n接下来，我会把答应的事一件件做好，有进展及时告诉您。\n此致\n敬礼',
+  '(清单|明细表?|报价单|预算)$':
+    '本次\n项目｜说明｜金额（元）\n准备｜*所需的材料｜960\n实施｜人工与差旅｜3280\n验收｜检查与整理｜1475',
+  $: '这项工作\n一、背景\n*关系到每天的工作，也关系到每一位参与者。目前基础已经具备，做法还不统一。\n二、主要问题\n一是目标说得多、拆得少；二是各环节信息不通；三是做完之后缺少复盘。\n三、建议\n先选一处试点，用一个季度验证；再把有效的做法写成清单，逐步推开；每月公布一次进展，让结果看得见。\n四、结语\n把*做实，靠的不是一次动员，而是一次次把小事做完。',
 }
+/** What the platform writes about a topic, or for a wish. */
+export function textAbout(wish: string) {
+  const known = bodyOf(wish)
+  if (known.length) return known
+  const name = wishOf(wish).replace(/（[^（）]*）$/, '')
+  const form = Object.keys(forms).find(form => new RegExp(form).test(name))!
+  const [usual, ...lines] = forms[form]!.split('\n')
+  const topic = name.replace(new RegExp(`的?${form}`), '') || usual!
+  return lines.map(line => line.replace(/\*/g, () => topic))
+}
+/** The same with its title. */
+export const writtenFor = (wish: string) => [wishOf(wish), ...textAbout(wish)]
+
+const PARTS = '目标 分工 投入 流程 培训 沟通 标准 监督 成本 反馈 风险 数据'.split(' ')
+const OPENERS =
+  '总的来看 进一步说 值得注意的是 与此同时 换个角度看 具体而言 也要看到 就目前而言 由此可见 实践表明 另一方面'.split(
+    ' ',
+  )
+const claims = (topic: string, part: string) => [
+  `${part}决定了${topic}能走多远，做在前面比事后补救省力得多`,
+  `多数参与者把${part}列为最先要解决的事`,
+  `现有做法大多凭经验，${part}缺少可以检查的依据`,
+  `把${part}写成一页清单，新来的人也能照着做`,
+  `条件相近的两个地方，差距往往就出在${part}上`,
+  `投入并不是越多越好，${part}跟不上时，多出来的投入很难见效`,
+  `每季度回看一次${part}，问题通常能在变大之前被发现`,
+  `大家说得最多的不是缺钱，而是${part}说不清、没人管`,
+  `从已有研究看，${part}与最终效果的关系最为稳定`,
+  `${part}改进最明显的三个试点，满意度也最高`,
+  `谈${topic}不能只讲道理，还要落到${part}的细节`,
+  `${part}的改变不需要等条件齐备，可以从一个小组、一条流程开始`,
+  `与其把${part}交给一个部门，不如让用得着它的人一起定规则`,
+]
+/** Chapters that have at least `length` characters together. Openers and claims have no common divisor, so that sentences hardly repeat. */
+export function paperAbout(topic: string, chapters: string[], length: number) {
+  let at = 0
+  return chapters.flatMap((chapter, place) => {
+    const lines = [`第${'一二三四五六'[place]}章 ${chapter}`]
+    for (let section = 1; lines.join('').length < length / chapters.length; section++) {
+      const part = PARTS[(at / 5) % PARTS.length]!
+      const sentences = Array.from({ length: 5 }, () => {
+        at++
+        return `${OPENERS[at % OPENERS.length]}，${claims(topic, part)[at % 13]}。`
+      })
+      lines.push(`${place + 1}.${section} ${part}`, sentences.join(''))
+    }
+    return lines
+  })
+}
+
+export const titled = (text: LibraryText) => [text.fileName, ...linesOf(text)]
+export const fileOfText = (text: LibraryText) => documentOf('docx', titled(text))!
+/** The file of what the platform writes about a topic. */
+export const fileAbout = (topic: string) => `/files/texts/${encodeURIComponent(topic)}.docx`
 /** Its first sentence and what it comes to. */
 export const summaryOf = (text: LibraryText) =>
   `《${text.fileName}》：${[linesOf(text)[0]!, ...bodyOf(text.fileName).slice(0, 2)].join('').replace(/<[^>]+>/g, '')}`
@@ -143,5 +198,3 @@ export const pageOfText = (text: LibraryText) =>
   `<h2>${text.fileName}</h2>${linesOf(text)
     .map(line => `<p>${line}</p>`)
     .join('')}`
-export const wordOf = (lines: string[]) => word(lines.map(line => line.replace(/<[^>]+>|[<&]/g, '')))
-export const fileOfText = (text: LibraryText) => wordOf([text.fileName, ...linesOf(text)])

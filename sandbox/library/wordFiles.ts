@@ -1,9 +1,8 @@
-// Word files: what stands in one that somebody has uploaded, and those that the platform writes
+// what stands in a Word file that somebody has uploaded, and the documents that the platform writes
 import { randomUUID } from 'node:crypto'
 import { inflateRawSync } from 'node:zlib'
-import { WORD } from '../drawings/samples'
+import { documentOf } from '../drawings/documents'
 import { fileOf, objects } from '../files'
-import { wordOf } from './texts'
 
 /** The text of one file of an archive, or nothing. */
 function unzip(bytes: Buffer, name: string) {
@@ -31,9 +30,10 @@ export function linesOfWord(file: string | Buffer) {
 }
 export const linesAt = (url: string) => linesOfWord(fileOf(new URL(url, 'http://sandbox'))?.bytes ?? '')
 
-/** Keeps what the platform has written as a Word file, and gives its address. */
-export function keepWord(lines: string[]) {
-  const key = `written/${randomUUID()}.docx`
-  objects.set(key, { type: WORD, bytes: wordOf(lines) })
+/** Keeps what the platform has written as a document, and gives its address. */
+export function keepFile(ending: string, lines: string[], look?: number) {
+  const key = `written/${randomUUID()}.${ending}`
+  objects.set(key, documentOf(ending, lines, look)!)
   return `/oss/${key}`
 }
+export const keepWord = (lines: string[]) => keepFile('docx', lines)

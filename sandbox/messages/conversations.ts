@@ -26,7 +26,7 @@ import { userOf } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
-import { isAnswering } from './robots'
+import { isAnswering, robotOf } from './robots'
 import { push } from '../sockets'
 import { reward } from '../studio/credits'
 import { teach, think, type Thought } from './training'
@@ -52,8 +52,8 @@ interface Talk {
   sides: [number, number]
   /** The second side speaks for this shop. */
   storeId?: number
-  /** A person answers there, not the shop's assistant. */
-  human?: boolean
+  /** Until then a person answers there, not the shop's assistant. */
+  human?: number
   messages: Message[]
 }
 
@@ -107,6 +107,8 @@ function talks(): Talk[] {
     talk(52, [1004, 1003], message(1003, '税务那部分还得请你把关。', 2000)),
   ]
 }
+/** For an hour. */
+const callPerson = (talk: Talk) => (talk.human = Date.now() + 3600000)
 export const chats = world<{ talks: Talk[] }>(() => ({ talks: talks() }))
 
 const otherOf = ({ sides }: Talk, me: Id) => (sameId(sides[0], me) ? sides[1] : sides[0])
@@ -126,15 +128,16 @@ interface Asked {
   toUserType?: Id
   listId?: Id | null
 }
-const find = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) => {
-  const own = mine(user.userId)
-  const between = own.filter(
-    ({ sides }) => sides.some(side => sameId(side, toUserId)) && !sameId(toUserId, user.userId),
-  )
+const FROM_ORDER = -1
+/** Two people talk as such, and about the shop of either. Who writes to the buyer of an order speaks for his shop. */
+const shopIn = ({ toUserId, toUserType, listId }: Asked, { user }: Caller) =>
+  Number(toUserType) === 1 ? shopBy(toUserId) : sameId(listId, FROM_ORDER) ? shopBy(user.userId) : undefined
+const find = (asked: Asked, caller: Caller) => {
+  const own = mine(caller.user.userId)
+  const storeId = shopIn(asked, caller)?.storeId
   return (
-    own.find(talk => sameId(talk.listId, listId)) ??
-    between.find(({ storeId }) => !!storeId === (Number(toUserType) === 1)) ??
-    between[0]
+    own.find(talk => sameId(talk.listId, asked.listId)) ??
+    own.find(talk => sameId(otherOf(talk, caller.user.userId), asked.toUserId) && talk.storeId === storeId)
   )
 }
 
@@ -222,21 +225,26 @@ answer(chatMsgSend, (sent, caller) => {
   if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词')
   let known = find(sent, caller)
   if (!known) {
-    const shop = Number(sent.toUserType) === 1 ? shopBy(sent.toUserId) : undefined
-    known = talk(60 + chats.talks.length, [Number(user.userId), Number(sent.toUserId), shop?.storeId])
+    const shop = shopIn(sent, caller)
+    const sides = [Number(user.userId), Number(sent.toUserId)]
+    if (sameId(shop?.userId, user.userId)) sides.reverse()
+    known = talk(60 + chats.talks.length, [...(sides as [number, number]), shop?.storeId])
     chats.talks.push(known)
   }
-  known.human ||= isAnswering(user.userId) // who writes himself takes over from his assistant
-  // without an assistant one reads himself: what is said to him is said between people
-  const action = isAnswering(sent.toUserId) && !known.human ? Number(sent.action) : HUMAN
+  if (shopSide(known, user.userId)) callPerson(known) // who writes himself takes over from his assistant
+  // an assistant serves its shop's customers, and whoever speaks to it alone, which the app does outside of the list
+  const isServed = shopSide(known, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (known.human ?? 0))
+  const isHeard = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
+  const action = isHeard ? Number(sent.action) : HUMAN
   post(known, Number(user.userId), Number(sent.contentType), sent.message, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
   if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
 })
+const OFF_DUTY: Thought = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
 /** An assistant answers the texts of its owner's customers until they call for a person. */
 function reply(talk: Talk, question: string, customer: Id) {
   const owner = otherOf(talk, customer)
-  const { contentType = 1, text, ...answer } = think(owner, question)
+  const { contentType = 1, text, ...answer } = isAnswering(owner) ? think(owner, question) : OFF_DUTY
   post(talk, owner, contentType, text, { action: 1, answer })
 }
 /** The owner corrects an answer: from now on it is the one to that question. */
@@ -253,7 +261,7 @@ answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   return new Refusal(4001, '消息不存在')
 })
 answer(callLabor, ({ userId }, { user }) => {
-  for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) talk.human = true
+  for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) callPerson(talk)
 })
 
 function faceOfShop(shop?: Shop): ShopFace | Refusal {
@@ -273,8 +281,8 @@ answer(findUserProductsMessage, (sent, caller) => {
   const shop = shopBy(sent.toUserId)
   if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
   const time = Date.now() // all in one moment
-  for (const service of catalogue.services)
-    if (service.storeId === shop.storeId) post(known, shop.userId, 8, offer(service), { time })
+  for (const service of catalogue.services.filter(({ storeId }) => storeId === shop.storeId).slice(0, 3))
+    post(known, shop.userId, 8, offer(service), { time })
 })
 
 /** The other side hears that it has been read. */

@@ -7,40 +7,43 @@ import {
   findRobotByUserId,
   robotAnswerSet,
 } from '@/api/messages/message'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, Refusal } from '../answers'
 import { now } from '../clock'
+import { catalogue } from '../shopping/catalogue'
 import { table, world } from '../world'
 
-const robot = (robotNumber: string, more: Partial<AiRobotInfo> = {}): AiRobotInfo => ({
-  robotNumber,
+const robot = (owner: Id, shop: string): AiRobotInfo => ({
+  robotNumber: `R${owner}`,
   control: true,
-  welcomeMessage: '您好，我是知衡法律的智能客服，合同、劳动、公司事务都可以先问我。',
+  welcomeMessage: `您好，我是${shop}的智能客服，有问题都可以先问我。`,
   openSetting: 0,
   startTime: '08:00:00',
   endTime: '20:00:00',
   userData: 1,
   officialQaData: 1,
   officialModelData: 1,
-  customerUserIds: '',
-  ...more,
+  customerUserIds: String(owner),
 })
-/** By owner. */
-export const robots = world<{ of: Record<string, AiRobotInfo> }>(() => ({
-  of: { 1003: robot('R1003', { customerUserIds: '1003' }) },
-}))
+/** By owner; `robotOf` makes them. */
+const robots = world<{ of: Record<string, AiRobotInfo> }>(() => ({ of: {} }))
+/** Each shop has one, which is its owner's. */
+export function robotOf(owner: Id) {
+  const shop = catalogue.shops.find(({ userId }) => sameId(userId, owner))
+  return shop && (robots.of[owner] ??= robot(owner, shop.name))
+}
 /** Whether somebody's assistant answers at this hour. */
 export function isAnswering(owner: Id) {
-  const { control, openSetting, startTime, endTime } = robots.of[owner] ?? {}
+  const { control, openSetting, startTime, endTime } = robotOf(owner) ?? {}
   if (!control || !openSetting) return !!control
   const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
   return (began !== ended) === startTime! <= endTime!
 }
 const none = () => new Refusal(4001, '暂未开通智能客服')
-answer(findRobotByUserId, ({ userId }) => robots.of[userId] ?? none())
-answer(AssistantInfo, (_, { user }) => robots.of[user.userId] ?? none())
+answer(findRobotByUserId, ({ userId }) => robotOf(userId) ?? none())
+answer(AssistantInfo, (_, { user }) => robotOf(user.userId) ?? none())
 answer(robotAnswerSet, ({ robotNumber, ...change }, { user }) => {
-  const own = robots.of[user.userId]
+  const own = robotOf(user.userId)
   if (!own || own.robotNumber !== robotNumber) return none()
   if (change.welcomeMessage?.includes('违禁')) return new Refusal(415, '内容包含敏感词', '内容包含敏感词')
   const full = (time: string) => (time.length === 5 ? `${time}:00` : time)

@@ -17,18 +17,15 @@ import {
 } from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
-import { catalogue, personOf } from '../shopping/catalogue'
+import { catalogue, personOf, shopOf } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
+import { answerDelete, ownOf, type Owned } from '../owned'
 import { judgement, shelves } from '../library/texts'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-interface Lesson {
-  owner: Id
-  question: string
-  answer: string
-}
+type Lesson = Owned<{ question: string; answer: string }>
 const CASES = ['逾期付款违约金案', '解除合同损失赔偿案', '货款利息争议案', '质量异议期案']
 const ARTICLE = '民法典第五百八十五条'
 const LAW = '约定的违约金过分高于造成的损失的，可以请求适当减少。'
@@ -46,10 +43,10 @@ const file = (id: number, name: string, fileType: number, dataToQaStatus: number
   name,
   fileType,
   dataToQaStatus,
-  url: `/files/word/sample.${name.split('.').pop()}`,
+  url: `/files/word/${name}`,
   createTime: ago(14 - id),
 })
-const each = <Row>(rows: Row[]) => [1002, 1003].flatMap((owner: Id) => rows.map(row => ({ owner, ...row })))
+const each = <Row>(rows: Row[]) => [1002, 1003].flatMap((userId: Id) => rows.map(row => ({ userId, ...row })))
 
 const exchange = (messageQ: string, messageA: string, more: Partial<TrainingDialogueEntry>) => [
   { id: ++count, sendType: false, messageQ },
@@ -81,11 +78,9 @@ const minds = world(() => ({
     }),
   ]),
 }))
-const own = <Row extends { owner: Id }>(rows: Row[], owner: Id) => rows.filter(row => sameId(row.owner, owner))
 
 export function teach(owner: Id, question: string, text = '') {
-  minds.lessons = minds.lessons.filter(lesson => !sameId(lesson.owner, owner) || lesson.question !== question)
-  minds.lessons.push({ owner, question, answer: text })
+  minds.lessons.unshift({ userId: owner, question, answer: text })
 }
 
 export interface Thought {
@@ -96,29 +91,38 @@ export interface Thought {
   extra?: string
   references?: string
 }
+const manners: [RegExp, string][] = [
+  [/^(谢谢|感谢|多谢|辛苦|好的)[^？?]{0,8}$/, '不客气，有需要随时找我。'],
+  [/^(你好|您好|在吗)[^？?]{0,4}[？?]?$/, '您好，请问有什么可以帮您？'],
+]
 /** An answer in the owner's place: what he has taught comes first, then his appointments and files. */
 export function think(owner: Id, question: string): Thought {
-  const lesson = own(minds.lessons, owner).find(lesson => lesson.question === question)
+  const isLawyer = personOf(owner)?.field === '法律'
+  const lesson = ownOf(minds.lessons, { userId: owner }).find(lesson => lesson.question === question)
   if (lesson) return { text: lesson.answer, source: 11 }
+  const polite = manners.find(([words]) => words.test(question.trim()))
+  if (polite) return { text: polite[1], source: 3 }
   if (question === '个人名片' && personOf(owner)) return { contentType: 4, source: 4, text: cardOf(owner) }
-  const [service] = catalogue.services
+  const service = catalogue.services.find(({ storeId }) => sameId(shopOf(storeId)?.userId, owner))
   if (question === '专业服务产品' && service) {
     const { productId: id, name, image: url, price } = service
     const product = { id, labelId: `WK${id}`, name, url, price, bizType: 2 }
     return { contentType: 3, source: 4, text: { product_type: 2, product } }
   }
   if (/行程|日程|有空/.test(question)) {
-    const plans = own(minds.schedule, owner).map(({ scheduleTime, title }) => `${scheduleTime} ${title}`)
+    const plans = ownOf(minds.schedule, { userId: owner }).map(({ scheduleTime, title }) => `${scheduleTime} ${title}`)
     return { text: plans.length ? plans.join('\n') : '近期没有安排。', source: 13 }
   }
-  if (question.includes('违约金'))
+  if (isLawyer && question.includes('违约金'))
     return { text: LAW, source: 5, references: JSON.stringify({ textName: ARTICLE, textMd5: 'law585' }) }
-  const known = own(minds.files, owner)
+  const known = ownOf(minds.files, { userId: owner })
     .flatMap(questionsOf)
     .find(entry => entry.question === question)
   if (known) return { text: known.answer, source: 12 }
+  const about = `关于“${question.slice(0, 12)}”，我先`
+  if (!isLawyer) return { text: `${about}记下来，稍后由本人答复您。`, source: 3 }
   return {
-    text: `关于“${question.slice(0, 12)}”，我先把资料发给您，律师稍后会补充。`,
+    text: `${about}把资料发给您，律师稍后会补充。`,
     source: 3,
     extra: caseList,
     references: JSON.stringify([
@@ -129,17 +133,17 @@ export function think(owner: Id, question: string): Thought {
 }
 
 // --- the owner talks to his own assistant ---
-answerPage(pageListHistory, (_, { user }) => own(minds.dialogue, user.userId).toReversed())
+answerPage(pageListHistory, (_, { user }) => ownOf(minds.dialogue, user).toReversed())
 answer(trainSend, ({ messageQ }, { user }) => {
   if (messageQ.includes('违禁')) return new Refusal(415, '内容包含敏感词')
   const { text, source: messageType, extra } = think(user.userId, messageQ)
   const messageA = typeof text === 'string' ? text : '我会把资料发给客户。'
   const said = exchange(messageQ, messageA, { messageType, caseList: extra })
-  minds.dialogue.push(...said.map(entry => ({ owner: user.userId, ...entry })))
+  minds.dialogue.push(...said.map(entry => ({ userId: user.userId, ...entry })))
   return said[1]!
 })
 answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
-  const rows = own(minds.dialogue, user.userId)
+  const rows = ownOf(minds.dialogue, user)
   const place = rows.findIndex(({ id }) => sameId(id, messageId))
   if (place < 0) return new Refusal(4001, '消息不存在')
   Object.assign(rows[place]!, trainType === 2 ? { trainText } : { trainType })
@@ -149,27 +153,23 @@ answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
 
 // --- appointments ---
 answer(Assistantlist, ({ scheduleTime }, { user }) =>
-  own(minds.schedule, user.userId)
+  ownOf(minds.schedule, user)
     .filter(entry => entry.scheduleTime.slice(0, 7) === scheduleTime.slice(0, 7))
     .sort((a, b) => a.scheduleTime.localeCompare(b.scheduleTime)),
 )
 answer(AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
-  minds.schedule.push({ owner: user.userId, id: ++count, title, content, scheduleTime })
+  minds.schedule.push({ userId: user.userId, id: ++count, title, content, scheduleTime })
 })
-answer(Assistantdel, ({ id }, { user }) => {
-  minds.schedule = minds.schedule.filter(entry => !sameId(entry.owner, user.userId) || !sameId(entry.id, id))
-})
+answerDelete(Assistantdel, () => minds.schedule)
 
 // --- files; each look at the list finds those that wait one step further ---
 answerPage(filePageList, ({ fileType }, { user, origin }) => {
-  const rows = own(minds.files, user.userId).filter(row => row.fileType === Number(fileType))
+  const rows = ownOf(minds.files, user).filter(row => row.fileType === Number(fileType))
   const seen = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
   return seen
 })
-answer(deleteFile, ({ id }, { user }) => {
-  minds.files = minds.files.filter(row => !sameId(row.owner, user.userId) || !sameId(row.id, id))
-})
+answerDelete(deleteFile, () => minds.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
 answer(posted<{ file: StoredFile; name: string; fileType: string }>(ROBOT_UPLOAD), (sent, { user }) => {
   const [name, fileType] = [sent.name, Number(sent.fileType)]
@@ -177,7 +177,7 @@ answer(posted<{ file: StoredFile; name: string; fileType: string }>(ROBOT_UPLOAD
   const id = ++count
   const key = `uploads/robot-${id}.${name.split('.').pop()}`
   objects.set(key, sent.file)
-  minds.files.push({ ...file(id, name, fileType, 0), owner: user.userId, url: `/oss/${key}`, createTime: now() })
+  minds.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
 /** What has been drawn from a file, once it has been read. */
 const questionsOf = ({ name, dataToQaStatus }: RobotDataFile) =>
@@ -189,7 +189,7 @@ const questionsOf = ({ name, dataToQaStatus }: RobotDataFile) =>
     dataToQaStatus === 2 ? { id: index + 1, question: name.replace(/\.\w+$/, '') + ending, answer: answer! } : [],
   )
 answerPage(fileQaPageList, ({ id }, { user }) =>
-  own(minds.files, user.userId)
+  ownOf(minds.files, user)
     .filter(row => sameId(row.id, id))
     .flatMap(questionsOf),
 )

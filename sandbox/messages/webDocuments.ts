@@ -13,16 +13,18 @@ import {
 } from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, Refusal, Whole } from '../answers'
-import { foundFor, pageOfText, textOf } from '../library/texts'
+import { fileAbout, foundFor, pageOfText, textOf, titled } from '../library/texts'
+import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-type Shelf = { waiting: AssemblyFileRow[]; compiled: AssemblyFileRow[] }
+/** `file`: what a compiled one comes to. */
+type Shelf = { waiting: (AssemblyFileRow & { docId: string })[]; compiled: (AssemblyFileRow & { file?: string })[] }
 const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
   of: {
     1002: {
       waiting: [],
-      compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: '/files/word/sample.docx' }],
+      compiled: [{ id: 1, docName: '', createtime: ago(6), assemblyUrl: fileAbout('创业政策') }],
     },
   },
   count: 10,
@@ -45,8 +47,8 @@ answer(
 )
 
 answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
-  for (const { docName } of docInfoDTOList)
-    shelfOf(user.userId).waiting.push({ id: ++shelves.count, docName, createtime: now() })
+  for (const { docId, docName } of docInfoDTOList)
+    shelfOf(user.userId).waiting.push({ id: ++shelves.count, docId, docName, createtime: now() })
 })
 answer(queryAssembleFileList, (_, { user }) => {
   const { waiting } = shelfOf(user.userId)
@@ -60,13 +62,15 @@ answer(delAssembleByIds, ({ ids }, { user }) => {
 answerPage(assemblyList, (_, { user, origin }) => {
   const { compiled } = shelfOf(user.userId)
   const seen = compiled.toReversed().map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl }))
-  for (const row of compiled) row.assemblyUrl ||= '/files/word/sample.docx'
+  for (const row of compiled) row.assemblyUrl ||= row.file
   return seen
 })
 answer(writerMergeWordToServe, (_, { user }) => {
   const shelf = shelfOf(user.userId)
   if (!shelf.waiting.length) return new Refusal(4001, '没有待汇编的文档')
+  const texts = shelf.waiting.flatMap(({ docId }) => textOf(docId) ?? [])
+  const file = keepWord(['汇编文档', '目录', ...texts.map(({ fileName }) => fileName), ...texts.flatMap(titled)])
   shelf.waiting = []
-  shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now() })
+  shelf.compiled.push({ id: ++shelves.count, docName: '汇编文档', createtime: now(), file })
   return new Whole({ code: 200, data: null, message: '正在汇编，请稍后在汇编记录中查看' }) as never
 })

@@ -1,5 +1,5 @@
 // invoices for orders: applied for by the buyer, issued by the control below
-import { pick } from 'es-toolkit'
+import { groupBy, pick, pull } from 'es-toolkit'
 import {
   type InvoiceApplication,
   getInvoiceApplyHistoryList,
@@ -19,8 +19,8 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
-import { storeNameOf, trade } from './orders'
+import { answer, answerPage, pageOf, Refusal, type Caller, says } from '../answers'
+import { onMoved, storeNameOf, trade } from './orders'
 import { sum } from './sales'
 import { fen } from '../shopping/products'
 import { world } from '../world'
@@ -38,12 +38,17 @@ interface Application {
   file: string
 }
 
+const isPaidBack = ({ orderStatus, cardRefund, payPrice }: Order) =>
+  orderStatus === 310 || cardRefund?.fen === fen(payPrice)
 /** What a buyer can ask an invoice for: orders that have arrived. */
 const received = (userId: Id) =>
-  trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
+  trade.orders.filter(
+    order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus) && !isPaidBack(order),
+  )
 
 /** 0 asked for, 1 issued. */
-const mark = (orders: Order[], invoiceStatus: 0 | 1) => orders.forEach(order => Object.assign(order, { invoiceStatus }))
+const mark = (orders: Order[], invoiceStatus?: 0 | 1) =>
+  orders.forEach(order => Object.assign(order, { invoiceStatus }))
 const file = (userId: Id, orders: Order[], request: Partial<InvoiceApplyRequest>, id: number): Application => {
   mark(orders, 0)
   return { id, userId, orders, request: request as InvoiceApplyRequest, applyTime: now(), updateTime: now(), file: '' }
@@ -65,12 +70,12 @@ const companies = [
   ['南京砚秋文化发展有限公司', '', ''],
 ].map(([name, creditCode, address]) => ({ name: name!, creditCode: creditCode!, address: address! }))
 
-export const invoices = world<{ applications: Application[] }>(() => {
+export const invoices = world<{ next: number; applications: Application[] }>(() => {
   const { creditCode: taxNumber, ...company } = companies[0]!
   const header = { ...company, taxNumber, headerType: 1, invoiceCategory: 1, email: 'cw@hezhou.example', remark: '' }
   const orders = received(1002).filter(({ orderId }) => orderId === 9009)
   const issued = issue(file(1002, orders, header, 601))
-  return { applications: [Object.assign(issued, { applyTime: ago(15), updateTime: ago(14) })] }
+  return { next: 602, applications: [Object.assign(issued, { applyTime: ago(15), updateTime: ago(14) })] }
 })
 /** The shop issues the invoice. */
 export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
@@ -140,8 +145,18 @@ answer(userApplyForInvoicing, (request, { user }) => {
   if (!request.orderType && orders.length < request.orderId.length)
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
   if (fen(request.orderAmount) !== fen(sum(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
-  invoices.applications.unshift(file(user.userId, orders, request, 602 + invoices.applications.length))
+  for (const ofShop of Object.values(groupBy(orders, ({ storeId }) => String(storeId))))
+    invoices.applications.unshift(file(user.userId, ofShop, request, invoices.next++))
 })
+/** What has been paid back stands on no invoice. */
+export function takeOff(order: Order) {
+  const application = isPaidBack(order) && applicationOf(order)
+  if (!application) return
+  pull(application.orders, [order])
+  mark([order])
+  invoices.applications = invoices.applications.filter(({ orders }) => orders.length)
+}
+onMoved(takeOff)
 answerPage(getInvoiceApplyHistoryList, (_, caller) =>
   mine(caller.user.userId).map(application => shown(application, caller)),
 )
@@ -174,7 +189,7 @@ answer(showInvoicingDetail, ({ orderId }, caller) => {
 // --- companies ---
 answer(searchName, ({ name }) =>
   JSON.stringify({
-    Result: { Data: companies.filter(company => company.name.includes(name)).map(company => ({ Name: company.name })) },
+    Result: { Data: companies.filter(company => says(name, company.name)).map(company => ({ Name: company.name })) },
   }),
 )
 answer(getCompanyHeaderAndTaxNumber, ({ name }) => {

@@ -30,14 +30,16 @@ const together = (order: Kept, other: Kept) =>
   priced(Object.assign(order, { orderDetail: [...order.orderDetail, ...other.orderDetail] }))
 /** What shops had sold before, to people without an account. */
 const past = (make: typeof makeOrder, recent: Kept[]) =>
-  [...catalogue.services, ...catalogue.stocked].flatMap(service => {
+  catalogue.services.flatMap(service => {
     const { productId, sold, createTime, storeId } = service
     const isOfIt = ({ orderDetail }: Kept) => orderDetail.some(item => item.productId === productId)
     const count = Math.max(sold - recent.filter(isSold).filter(isOfIt).length, 0)
+    const age = dayjs().startOf('day').diff(dayjs(createTime).startOf('day'), 'day')
+    const latest = Math.min(RECENT, age)
     const buyers = people.filter(userId => userId !== shopOf(storeId)!.userId)
     const skus = skusOf(service)
     return Array.from({ length: count }, (_, n) => {
-      const time = ago(RECENT + Math.floor((n * (dayjs().diff(createTime, 'day') - RECENT)) / count))
+      const time = ago(latest + Math.floor((n * (age - latest)) / count))
       const more = { orderStatus: 230, isSettle: 1, createTime: time, payedTime: time } as const
       return make(buyers[(n * 5 + productId) % buyers.length], skus[n % skus.length]!.skuId, 1, more)
     })
@@ -71,8 +73,6 @@ export function samples(make: typeof makeOrder): Kept[] {
     position(order(5010, 1, 210), 605, '高级产品经理', 500),
     position(order(5010, 1, 230), 611, '财务主管', 300),
     position(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
-    // an edition of the shop, paid by bank transfer
-    order(5020, 1, 100, { orderType: 1, payType: 8 }, OWNER),
     // what members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, place) => order(5010, 1, [230, 200, 220][place]!, { sellerId }, PROMOTER)),
   ]

@@ -16,7 +16,7 @@ import { productAddSmOrder } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller, says } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
@@ -53,8 +53,13 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   bonus?: number
   /** The referral code that the buyer typed. */
   inviteCode?: string
-  /** What the platform does once it has been paid for something of its own. */
+  /** What the platform does once it has been paid for something of its own, false if that is gone; and why it no longer can. */
   deliver?: () => unknown
+  obstacle?: () => string | undefined
+  /** The buyer says that he has made the bank transfer. */
+  transferred?: boolean
+  /** What was left of it on a consultation card, and was paid back. */
+  cardRefund?: { fen: number; time: string }
 }
 /** The shop through which a product of another was sold. */
 export const carrierOf = ({ shareId }: Pick<Kept, 'shareId'>) => workplaceOf(byShareId(shareId).userId)?.storeId
@@ -167,32 +172,36 @@ export const trade = world<{ orders: Kept[] }>(() => {
 })
 /** By its id or its number. */
 export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.orderId, id) || order.orderNo === id)
-/** What the caller has bought or sold, himself or by a member of his shop, while it is on his lists. */
-export function ownOrder(orderId: unknown, userId: Id) {
+type Side = (order: Kept, userId: Id) => boolean
+/** While it is on his lists. */
+export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
+/** The owner of the shop, and the member who has sold it while he works there. */
+const isSeller: Side = ({ storeId, sellerId }, userId) =>
+  sameId(shopOf(storeId)?.userId, userId) ||
+  (sameId(sellerId, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
+/** An order as its buyer or its seller finds it. */
+export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
-  const sellers = order ? [order.sellerId, shopOf(order.storeId)?.userId] : []
-  const mine = order && ((sameId(order.userId, userId) && !order.deleted) || sellers.some(id => sameId(id, userId)))
-  return mine ? order : new Refusal(4001, '订单不存在')
+  const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))
+  return isOwn ? order : new Refusal(4001, '订单不存在')
 }
-const told = (order: Kept | Refusal) => (order instanceof Refusal ? order : shown(order))
-export const orderFor = (orderId: unknown, userId: Id) => told(ownOrder(orderId, userId))
+export function orderFor(orderId: unknown, userId: Id) {
+  const order = ownOrder(orderId, userId)
+  return order instanceof Refusal ? order : shown(order)
+}
 
-/** Runs on an order that the caller has a part in; `from` lists the states it may be in. */
-export const act =
+/** A step that one side may take; `from` lists the states that the order may be in. */
+const acting =
+  (side: Side) =>
   <Body extends { orderId: unknown }, Data>(from: number[], run: (order: Kept, body: Body) => Data | Refusal) =>
   (body: Body, { user }: Caller) => {
-    const order = ownOrder(body.orderId, user.userId)
+    const order = ownOrder(body.orderId, user.userId, side)
     if (order instanceof Refusal) return order
     if (!from.includes(order.orderStatus)) return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
     return run(order, body)
   }
-
-/** Likewise a step that is the buyer's alone. */
-export const actAsBuyer: typeof act = (from, run) => (body, caller) => {
-  const order = orderOf(body.orderId)
-  const isOthers = order && !sameId(order.userId, caller.user.userId)
-  return isOthers ? new Refusal(30001, '无权限访问') : act(from, run)(body, caller)
-}
+export const actAsBuyer = acting(isBuyer)
+export const actAsSeller = acting(isSeller)
 
 const listeners: ((order: Kept, from: number) => void)[] = []
 /** Runs once an order has taken a step, `from` its state before. */
@@ -206,11 +215,12 @@ export const to =
     if (from !== state) listeners.forEach(run => run(order, from))
     return null
   }
-/** Paid, what the platform sells is there at once; what it can no longer give, `deliver` refuses, and the money goes back. */
+/** Paid, what the platform sells is there at once; the money of a transfer for what it can no longer give goes back. */
 export function pay(order: Kept) {
+  const isGone = !!order.obstacle?.()
   to(200, () => ({ payedTime: now(), payTypeText: order.payType === 8 ? '对公转账' : '微信支付' }))(order)
   if (!order.deliver) return
-  to(order.deliver() === false ? 310 : 230)(order)
+  to(isGone || order.deliver() === false ? 310 : 230)(order)
 }
 
 // --- buying ---
@@ -243,11 +253,11 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
 })
 unpayable.push(orderId => {
   const order = orderOf(orderId)
-  return order && order.orderStatus !== 100 ? `订单${order.orderStatusText}` : undefined
+  return order && order.orderStatus !== 100 ? `订单${order.orderStatusText}` : order?.obstacle?.()
 })
 onPaid(orderId => {
   const order = orderOf(orderId)
-  if (order?.orderStatus === 100) pay(order)
+  if (order) pay(order)
 })
 
 // --- the buyer's lists ---
@@ -255,6 +265,11 @@ export function listed(kept: Kept): Order & Pick<StoreOrderDetail, 'buyUserName'
   const { orderDetail, ...order } = shown(kept)
   return { ...order, orderDetails: orderDetail }
 }
+/** What one searches it by. */
+export const wordsIn = ({ orderNo, orderDetails, toUserStoreName, buyUserName }: ReturnType<typeof listed>) => [
+  ...[orderNo, toUserStoreName, buyUserName],
+  ...orderDetails.map(({ productTitle }) => productTitle),
+]
 /** The jobs area asks for the orders for positions by a type that no order has. */
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
   Number(asked) === 2 ? businessType === 3 : (asked ?? orderType) === orderType
@@ -268,7 +283,7 @@ answerPage(myOrderListForPage, (query, { user }) =>
         ofKind(order, query.orderType) &&
         (!Number(query.queryStatus) || QUEUES[Number(query.queryStatus)]?.includes(order.orderStatus)) &&
         (!query.storeId || sameId(order.storeId, query.storeId)) &&
-        (!query.keyword || order.orderDetail.some(({ productTitle }) => productTitle.includes(query.keyword))),
+        says(query.keyword, wordsIn(listed(order))),
     )
     .map(listed),
 )

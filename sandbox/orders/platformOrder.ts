@@ -17,15 +17,15 @@ function delivery(receiver = '') {
   return { postage, deliveryMethod: way, deliveryMethodText: ways[way], buyerDeliveryMethodContact: to }
 }
 
-/** Without a price there is nothing to pay. Whoever has paid gets what `deliver` gives; `payType` 8 is a bank transfer. */
+/** `payType` 8 is a bank transfer. */
+type Terms = Partial<Pick<Kept, 'deliver' | 'obstacle' | 'payType'>> & { receiver?: string }
+/** Without a price there is nothing to pay. Whoever has paid gets what `deliver` gives. */
 export function platformOrder(
   userId: Id,
   productTitle: string,
   price: number,
   quantity = 1,
-  deliver: () => unknown = () => {},
-  payType = 1,
-  receiver?: string,
+  { receiver, ...terms }: Terms = {},
 ) {
   const orderId = numbers.next++
   const { postage, ...contact } = delivery(receiver)
@@ -38,12 +38,13 @@ export function platformOrder(
     disputeType: 0,
     createTime: now(),
     orderLogisticsFreight: postage,
-    payType,
+    payType: 1,
+    deliver: () => {},
     userId,
     toUserId: 0,
     sellerId: 0,
     orderDetail: [{ ...item, ...contact, salesPrice: price, skuTitle: postage ? `含邮费${postage}元` : '' }],
-    deliver,
+    ...terms,
   } as unknown as Kept)
   trade.orders.unshift(move(order, 100))
   if (!order.payPrice) pay(order)
@@ -55,29 +56,30 @@ interface Pack {
   name?: string
   price: number | string
 }
-const packs = new Map<string, { name: string; price: number; deliver: (userId: Id, quantity: number) => unknown }>()
-/** Packages that are ordered by their ids, and what one of them brings its buyer. */
+const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => Kept | Refusal>()
+/** Packages that are ordered by their ids, what one of them brings its buyer, and why somebody can't have it. */
 export const sell = <Sold extends Pack>(
   title: string,
   sold: Sold[],
   deliver: (pack: Sold, userId: Id, quantity: number) => unknown,
+  obstacleFor: (pack: Sold, userId: Id) => string | undefined = () => undefined,
 ) =>
   sold.forEach(pack =>
-    packs.set(String(pack.id), {
-      name: `${title}${pack.name ? ` ${pack.name}` : ''}`,
-      price: Number(pack.price),
-      deliver: (userId, quantity) => deliver(pack, userId, quantity),
+    packs.set(String(pack.id), (userId, quantity, terms) => {
+      const obstacle = () => obstacleFor(pack, userId)
+      const reason = obstacle()
+      if (reason) return new Refusal(4013, reason)
+      const name = `${title}${pack.name ? ` ${pack.name}` : ''}`
+      const supply = { ...terms, obstacle, deliver: () => void deliver(pack, userId, quantity) }
+      return platformOrder(userId, name, Number(pack.price), quantity, supply)
     }),
   )
-export function orderPack(userId: Id, id: Id, quantity = 1, payType = 1, receiver?: string) {
-  const pack = packs.get(String(id))
-  if (!pack) return new Refusal(4001, '该套餐已下架')
-  const deliver = () => pack.deliver(userId, quantity)
-  const order = platformOrder(userId, pack.name, pack.price, quantity, deliver, payType, receiver)
+export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
+  const order = packs.get(String(id))?.(userId, quantity, terms) ?? new Refusal(4001, '该套餐已下架')
+  if (order instanceof Refusal) return order
   order.orderDetail[0]!.skuId = id
   return order.orderId
 }
 
 /** Bank transfers whose money has not been found yet; `pay` confirms one. */
-export const transfers = () =>
-  trade.orders.filter(({ orderStatus, payType, sellerId }) => orderStatus === 100 && payType === 8 && !sellerId)
+export const transfers = () => trade.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)

@@ -2,7 +2,7 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { act, actAsBuyer, to, type Kept } from './orders'
+import { actAsBuyer, actAsSeller, to, type Kept } from './orders'
 import { fen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
@@ -31,10 +31,11 @@ answer(
   cancelRefund,
   actAsBuyer([300, 400, 410], order => to(order.before ?? 210, () => none)(order)),
 )
+export const refund = to(310, () => ({ refundStateText: '已退款' }))
 answer(
   orderStoreRefund,
-  act([300], (order, { action, reason }: { orderId: unknown; action: boolean; reason: string }) => {
+  actAsSeller([300], (order, { action, reason }: { orderId: unknown; action: boolean; reason: string }) => {
     if (!action) return to(400, () => ({ rejectRefundReason: reason, refundStateText: '商家已拒绝' }))(order)
-    return to(310, () => ({ refundStateText: '已退款' }))(order)
+    return refund(order)
   }),
 )

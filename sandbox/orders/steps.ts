@@ -20,11 +20,12 @@ export const NEWS: Record<number, [buyer: string, seller: string]> = {
 }
 
 /** What a notice says about an order, and where it leads this person. */
-export function noticeOf({ orderId, orderNo, orderDetail, sellerId }: Kept, userId: Id) {
+export function noticeOf({ orderId, orderNo, orderDetail, sellerId, rejectRefundReason }: Kept, userId: Id) {
   const facts: [string, string][] = [
     ['订单编号', orderNo],
     ['服务', orderDetail[0]!.productTitle],
   ]
+  if (rejectRefundReason) facts.push(['拒绝原因', rejectRefundReason])
   const page = sameId(userId, sellerId)
     ? '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
     : '/pages_invoice/orderDetail/orderDetail'
@@ -46,11 +47,13 @@ onMoved((order, from) => {
     if (service && state === 310) service.sold--
   }
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))
-  if (packet && state === 110) packet.status = 0
+  if (packet && ended) packet.status = 0
 
   const isTakenBack = [300, 400, 410].includes(from) && state < 300
-  const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (NEWS[state] ?? ['', ''])
-  if (buyer) tell(order, order.userId, buyer)
+  const isThereAtOnce = from === 200 && state === 230
+  const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (!isThereAtOnce && NEWS[state]) || ['', '']
+  const isTransfer = state === 200 && order.payType === 8 // the staff says what has come of it
+  if (buyer && !isTransfer) tell(order, order.userId, buyer)
   if (seller) tell(order, order.sellerId, seller)
 })
 answer(

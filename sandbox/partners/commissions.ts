@@ -7,6 +7,7 @@ import { userOf, type Account } from '../accounts'
 import { answer } from '../answers'
 import { ago, newestFirst, now } from '../clock'
 import { onMoved, trade, type Kept as Order } from '../orders/orders'
+import { serviceOf, type Service } from '../shopping/catalogue'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { CITY, INTERNAL, mayRead, memberOf, ownerOf, programme, PROMOTER } from './members'
@@ -39,6 +40,7 @@ const business = (orderType: number, promotionBusinessName: string, productType 
 export const SERVICES = business(0, '专业服务', 2)
 export const SHOPS = business(28, 'Drelby小店', 3)
 export const VIP = business(14, '平台VIP')
+export const ESSAYS = business(23, 'AI申论')
 /** How the titles of the platform's own orders begin. A deposit or a partner's fee is no sale. */
 const platformSells: Record<string, Business> = {
   Drelby小店: SHOPS,
@@ -48,7 +50,7 @@ const platformSells: Record<string, Business> = {
   公文包: VIP,
   积分充值: business(20, '积分充值'),
   萌宝预测: business(20, '积分充值'),
-  申论批改: business(23, 'AI申论'),
+  申论批改: ESSAYS,
 }
 
 export interface Earning extends Business {
@@ -88,13 +90,20 @@ answer(equityConfigData, ({ type }) => {
 export const leads = ({ standing }: Account) => standing === INTERNAL || standing === CITY
 const rateOf = ({ standing }: Account, right: keyof Rates) => rates[standing || PROMOTER]![right]!
 
-type Sale = Pick<Earning, 'businessNo' | 'title' | 'price' | 'createTime'> & { sellerId?: Id; inviteCode?: string }
+type Sale = Pick<Earning, 'businessNo' | 'title' | 'price' | 'createTime'> & {
+  sellerId?: Id
+  inviteCode?: string
+  promoter?: Service['promoter']
+}
 type Share = Pick<Earning, 'rate' | 'source' | 'kind'> & { of: Account }
-/** Whoever has invited the buyer, and who has invited that one; or the owner of another's code alone. */
-function sharesOf(buyer: Account, { sellerId, inviteCode }: Sale): Share[] {
-  const [inviter, host] = [memberOf(buyer.inviter), ownerOf(inviteCode)]
-  if (host && host !== buyer && host !== inviter)
-    return [{ of: host, rate: rateOf(host, 'code'), source: BY_CODE, kind: OWN_CODE }]
+/** Who has promoted it, by a link of his own or by his code. */
+const hostOf = ({ promoter, inviteCode }: Sale) => memberOf(promoter?.userId) ?? ownerOf(inviteCode)
+/** Whoever has invited the buyer, and who has invited that one; or who has promoted it to him alone. */
+function sharesOf(buyer: Account, sale: Sale): Share[] {
+  const { sellerId, promoter } = sale
+  const [inviter, host] = [memberOf(buyer.inviter), hostOf(sale)]
+  if (host && host !== buyer && (promoter || host !== inviter))
+    return [{ of: host, rate: promoter?.rate ?? rateOf(host, 'code'), source: BY_CODE, kind: OWN_CODE }]
   if (!inviter) return []
   const kind = sellerId ? OTHERS : PLATFORM
   const direct: Share = { of: inviter, rate: rateOf(inviter, 'direct'), source: DIRECT, kind }
@@ -107,7 +116,7 @@ function sharesOf(buyer: Account, { sellerId, inviteCode }: Sale): Share[] {
 let count = 0
 /** What one sale earns for all who have a share in it. */
 export function earningsOf(buyer: Account, sale: Sale, state = FROZEN): Earning[] {
-  const { sellerId, inviteCode: _code, ...facts } = sale
+  const { sellerId, inviteCode: _code, promoter: _promoter, ...facts } = sale
   const kind = sellerId
     ? SERVICES
     : platformSells[Object.keys(platformSells).find(start => sale.title.startsWith(start)) ?? '']
@@ -153,6 +162,7 @@ const saleOf = (order: Order): Sale => ({
   businessNo: order.orderNo,
   title: order.orderDetail[0]!.productTitle,
   price: order.payPrice,
+  promoter: serviceOf(order.orderDetail[0]!.productId)?.promoter,
 })
 /** The orders of the accounts have earned something, too. */
 const pastOrders = () =>
@@ -227,16 +237,28 @@ export const sold = (entries: Earning[]) => salesOf(entries).reduce((sum, { pric
 onMoved((order, from) => {
   const buyer = userOf(order.userId)
   if (buyer && from === UNPAID && order.orderStatus !== CANCELLED && order.payPrice) {
-    const host = ownerOf(order.inviteCode)
-    // his first purchase by a code binds him to its owner, unless that is one of his own people
+    const sale = { ...saleOf(order), createTime: now() }
+    const host = hostOf(sale)
+    // his first purchase by a code or a link binds him to its owner, unless that is one of his own people
     if (!buyer.inviter && host && !mayRead(buyer, host.userId)) buyer.inviter = host.userId
-    commissions.entries.unshift(...earningsOf(buyer, { ...saleOf(order), createTime: now() }))
+    commissions.entries.unshift(...earningsOf(buyer, sale))
   }
   const state = atEnd[order.orderStatus]
   if (state === undefined) return
   for (const entry of commissions.entries)
     if (entry.businessNo === order.orderNo && (state === RETURNED || entry.state === FROZEN)) entry.state = state
 })
+/** A share of what was paid for an order goes back, and as much of what it has earned. */
+export function giveBack(orderNo: string, share: number) {
+  const rest = (yuan: number) => Math.round(fen(yuan) * (1 - share)) / 100
+  for (const entry of commissions.entries)
+    if (entry.businessNo === orderNo && [FREE, FROZEN].includes(entry.state))
+      Object.assign(
+        entry,
+        { price: rest(entry.price), commission: rest(entry.commission) },
+        share === 1 && { state: RETURNED },
+      )
+}
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)
 export const returnCommission = (id: Id) => (entryOf(id).state = RETURNED)

@@ -5,7 +5,7 @@ import { allPerformancePageList } from '@/api/partners/programme'
 import type { PageQuery } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal, says } from '../answers'
 import { between } from '../clock'
 import { fen } from '../shopping/products'
 import * as book from './commissions'
@@ -56,26 +56,17 @@ function shown(entry: Earning, inWallet = false) {
 
 type Query = Period & Partial<Omit<calls.CommissionLedgerQuery & calls.SalesPerformanceQuery, keyof Period>>
 function matching(entries: Earning[], query: Query) {
-  const {
-    productType,
-    standing,
-    orderType,
-    commissionStatus,
-    number = '',
-    name = '',
-    mobile = '',
-    orderNo = '',
-  } = query
+  const { productType, standing, orderType, commissionStatus, number, name, mobile, orderNo } = query
   return ofPeriod(entries, query).filter(entry => {
     const [buyer, owner] = [personOf(entry.buyer), personOf(entry.owner)]
     const known = [owner, personOf(buyer.inviter)]
     return (
       (!productType || entry.productType === Number(productType)) &&
       (!standing || owner.standing === Number(standing)) &&
-      known.some(member => String(member.number).includes(number)) &&
-      known.some(member => member.mobile.includes(mobile)) &&
-      String(buyer.number).includes(name) &&
-      entry.businessNo.includes(orderNo) &&
+      known.some(member => says(number, member.number)) &&
+      known.some(member => says(mobile, member.mobile)) &&
+      says(name, buyer.number) &&
+      says(orderNo, entry.businessNo) &&
       (orderType ?? entry.orderType) === entry.orderType &&
       (commissionStatus ?? entry.state) === entry.state
     )
@@ -100,7 +91,7 @@ tell(calls.getCommissionManagement, scope.own, ledgerPage)
 tell(calls.getTeamCommissionManagement, scope.partners, ledgerPage)
 tell(calls.getMyPerformanceManagement, scope.own, salesPage)
 tell(calls.getTeamPerformanceManagement, scope.partners, salesPage)
-tell(calls.corporatePerformanceInfo, scope.all, salesPage)
+tell(calls.corporatePerformanceInfo, scope.natural, salesPage)
 tell(allPerformancePageList, scope.all, salesPage)
 
 // --- the wallet ---
@@ -155,7 +146,7 @@ const RESULTS = ['待审核', '已付款', '审核不通过']
 answer(getWithdrawalApplicationRecords, ({ orderNo, channel, startTime, endTime }, { user }) =>
   commissions.withdrawals
     .filter(between(startTime, endTime))
-    .filter(row => isMine(user, row) && row.businessNo.includes(orderNo) && (!channel || row.card.type === channel))
+    .filter(row => isMine(user, row) && says(orderNo, row.businessNo) && (!channel || row.card.type === channel))
     .map(({ businessNo, orderStatus, card, auditRejectReason, sum, createTime }) => ({
       businessNo,
       orderStatus,

@@ -8,7 +8,7 @@ import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
 import { idNumberOf, prove } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal, Whole } from '../answers'
+import { answer, answerPage, Refusal, Whole, says } from '../answers'
 import { ago, between, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
@@ -163,12 +163,24 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
   return rows.filter(
     row =>
       (auditResult === '' || row.auditResult === auditResult) &&
-      `${row.realName} ${row.nickName}`.includes(realName) &&
-      (row.phoneNumber ?? '').includes(phoneNumber) &&
+      says(realName, row.realName, row.nickName) &&
+      says(phoneNumber, row.phoneNumber) &&
       isThen({ createTime: row.creteTime }),
   )
 })
+/** Why a city can't be had: a partner holds it or what it lies in, or has paid for that. */
+function obstacleOf(district: calls.DistrictChoice[]) {
+  const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
+  const taken = [
+    ...programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes),
+    ...paid.flatMap(row => row.district.map(one => one.value)),
+  ]
+  const held = district.find(({ value }) => taken.some(codes => `${value}-`.startsWith(`${codes}-`)))
+  return held && `${held.text}已有合伙人`
+}
 function file({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
+  const reason = obstacleOf(district)
+  if (reason) return new Refusal(500, reason)
   requests.applications.unshift(application(programme.next++, userId, district, more))
   return null
 }
@@ -179,8 +191,12 @@ answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
 /** The order for the cities' fee, which files the application. */
 export function franchiseOrder(user: Account, { district, skuId, quantity }: PlatformOrder) {
   if (Number(skuId) !== SKU || quantity !== district!.length) return new Refusal(500, '订单信息有误')
-  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', FEE, quantity)
-  file(user, district as calls.DistrictChoice[], { orderId, payChannel: WECHAT })
+  const cities = district as calls.DistrictChoice[]
+  const obstacle = () => obstacleOf(cities)
+  const reason = obstacle()
+  if (reason) return new Refusal(500, reason)
+  const { orderId } = platformOrder(user.userId, '城市合伙人加盟费', FEE, quantity, { obstacle })
+  file(user, cities, { orderId, payChannel: WECHAT })
   return orderId
 }
 onMoved(({ orderId, orderStatus }) => {

@@ -5,7 +5,7 @@ import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { prove } from '../account/profile'
 import type { Account } from '../accounts'
-import { answer, Refusal } from '../answers'
+import { answer, Refusal, says } from '../answers'
 import { recordOf } from './figures'
 import { boundTo, CITY, everybody, IDENTITIES, join, mayRead, memberOf, ofStanding, PROMOTER, won } from './members'
 import { denied, ofPeriod, type Period, scope, tell, tellPage, type View } from './views'
@@ -19,14 +19,14 @@ answer(calls.getMemberList, () =>
 )
 answer(calls.getLoginUserStanding, (_, { user }) => ({ userId: user.userId }))
 type Filter = PageQuery & Period & Partial<Omit<calls.MemberFilter, keyof Period>> & { standing?: Id }
-function matching(members: Account[], { key = '', name = '', mobile = '', number = '', ...more }: Filter) {
+function matching(members: Account[], { key, name, mobile, number, ...more }: Filter) {
   const { memberlevel = [] } = more
   return ofPeriod(ofStanding(members, more.standing), more).filter(
     row =>
-      `${row.nickName} ${row.realName} ${row.number} ${row.mobile}`.includes(key) &&
-      row.nickName.includes(name) &&
-      row.mobile.includes(mobile) &&
-      String(row.number).includes(number) &&
+      says(key, row.nickName, row.realName, row.number, row.mobile) &&
+      says(name, row.nickName) &&
+      says(mobile, row.mobile) &&
+      says(number, row.number) &&
       (!memberlevel.length || memberlevel.map(Number).includes(Number(row.memberlevel) + 1)),
   )
 }
@@ -36,7 +36,7 @@ tellPage(calls.getMyFans, scope.own, ({ member }, query) =>
   matching(won(member.userId, query.type), query).map(recordOf),
 )
 tellPage(calls.getTeamManagement, scope.team, listed)
-tellPage(calls.getAllUserListByAdmin, scope.all, listed)
+tellPage(calls.getAllUserListByAdmin, scope.natural, listed)
 
 // --- teams, level by level ---
 tellPage(programme.getTeamMemberList, scope.team, listed)
@@ -70,7 +70,7 @@ answer(calls.getFansInfo, ({ userId }, { user }) => {
   return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
 })
 const partnerCodes = () => ofStanding(everybody(), CITY).map(({ userId }) => `C${userId}`)
-answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => code.includes(userCode)))
+answer(calls.getUserCityPartner, ({ userCode }) => partnerCodes().filter(code => says(userCode, code)))
 answer(calls.checkoutUserCodeFun, ({ code }) => partnerCodes().includes(code))
 answer(calls.getSalesGradeType, () =>
   ['金牌顾问', '银牌顾问', '铜牌顾问'].map((text, place) => ({ text, values: `XS0${place + 1}`, sort: place + 1 })),

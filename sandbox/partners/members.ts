@@ -48,7 +48,7 @@ const sample = ([nickName, standing, inviter, days, memberlevel = 0]: (typeof sa
     inviter,
     headImg: portraitOf(id),
     mobile: `139000031${String(place).padStart(2, '0')}`,
-    createTime: ago(days),
+    createTime: ago(days * 1440 + place * 47, 'minute'),
     ...named,
   })
 }

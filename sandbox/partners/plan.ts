@@ -5,9 +5,9 @@ import * as calls from '@/api/partners/commissions'
 import * as memberCalls from '@/api/partners/members'
 import { sameId } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage } from '../answers'
+import { answer, answerPage, says } from '../answers'
 import { EDITIONS } from '../shopping/catalogue'
-import { commissions, leads, salesOf, sold, total, VIP } from './commissions'
+import { commissions, ESSAYS, leads, salesOf, sold, total, VIP } from './commissions'
 import { both, during, recordOf, thisMonth } from './figures'
 import { codeOf, KINDS } from './memberLists'
 import * as members from './members'
@@ -17,7 +17,7 @@ import { ofPeriod, scope, tell, type View } from './views'
 // --- figures of a team ---
 /** What these people are and have brought, in all and today. */
 function totalsOf({ people, entries }: View): calls.PartnerTotals {
-  const vip = entries.filter(({ orderType }) => orderType === VIP.orderType)
+  const [vip, essays] = [VIP, ESSAYS].map(kind => entries.filter(({ orderType }) => orderType === kind.orderType))
   return {
     ...both(people, 'userTotal', 'userToday'),
     ...both(members.ofStanding(people, members.CITY), 'userCityTotal', 'userCityToday'),
@@ -29,7 +29,9 @@ function totalsOf({ people, entries }: View): calls.PartnerTotals {
     ),
     ...both(entries, 'commissionTotal', 'commissionToday', total),
     ...both(entries, 'orderAmountTotal', 'orderAmountToday', sold),
-    ...both(vip, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sold),
+    ...both(vip!, 'orderTeamVipAmountTotal', 'orderTeamVipAmountToday', sold),
+    ...both(salesOf(essays!), 'userEssayTotal', 'userEssayToday'),
+    ...both(essays!, 'orderEssayAmountTotal', 'orderEssayAmountToday', sold),
   }
 }
 const DAYS = 15
@@ -134,6 +136,6 @@ answerPage(calls.getStorePageList, ({ name, phone, storeName, isMy, isToday, isG
     }
   })
   const isAsked = (row: (typeof rows)[number]) =>
-    row.name.includes(name) && row.parentMobile.includes(phone) && row.storeName.includes(storeName ?? '')
+    says(name, row.name) && says(phone, row.parentMobile) && says(storeName, row.storeName)
   return isGuarantee ? [] : rows.filter(isAsked) // nobody has paid a deposit
 })

@@ -14,22 +14,24 @@ import {
   servicePracticeType,
   teamList,
 } from '@/api/partners/members'
+import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
-import { answer, answerPage, pageOf, Refusal } from '../answers'
+import { answer, answerPage, pageOf, Refusal, says } from '../answers'
+import { alsoSold, serviceOf, shopOf } from '../shopping/catalogue'
+import { offered, sample } from '../shopping/offered'
 import { world } from '../world'
 
-const PROVIDER = 1101
-
-const practices = ['律师', '注册会计师', '心理咨询师', '设计师', '专利代理师'].map((name, place) => ({
-  id: place + 1,
-  name,
-}))
+/** Each with the shop that does the work; texts come from the first. */
+const practices = Object.entries({ 律师: 301, 注册会计师: 302, 心理咨询师: 3103, 设计师: 304, 专利代理师: 3201 }).map(
+  ([name, storeId], place) => ({ id: place + 1, name, storeId }),
+)
+const shopFor = ({ practice = 1 }: Promoted) => shopOf(practices[practice - 1]!.storeId)
 const labels = ['合同', '起诉状', '公文', '总结'].map((title, place) => ({ title, labelId: 31 + place }))
-answer(servicePracticeType, () => practices)
+answer(servicePracticeType, () => practices.map(({ id, name }) => ({ id, name })))
 answer(getStorageBookmark, () => labels)
 
-type Service = PromotableService & { practice?: number }
+type Promoted = PromotableService & ReturnType<typeof earning> & { practice?: number }
 const earning = (price: number, commissionRate: number) => ({
   price,
   commissionRate,
@@ -51,7 +53,7 @@ const professional = (
     ['公司章程起草', 1, 990, 14],
     ['税务筹划方案', 2, 2600, 9],
   ] as const
-).map(([productName, practice, price, rate], place): Service => ({
+).map(([productName, practice, price, rate], place): Promoted => ({
   id: 7301 + place,
   dataType: 2,
   bizType: place < 10 ? 1 : 2,
@@ -62,7 +64,7 @@ const professional = (
   salesVolume: 62000 - place * 5300,
   star: 5 - (place % 4),
 }))
-const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年终工作总结'].map((productName, place): Service => ({
+const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年终工作总结'].map((productName, place): Promoted => ({
   id: 7401 + place,
   dataType: 1,
   bizType: 0,
@@ -74,29 +76,59 @@ const instant = ['劳动合同范本', '民事起诉状', '请示报告', '年�
 }))
 const services = [...professional, ...instant]
 
-/** The promoter's entries, newest first. */
-export const promotion = world<{
-  practitioners: string[]
-  carts: Record<string, PromotionCartEntry[]>
-  next: number
-}>(() => ({
+const serviceAt = (id: unknown) => services.find(service => sameId(service.id, id as Id))
+
+/** The promoters' entries, newest first. */
+type Entry = PromotionCartService & { id: number }
+export const promotion = world<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(() => ({
   practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
   carts: {
     1005: [
-      entryOf(601, { serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 }),
-      entryOf(602, { serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 }),
-      entryOf(603, { serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' }),
-      entryOf(604, { serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 }),
+      { id: 7601, serviceId: 7302, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 1, sonUserId: 7501 },
+      { id: 7602, serviceId: 7401, serviceType: 1, bizType: 0, labelId: 31 },
+      { id: 7603, serviceId: 7311, serviceType: 2, bizType: 2, labelId: '' },
+      { id: 7604, serviceId: 7305, serviceType: 2, bizType: 1, labelId: '', sonServiceType: 2, sonUserId: 7502 },
     ],
   },
-  next: 605,
+  next: 7605,
 }))
-function entryOf(id: number, { sonServiceType, sonUserId, ...service }: PromotionCartService): PromotionCartEntry {
-  const { productName: name, ...promoted } = services.find(({ id }) => sameId(id, service.serviceId))!
-  const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
-  return { ...promoted, ...service, id, name, promotionCode: `TG${id}`, ...son }
+const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, place) => ({ id: place + 1, projectName }))
+/** All do the first of these projects, a few the second, nobody the last. Each asks more than the one before him. */
+const practitioners = ({ price, commissionRate }: Promoted, projectId: Id) =>
+  promotion.practitioners.slice(0, [0, undefined, 3, 0][Number(projectId)]).map((realName, place) => ({
+    userId: 7501 + place,
+    realName,
+    ...earning(price * Number(projectId) + place * 20, commissionRate),
+  }))
+/** A service as a certain practitioner sells it. */
+function soldBy(serviceId: Id, projectId: Id = '', userId: Id = '') {
+  const service = serviceAt(serviceId)
+  return service && { ...service, ...practitioners(service, projectId).find(one => sameId(one.userId, userId)) }
 }
 const cartOf = (userId: Id) => (promotion.carts[userId] ??= [])
+function shown({ sonServiceType, sonUserId, ...entry }: Entry): PromotionCartEntry & ReturnType<typeof earning> {
+  const { productName: name, ...promoted } = soldBy(entry.serviceId, sonServiceType, sonUserId)!
+  const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
+  return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
+}
+/** Who opens the link of an entry buys it as a product of its own. */
+alsoSold.push(() =>
+  Object.entries(promotion.carts).flatMap(([userId, cart]) =>
+    cart.flatMap(entry => {
+      const { name, price, commissionRate: rate, img = '' } = shown(entry)
+      const cover = /goods\/(.+)\.png/.exec(img)?.[1] ?? 'contract-blue'
+      const about = { category: '', city: '杭州市' }
+      const shop = shopFor(serviceAt(entry.serviceId)!)
+      if (!shop) return []
+      return offered(sample(name, cover, price, about), {
+        ...about,
+        productId: entry.id,
+        storeId: shop.storeId,
+        promoter: { userId, rate },
+      })
+    }),
+  ),
+)
 
 /** An empty text is no bound. */
 const within = (value: unknown, least: string, most: string) =>
@@ -107,7 +139,7 @@ answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortF
     .filter(
       row =>
         row.dataType === dataType &&
-        row.productName.includes(keyword) &&
+        says(keyword, row.productName) &&
         (!labelId || sameId(row.labelId, labelId)) &&
         (!practiceTypeId || sameId(row.practice, practiceTypeId)) &&
         within(row.price, query.minPrice, query.maxPrice) &&
@@ -118,31 +150,24 @@ answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortF
     .sort((one, other) => Number(other[key]) - Number(one[key]))
 })
 
-const projects = ['标准服务', '加急服务', '全年顾问'].map((projectName, place) => ({ id: place + 1, projectName }))
-/** All do the first of these projects, a few the second, nobody the last. */
-const practitioners = (projectId: Id) =>
-  promotion.practitioners.slice(0, [0, undefined, 3, 0][Number(projectId)]).map((realName, place) => ({
-    userId: 7501 + place,
-    realName,
-    ...earning(200 + place * 20 + Number(projectId) * 100, 12),
-  }))
-answer(teamList, ({ projectId, ...query }) => {
-  const { data, total } = pageOf(practitioners(projectId), query)
+answer(teamList, ({ servicesId, projectId, ...query }) => {
+  const service = serviceAt(servicesId)
+  const { data, total } = pageOf(service ? practitioners(service, projectId) : [], query)
   return { data, toatl: total }
 })
 answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const place = services.findIndex(({ id }) => sameId(id, productId))
-  const service = services[place]
+  const service = soldBy(productId, servicesProjectId, servicesUserId)
   if (!service) return new Refusal(4001, '服务不存在', '服务不存在')
   const { productName, dataType } = service
+  const userId = shopFor(service)?.userId ?? 0
+  const place = services.findIndex(({ id }) => id === service.id)
   return {
     ...service,
-    ...practitioners(servicesProjectId).find(({ userId }) => sameId(userId, servicesUserId)),
     servicesName: productName,
     brief: `<p>${productName}（2026 版，Word）</p><p>按最新规定整理，填写几项信息就能用。</p>`,
     projectList: dataType === 2 ? projects : [],
-    userId: PROVIDER,
-    attention: Number(isFollowed(user.userId, PROVIDER)),
+    userId,
+    attention: Number(isFollowed(user.userId, userId)),
     salesVolumeNo: place < 3 ? place + 1 : 0,
   }
 })
@@ -153,13 +178,13 @@ answer(addToCart, ({ service }, { user }) => {
     cart.some(
       entry =>
         sameId(entry.serviceId, one.serviceId) &&
-        sameId(entry.sonServicetype, one.sonServiceType) &&
+        sameId(entry.sonServiceType, one.sonServiceType) &&
         sameId(entry.sonUserId, one.sonUserId),
     )
   if (service.some(isThere)) return new Refusal(4041, '该服务已在推广车中', '该服务已在推广车中')
-  cart.unshift(...service.map(one => entryOf(promotion.next++, one)))
+  cart.unshift(...service.map(one => ({ ...one, id: promotion.next++ })))
 })
-answer(myShoppingCart, (_, { user }) => cartOf(user.userId))
+answer(myShoppingCart, (_, { user }) => cartOf(user.userId).map(shown))
 answer(deleteShoppingCart, ({ ids }, { user }) => {
   promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
 })
@@ -168,12 +193,7 @@ answer(carPromotionCode, ({ id }, { user, origin }) =>
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
-/** A page of the app. */
-answer(getMarketingCartBridgeUrlById, ({ id }) => {
-  const entry = Object.values(promotion.carts)
-    .flat()
-    .find(entry => sameId(entry.id, id))
-  return entry
-    ? `pages_draw/productDetails/productDetails?serviceId=${entry.serviceId}&dataType=${entry.serviceType}`
-    : ''
-})
+/** The page of the product, while it is promoted. */
+answer(getMarketingCartBridgeUrlById, ({ id }) =>
+  serviceOf(id)?.promoter ? `pages_potential_stores/preview/preview?buyId=${id}&type=${OfferType.own}` : '',
+)

@@ -6,7 +6,7 @@ import * as statistics from '@/api/partners/statistics'
 import { sameId, type Id } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import type { Account } from '../accounts'
-import { answer, pageOf } from '../answers'
+import { answer, pageOf, says } from '../answers'
 import * as book from './commissions'
 import { both, count, countsOf, during, recordOf, thisMonth, today, walletOf, whoIs } from './figures'
 import * as people from './members'
@@ -37,7 +37,8 @@ tell(getMarketUserInfo, scope.own, ({ member }) => ({
   status: 0,
   ...(member.admin && both(everybody(), 'totalNumber', 'todayNumber')),
 }))
-const from = (entries: Entries, source: number) => entries.filter(entry => !source || entry.source === source)
+const from = (entries: Entries, source: number) =>
+  entries.filter(entry => entry.state !== book.RETURNED && (!source || entry.source === source))
 /** What somebody's orders have brought to whom he is bound to. */
 const brought = (buyer: Id, source: number, owner: Id) =>
   total(from(commissionsOf(owner), source).filter(entry => sameId(entry.buyer, buyer)))
@@ -120,7 +121,9 @@ function partsOf(parts: Record<string, Entries>) {
   })
   return Object.assign({}, ...figures) as Parts
 }
-const ofKind = (entries: Entries, asked: number) => entries.filter(({ kind }) => kind === asked)
+/** What was returned is in no wallet. */
+const ofKind = (entries: Entries, asked: number) =>
+  entries.filter(({ kind, state }) => kind === asked && state !== book.RETURNED)
 const byKind = (entries: Entries) =>
   mapValues({ noPlatform: 1, platform: 2, alone: 3, stimulate: 4 }, kind => ofKind(entries, kind))
 tell(statistics.myWallet, scope.own, ({ entries }) => ({ ...partsOf(byKind(entries)), ...walletOf(entries) }))
@@ -135,15 +138,14 @@ const soldTo = (entry: book.Earning) => ({
 tellPage(statistics.getCommissionDetail, scope.own, ({ entries }, { commissionType }) =>
   from(entries, commissionType).map(soldTo),
 )
-function kindPage(entries: Entries, query: statistics.CommissionQuery) {
+/** The rows that are `shown`, and what all of the kind have brought. */
+function kindPage(entries: Entries, query: statistics.CommissionQuery, shown = (_: book.Earning) => true) {
   const rows = ofKind(entries, Number(query.commissionType))
-  return { data: pageOf(rows.map(soldTo), query).data, ...both(rows, 'commission', 'todaycCommission', total) }
+  const { data } = pageOf(rows.filter(shown).map(soldTo), query)
+  return { data, ...both(rows, 'commission', 'todaycCommission', total) }
 }
 tell(statistics.getCommissionPageList, scope.own, ({ entries }, query) =>
-  kindPage(
-    entries.filter(({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
-    query,
-  ),
+  kindPage(entries, query, ({ source }) => (source === book.INDIRECT) === !!Number(query.inviteType)),
 )
 tell(statistics.getCommodityTypeCommissionDetail, scope.most, ({ entries }, query) => kindPage(entries, query))
 
@@ -171,11 +173,8 @@ tell(standingDataInfo, scope.all, () =>
     }
   }),
 )
-/** The sales of the whole company; points are what users without a standing earn. */
-tell(corporatePerformance, scope.all, ({ people, entries }) => ({
-  ...walletOf(earnedBy(ordinary())),
-  ...both(entries, 'totalSaleroom', 'todaySaleroom', sold),
-  ...both(salesOf(entries), 'totalOrderCount', 'todayOrderCount'),
+tell(corporatePerformance, scope.natural, ({ people, entries }) => ({
+  ...walletOf(entries),
   ...both(people, 'totalNumber', 'todayNumber'),
 }))
 /** Everything about the platform; each page picks its part. */
@@ -228,7 +227,5 @@ tell(statistics.findProvince, scope.all, (_, { provinceId }) =>
   partnersIn(provinceId).map(row => ({ ...row, location: row.allLocations })),
 )
 tellPage(statistics.getCityUserList, scope.all, (_, { keyWork, provinceId, cityId, countyId }) =>
-  partnersIn(countyId || cityId || provinceId).filter(row =>
-    `${row.nickName} ${row.mobile} ${row.allLocations}`.includes(keyWork),
-  ),
+  partnersIn(countyId || cityId || provinceId).filter(row => says(keyWork, row.nickName, row.mobile, row.allLocations)),
 )

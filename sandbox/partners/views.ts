@@ -33,8 +33,13 @@ function team(member: Account): View {
 }
 /** The same for those alone who have a standing. */
 const partners: Scope = user => (user.standing ? team(user) : undefined)
+/** Who came by himself, which is everybody without a standing, and what these have earned. */
+function natural(user: Account): View | undefined {
+  const people = all(user)?.people.filter(({ standing }) => !standing)
+  return people && { member: user, people, entries: book.earnedBy(people) }
+}
 /** What a call tells of. */
-export const scope = { own, most, team, partners, all }
+export const scope = { own, most, team, partners, all, natural }
 
 export const denied = () => new Refusal(30001, '无权限访问')
 /** Answers from what the caller may see, or from the view of one member whom he names and may read of. */

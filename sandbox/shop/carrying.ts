@@ -14,7 +14,7 @@ import {
   storeSharedProductsList,
 } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, Refusal, says } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
 import { workplaceOf } from './places'
@@ -70,7 +70,7 @@ const offered = (service: Service, userId: Id) => ({
   isAddedShoppingCart: truckOf(userId).includes(service.productId),
 })
 const offersFor = (userId: Id) =>
-  [...catalogue.services, ...catalogue.stocked]
+  catalogue.services
     .filter(service => !sameId(service.storeId, workplaceOf(userId)?.storeId) && promotionOf(service) > 0)
     .map(service => ({ ...offered(service, userId), category: service.category }))
 /** Also when its own shop has taken it off sale. */
@@ -79,7 +79,7 @@ const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 answerPage(commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   const category = fields.find(({ id }) => sameId(id, categoryId))?.title
   const rows = offersFor(user.userId).filter(
-    row => (!category || row.category === category) && row.productName.includes(keyword),
+    row => (!category || row.category === category) && says(keyword, row.productName, row.storeName),
   )
   const field = sidx === 'view_count' ? 'viewCount' : sidx
   if (field) rows.sort((a, b) => (Number(a[field]) - Number(b[field])) * (order === 'desc' ? -1 : 1))
@@ -100,7 +100,7 @@ answer(addMarketingCart, ({ productId }, { user }) => {
 answerPage(marketingCartPage, ({ keyWord }, { user }) =>
   known(truckOf(user.userId))
     .map(service => offered(service, user.userId))
-    .filter(({ productName }) => productName.includes(keyWord)),
+    .filter(({ productName }) => says(keyWord, productName)),
 )
 const takeOut = (userId: Id, ids: Id[]) => {
   state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => sameId(id, known)))
@@ -124,7 +124,7 @@ answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
     .filter(carried => isOnSale(carried) === !status)
     .flatMap(({ productId }) => {
       const service = anyService(productId)
-      if (!service?.name.includes(keyWord)) return []
+      if (!service || !says(keyWord, service.name)) return []
       const listed = !!serviceOf(productId)
       return {
         ...offer(service),
@@ -153,7 +153,7 @@ answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
   const shop = workplaceOf(user.userId)
   const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
-    .filter(({ name }) => name.includes(keyword))
+    .filter(({ name }) => says(keyword, name))
     .map(service => ({
       id: service.productId,
       productName: service.name,

@@ -1,12 +1,12 @@
 // the data centre of a shop: curves and totals of its visits, its sales, rankings, and who is behind them
 import dayjs from 'dayjs'
-import { countBy, mapValues } from 'es-toolkit'
+import { countBy, mapValues, pick } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import * as report from '@/api/shop/report'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage } from '../answers'
+import { answer, answerPage, type Caller } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { SHOP } from '../marks'
 import { isSold, trade } from '../orders/orders'
@@ -17,6 +17,7 @@ import { fen } from '../shopping/products'
 import { sellersFor } from '../team/members'
 import { workplaceOf } from './places'
 import { onSaleOf } from './sellerListings'
+import { anyService } from './shelf'
 import { roomsOf } from './showrooms'
 import { deeds, SHOWROOM, type Counter } from './visits'
 
@@ -210,7 +211,12 @@ const rankings: [Thing, Counter, typeof report.getWorksData][] = [
 for (const [thing, by, endpoint] of rankings) answer(endpoint, ({ type }, { user }) => ranked(thing, user, type, by))
 
 // --- who is behind a product's figures ---
-answer(report.getProductInfo, ({ id }) => ({ ...figuresAt(item(TargetKind.service, id)), ...counted(buyersOf(id)) }))
+/** The id, if the product is one of the caller's shop. */
+const own = (id: Id, { user }: Caller) => anyService(id, shopOf(user)?.storeId ?? '')?.productId ?? ''
+answer(report.getProductInfo, ({ id }, caller) => {
+  const productId = own(id, caller)
+  return { ...figuresAt(item(TargetKind.service, productId)), ...counted(buyersOf(productId)) }
+})
 const lists = [
   ['collectNumber', report.getCollectQueryList],
   ['shareNumber', report.getShareQueryList],
@@ -218,9 +224,12 @@ const lists = [
   ['visitor', report.getVisitorQueryList],
 ] as const
 for (const [counter, endpoint] of lists)
-  answerPage(endpoint, ({ id }) =>
-    deeds[counter](TargetKind.service, id).map(({ userId, createTime }) => ({ ...faceOf(userId), createTime })),
+  answerPage(endpoint, ({ id }, caller) =>
+    deeds[counter](TargetKind.service, own(id, caller)).map(deed => ({ ...deed, ...faceOf(deed.userId) })),
   )
-answerPage(report.getOrderQueryList, ({ id }) =>
-  newestFirst(buyersOf(id)).map(({ userId, createTime, payPrice }) => ({ ...faceOf(userId), createTime, payPrice })),
+answerPage(report.getOrderQueryList, ({ id }, caller) =>
+  newestFirst(buyersOf(own(id, caller))).map(({ userId, ...order }) => ({
+    ...pick(order, ['createTime', 'payPrice']),
+    ...faceOf(userId),
+  })),
 )

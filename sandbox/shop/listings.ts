@@ -112,7 +112,8 @@ answer(storeInfo, (_, { user }) => {
     isProductNumLimit: shop?.storeVersion === 1 && ofShop(shop.storeId).length >= ROOM,
   }
 })
-const waitingFor = (id: Id) => listings.rows.find(({ productId }) => sameId(productId, id))
+const waitingFor = (id: Id, storeId?: Id) =>
+  listings.rows.find(row => sameId(row.productId, id) && (storeId === undefined || sameId(row.storeId, storeId)))
 /** A change replaces what had been sent before. */
 function review(listing: Omit<Listing, 'state'>) {
   const others = listings.rows.filter(({ productId }) => productId !== listing.productId)
@@ -123,15 +124,15 @@ answerInShop(productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) =>
   if (draftsId) delete listings.drafts[draftsId]
 })
 answerInShop(update, ({ storeId }, { productId, ...request }) => {
-  const service = anyService(productId)
-  const { userId, storeId: from } = waitingFor(productId) ?? { userId: service && publisherOf(service), ...service }
-  if (!userId || !sameId(from, storeId)) return new Refusal(4001, '该商品不存在')
+  const service = anyService(productId, storeId)
+  const userId = waitingFor(productId, storeId)?.userId ?? (service && publisherOf(service))
+  if (!userId) return new Refusal(4001, '该商品不存在')
   review({ productId: Number(productId), storeId, userId, request })
 })
 
-answer(edit, ({ productId }): ProductEditRecord | Refusal => {
-  const service = anyService(productId)
-  const listing = waitingFor(productId)
+answerInShop(edit, ({ storeId }, { productId }): ProductEditRecord | Refusal => {
+  const service = anyService(productId, storeId)
+  const listing = waitingFor(productId, storeId)
   const request = listing?.request ?? service?.record
   if (!request) return new Refusal(4001, '该商品不存在')
   const left = listing || !service ? request.skus : skusOf(service)

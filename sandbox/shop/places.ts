@@ -35,6 +35,9 @@ export function workplaceOf(userId?: Id | null): Place | undefined {
   const place = storeId && Object.values(shops.own).find(place => sameId(place.storeId, storeId))
   return place ? { ...place, shopkeeper: 0 } : undefined
 }
+/** Also while his place there is frozen: nobody has two. */
+export const hasPlace = (userId: Id) =>
+  !!shops.own[userId] || Object.values(staff.members).some(rows => rows.some(row => sameId(row.userId, userId)))
 /** Who answers for what this person has done in a shop: its owner once he has left. */
 export const inCharge = (storeId: Id, userId?: Id) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId

@@ -24,7 +24,7 @@ import {
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, pageOf, Refusal, type Given } from '../answers'
+import { answer, answerPage, pageOf, Refusal, type Given, says } from '../answers'
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
@@ -39,18 +39,16 @@ import { figuresOf } from './visits'
 // --- whose they are ---
 const executorOf = (service: Service) => service.record!.productExecutor.executorId ?? publisherOf(service)
 
-/** Answers for the caller's products, or to the owner of a shop for those of a member. */
+/** Answers for the caller's products, or to the owner of a shop for those of a member; a stranger has none there. */
 const answerFor = <Body extends { userId: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
   run: (userId: Id, body: Body, storeId: Id) => Given<Data>,
 ) =>
   answerInShop(endpoint, ({ storeId }, body, user) =>
-    sellersFor(user).some(id => sameId(id, body.userId || user.userId))
-      ? run(body.userId || user.userId, body, storeId)
-      : new Refusal(4014, '仅店主可以进行此操作'),
+    run(sellersFor(user, body.userId || user.userId)[0] ?? '', body, storeId),
   )
 const named = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
-  rows.filter(({ productName }) => productName.includes(keyword))
+  rows.filter(({ productName }) => says(keyword, productName))
 const pageFor = <Query extends ListingQuery>(
   endpoint: Endpoint<Query, PageResult<ProductListing>>,
   run: (userId: Id, query: Query, storeId: Id) => ProductListing[],

@@ -9,10 +9,10 @@ import {
 import { sameId, type Id } from '@/utils/text/id'
 import { OrderFilter } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, pageOf, Refusal } from '../answers'
+import { answer, pageOf, Refusal, says } from '../answers'
 import { between, now } from '../clock'
 import {
-  act,
+  actAsSeller,
   carrierOf,
   changeContact,
   listed,
@@ -23,7 +23,9 @@ import {
   STATES,
   to,
   type Kept,
+  wordsIn,
 } from '../orders/orders'
+import { settledOf } from '../funds/settlements'
 import { ordersOf } from '../orders/sales'
 import { byShareId } from '../shopping/products'
 import { sellersFor } from '../team/members'
@@ -43,7 +45,9 @@ const asCarrier = (order: Kept): Kept => ({
 })
 function detailFor(id: Id, user: Account) {
   const order = orderOf(id)
-  return order && isCarriedFor(user)(order) ? shown(asCarrier(order)) : orderFor(id, user.userId)
+  if (order && isCarriedFor(user)(order)) return shown(asCarrier(order))
+  const own = orderFor(id, user.userId)
+  return own instanceof Refusal ? own : { ...own, ...settledOf(order!) }
 }
 
 function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
@@ -52,13 +56,12 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
   const isThen = between(query.beginDay, query.endDay && `${query.endDay} 23:59:59`)
   return pageOf(
     orders
-      .map(order => listed(isAgency ? asCarrier(order) : order))
+      .map(order => listed(isAgency ? asCarrier(order) : { ...order, ...settledOf(order) }))
       .filter(
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
           isThen(order) &&
-          (!query.keyword ||
-            `${order.orderNo}${order.orderDetails[0]!.productTitle}${order.buyUserName}`.includes(query.keyword)),
+          says(query.keyword, wordsIn(order)),
       )
       .map(order => ({
         ...order,
@@ -70,32 +73,32 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
   )
 }
 answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query, user))
-answer(pageOrderListByUserId, ({ userId, ...query }, { user }) =>
-  sellersFor(user).some(id => sameId(id, userId)) ? listOf(userId, query, user) : new Refusal(4014, '仅店主可以查看'),
-)
+answer(pageOrderListByUserId, ({ userId, ...query }, { user }) => listOf(sellersFor(user, userId), query, user))
 answer(shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
 answer(orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
 answer(
   editPrice,
-  act([100], (order, { skuPrice }: { orderId: unknown; skuPrice: unknown }) => {
+  actAsSeller([100], (order, { skuPrice }: { orderId: unknown; skuPrice: unknown }) => {
     order.orderDetail[0]!.salesPrice = Number(skuPrice)
     priced(order)
     return null
   }),
 )
-answer(storeModOrderDeliveryMethod, act([100, 200], changeContact))
+answer(storeModOrderDeliveryMethod, actAsSeller([100, 200], changeContact))
 answer(
   modOrderRemark,
-  act(Object.keys(STATES).map(Number), (order, { remark }: { orderId: unknown; remark: string }) => {
+  actAsSeller(Object.keys(STATES).map(Number), (order, { remark }: { orderId: unknown; remark: string }) => {
     order.sellerRemark = remark
     return null
   }),
 )
+export const deliver = (order: Kept, trackingNumber?: string) =>
+  to(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
 answer(
   confirmDelivery,
-  act([200], (order, { trackingNumber }: { orderId: unknown; trackingNumber?: string }) => {
+  actAsSeller([200], (order, { trackingNumber }: { orderId: unknown; trackingNumber?: string }) => {
     if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
-    return to(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
+    return deliver(order, trackingNumber)
   }),
 )

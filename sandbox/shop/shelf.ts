@@ -1,4 +1,5 @@
 // products that are off sale, and how sellers have arranged the others
+import { remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { catalogue, serviceOf, type Service } from '../shopping/catalogue'
 import { offered } from '../shopping/offered'
@@ -12,12 +13,10 @@ interface OffSale {
   text: string
   reason: string
 }
-const past = (productId: number, name: string, type: number, text: string, reason: string): OffSale => ({
-  service: offered({ ...catalogue.stocked[0]!.record!, productName: name }, { ...catalogue.stocked[0]!, productId }),
-  type,
-  text,
-  reason,
-})
+function past(productId: number, productName: string, type: number, text: string, reason: string): OffSale {
+  const like = catalogue.services.find(({ productId }) => productId === 5101)!
+  return { service: offered({ ...like.record!, productName }, { ...like, productId }), type, text, reason }
+}
 /** `pinned`: by user, the last one first. */
 export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>(() => ({
   off: [
@@ -34,17 +33,15 @@ export function pin(userId: Id, productId: Id, on: boolean) {
   return null
 }
 
-export const ofShop = (storeId: Id) =>
-  [...catalogue.services, ...catalogue.stocked].filter(service => sameId(service.storeId, storeId))
+export const ofShop = (storeId: Id) => catalogue.services.filter(service => sameId(service.storeId, storeId))
 export const publisherOf = ({ publisher, storeId }: Service) => inCharge(storeId, publisher)
-/** A product, be it on sale or not. */
-export const anyService = (id: unknown) =>
-  serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id as Id))?.service
+/** A product, be it on sale or not; of this shop, where one is named. */
+export function anyService(id: unknown, storeId?: Id) {
+  const found = serviceOf(id) ?? shelf.off.find(({ service }) => sameId(service.productId, id))?.service
+  return storeId === undefined || sameId(found?.storeId, storeId) ? found : undefined
+}
 /** Takes a product out of whatever list it stands in. */
 export function takeOut(id: Id) {
-  for (const list of [catalogue.services, catalogue.stocked]) {
-    const place = list.findIndex(({ productId }) => sameId(productId, id))
-    if (place >= 0) list.splice(place, 1)
-  }
+  remove(catalogue.services, ({ productId }) => sameId(productId, id))
   shelf.off = shelf.off.filter(({ service }) => !sameId(service.productId, id))
 }

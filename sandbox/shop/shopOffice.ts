@@ -8,26 +8,35 @@ import {
   storeUpperRenewInfoV2,
 } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
-import { sameId, type Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal } from '../answers'
+import type { Id } from '@/utils/text/id'
+import { answer, pageOf, Refusal, says } from '../answers'
+import { ago } from '../clock'
+import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
-import { orderOf } from '../orders/orders'
+import { orderOf, trade } from '../orders/orders'
 import { orderPack, sell } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
-import { answerInShop, editions, ROOM, workplaceOf } from './places'
+import { answerInShop, editions, hasShop, ROOM, workplaceOf } from './places'
 import { accountsOf, addCards, sellersFor } from '../team/members'
 import { staff } from '../team/staffBook'
 
 /** The present edition for another year, or a higher one with what it brings. */
-sell('Drelby小店', editions, ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
-  const { shop, shopkeeper, storeStatus } = workplaceOf(userId) ?? {}
-  if (!shop || !shopkeeper || !storeStatus || storeVersion < shop.storeVersion) return false
-  const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
-  if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
-  shop.assistantUses += versionAiAssistantNum
-  Object.assign(shop, { storeVersion, endTime: begins.add(1, 'year').format('YYYY-MM-DD') })
-})
+sell(
+  'Drelby小店',
+  editions,
+  ({ storeVersion, versionAccountNum, versionAiAssistantNum }, userId) => {
+    const { shop } = workplaceOf(userId)!
+    const begins = storeVersion === shop.storeVersion ? dayjs(shop.endTime) : dayjs()
+    if (storeVersion !== shop.storeVersion) addCards(shop.storeId, versionAccountNum)
+    shop.assistantUses += versionAiAssistantNum
+    Object.assign(shop, { storeVersion, endTime: begins.add(1, 'year').format('YYYY-MM-DD') })
+  },
+  ({ storeVersion }, userId) => {
+    if (!hasShop(userId) || !workplaceOf(userId)!.shopkeeper) return '仅店主可以续费或升级'
+    return storeVersion < workplaceOf(userId)!.shop.storeVersion ? '您的小店已是更高的版本' : undefined
+  },
+)
 answer(storeUpperRenewInfoV2, (_, { user }) => {
   const shop = workplaceOf(user.userId)?.shop
   if (!shop) return new Refusal(4013, '您还没有小店')
@@ -51,11 +60,16 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
   }
 })
 answer(storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
-  const shop = workplaceOf(user.userId)
-  if (!shop?.shopkeeper) return new Refusal(4014, '仅店主可以续费或升级')
-  const orderId = orderPack(user.userId, productSpecificationId, 1, publicTransfer ? 8 : 1)
+  const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   if (orderId instanceof Refusal) return orderId
-  return { orderId, storeId: shop.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
+  return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
+})
+/** The first shop's owner has begun one, to be paid by bank transfer. */
+world(() => {
+  const orderId = orderPack(1003, 74, 1, { payType: 8 })
+  Object.assign(orderOf(orderId)!, { createTime: ago(1) })
+  trade.orders.push(trade.orders.shift()!)
+  return {}
 })
 answer(myMerchantEnterprise, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
@@ -67,25 +81,26 @@ const assistantPacks = [
   { id: 902, name: '常用包', price: 29, quantity: 200, sort: 2 },
   { id: 903, name: '畅用包', price: 68, quantity: 600, sort: 3 },
 ]
-sell('AI助理', assistantPacks, ({ quantity }, userId, times) => {
-  const shop = workplaceOf(userId)?.shop
-  if (!shop) return false
-  shop.assistantUses += quantity * times
-})
+sell(
+  'AI助理',
+  assistantPacks,
+  ({ quantity }, userId, times) => (workplaceOf(userId)!.shop.assistantUses += quantity * times),
+  (_, userId) => (hasShop(userId) ? undefined : '您还没有小店'),
+)
 answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (wanted, { user }) =>
   wanted.district
     ? franchiseOrder(user, wanted)
-    : orderPack(user.userId, wanted.skuId, wanted.quantity, 1, wanted.address),
+    : orderPack(user.userId, wanted.skuId, wanted.quantity, { receiver: wanted.address }),
 )
 
 // --- its orders in figures ---
-function summaryOf(sellers: Id | Id[]) {
+function summaryOf(sellers: Id[]) {
   const [today, month, year] = [0, dayjs().date() - 1, dayjs().diff(dayjs().startOf('year'), 'day')].map(days =>
     salesOf(sellers, [0, days]),
   )
   return {
-    employeeNumber: [sellers].flat().length,
+    employeeNumber: sellers.length,
     totalOrderNumber: ordersOf(sellers).length,
     todayOrderNumber: today!.salesVolume,
     todaySalesVolume: today!.salesAmount,
@@ -99,11 +114,9 @@ function summaryOf(sellers: Id | Id[]) {
   }
 }
 answer(shopGeneralSituation, (_, { user }) => summaryOf(sellersFor(user)))
-answerInShop(userGeneralSituation, (_, { userId }, user) =>
-  sellersFor(user).some(id => sameId(id, userId)) ? summaryOf(userId) : new Refusal(4014, '仅店主可以查看'),
-)
+answer(userGeneralSituation, ({ userId }, { user }) => summaryOf(sellersFor(user, userId)))
 answerInShop(storeStaffPageList, (shop, { search, orderNumber, ...page }) => {
-  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(search ?? ''))
+  const accounts = accountsOf(shop).filter(({ nickName, mobile }) => says(search, nickName, mobile))
   if (orderNumber !== '') accounts.sort((a, b) => (a.orderNum - b.orderNum) * (Number(orderNumber) ? -1 : 1))
   return pageOf(
     accounts.map(({ orderNum: orderNumber, shopkeeper, ...account }) => {

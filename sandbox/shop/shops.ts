@@ -5,6 +5,7 @@ import { generateAdvantage } from '@/api/card'
 import { listCategory } from '@/api/home/search'
 import { type StorePackage, findRecommendCards, querySmStoreProduct } from '@/api/orders/order'
 import {
+  type FastOpenStoreOrder,
   type OpenStoreOrder,
   fastOpenStoreAddOrder,
   openStoreAddOrder,
@@ -16,16 +17,18 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, open, Refusal } from '../answers'
+import { answer, open, Refusal, type Caller } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
-import { onMoved, orderOf, to } from '../orders/orders'
-import { platformOrder } from '../orders/platformOrder'
+import { offerService } from '../consult/consultService'
+import { isBuyer, onMoved, orderOf, to } from '../orders/orders'
+import { platformOrder, transfers } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { addCards } from '../team/members'
-import { editions, hasShop, ROOM, workplaceOf, shops, type Place } from './places'
+import { settings } from '../team/shopHome'
+import { editions, hasPlace, ROOM, workplaceOf, shops, type Place } from './places'
 import { visit } from './visits'
 import { world } from '../world'
 
@@ -50,15 +53,16 @@ open(querySmStoreProduct, listCategory)
 // --- the application; its order lies among the orders of the user ---
 const state = world(() => ({ next: 401 }))
 
-type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> & {
-  publicTransfer?: boolean
-  customInviteCode?: string
-}
-function apply({ productSpecificationId, storeName, publicTransfer, customInviteCode }: Request, user: Account) {
+type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
+  Partial<OpenStoreOrder & FastOpenStoreOrder>
+function apply(
+  { productSpecificationId, storeName, publicTransfer, customInviteCode, ...about }: Request,
+  user: Account,
+) {
   const chosen = packages.find(({ id }) => sameId(id, productSpecificationId))
   if (!chosen) return new Refusal(4001, '该套餐已下架')
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
-  if (workplaceOf(user.userId)) return new Refusal(4010, '您已有小店，不能重复开通')
+  if (hasPlace(user.userId)) return new Refusal(4010, '您已有小店或已是小店成员，不能再开通')
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -74,43 +78,49 @@ function apply({ productSpecificationId, storeName, publicTransfer, customInvite
   const place: Place = { storeId, shop, shopkeeper: 1, storeStatus: 0, subStatus: publicTransfer ? 1 : 0 }
   shops.own[user.userId] = place
   const title = `Drelby小店 ${chosen.name}`
-  const order = platformOrder(user.userId, title, chosen.price, 1, () => openShop(place), publicTransfer ? 8 : 1)
+  const terms = { deliver: () => openShop(place, about), payType: publicTransfer ? 8 : 1 }
+  const order = platformOrder(user.userId, title, chosen.price, 1, terms)
   const { orderId } = Object.assign(order, { inviteCode: customInviteCode })
   if (!place.storeStatus) place.orderId = orderId
   return { goPay: chosen.price > 0, orderId, storeId }
 }
-answer(openStoreAddOrder, (request, { user }) => apply(request, user))
+answer(openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
+  const applied = apply(request, user)
+  if (!(applied instanceof Refusal)) settings.of[applied.storeId] = { disputeType, categories }
+  return applied
+})
 answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
-function openShop(place: Place) {
+function openShop(
+  place: Place,
+  { consultancyAddDTO, mobile, briefIntroduction, professionInfo }: Partial<FastOpenStoreOrder>,
+) {
   const { shop } = place
   const { userId } = shop
-  if (workplaceOf(userId) !== place) return false
   const user = userOf(userId)!
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
-  if (!personOf(userId))
-    writeCard(userId, { name: user.realName || user.nickName, position: '店主', workUnit: shop.name })
+  const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
+  writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
+  if (consultancyAddDTO) offerService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
 }
 
-/** Runs on the caller's own application. */
-const applying =
-  <Body>(run: (shop: Place, body: Body) => void) =>
-  (body: Body, { user }: { user: Account }) => {
-    const shop = workplaceOf(user.userId)
-    if (shop?.storeStatus !== 0) return new Refusal(4012, '没有正在审核的开店申请')
-    run(shop, body)
-    return null
-  }
-const reported = applying(shop => Object.assign(shop, { subStatus: 2 }))
-answer(storeTransferred, (body, caller) => (hasShop(caller.user.userId) ? null : reported(body, caller)))
-answer(transferVoucher, reported)
-answer(
-  storeCancelApply,
-  applying(shop => to(110)(orderOf(shop.orderId)!)),
-)
+/** He has sent the money for a new shop or a higher edition; the staff looks for it. */
+function report(_: unknown, { user }: Caller) {
+  const shop = workplaceOf(user.userId)
+  if (!shop) return new Refusal(4012, '没有正在审核的开店申请')
+  for (const order of transfers()) if (isBuyer(order, user.userId)) order.transferred = true
+  if (!shop.storeStatus) shop.subStatus = 2
+  return null
+}
+answer(storeTransferred, report)
+answer(transferVoucher, report)
+answer(storeCancelApply, (_, { user }) => {
+  const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transfers().find(order => isBuyer(order, user.userId))
+  return order ? to(110)(order) : new Refusal(4012, '没有正在审核的开店申请')
+})
 /** Wherever its order is cancelled, the application ends. */
 onMoved(({ orderId, userId, orderStatus }) => {
   if (orderStatus === 110 && sameId(workplaceOf(userId)?.orderId, orderId)) delete shops.own[userId]

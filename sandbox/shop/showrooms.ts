@@ -11,7 +11,7 @@ import {
 } from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, open, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, Refusal, type Caller, says } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
@@ -61,11 +61,11 @@ function entryOf({ userId, storeId: _, ...room }: Room, user: Account): Universe
 const mayMount = (user: Account) => (room: Room) =>
   sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, workplaceOf(user.userId)?.storeId))
 
-answerPage(pageStoreUniverse, ({ type, name = '' }, { user }) => {
+answerPage(pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user).map(({ id }) => roomOf(id)!)
-      : showrooms.rooms.filter(mayMount(user)).filter(room => room.name.includes(name))
+      : showrooms.rooms.filter(mayMount(user)).filter(room => says(name, room.name))
   return rooms.map(room => entryOf(room, user))
 })
 /** What visitors of somebody's card can enter. */

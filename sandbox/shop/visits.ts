@@ -26,7 +26,7 @@ const past = (kind: Id, target: number, count: number, days: number): [string, D
 ]
 const visits = world(() => ({
   of: Object.fromEntries([
-    ...[...catalogue.services, ...catalogue.stocked].map(({ productId, sold, createTime }) =>
+    ...catalogue.services.map(({ productId, sold, createTime }) =>
       past(TargetKind.service, productId, sold * 5 + 12, dayjs().diff(createTime, 'day')),
     ),
     ...catalogue.works.map(({ id, comments }) => past(TargetKind.work, id, comments * 3 + 9, 180)),

@@ -2,6 +2,7 @@
  * The people, shops, services and works that all lists draw on. Each subject shapes them into the records of its own calls;
  * what a user does to them (orders, likes, collections) is kept by the subject that does it.
  */
+import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
@@ -9,7 +10,7 @@ import { portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { located } from '../home/cities'
 import { offered, sample } from './offered'
-import { colleagues, consultants, consultations, practices } from './professionals'
+import { colleagues, consultants, platform, practice, practiceOf } from './professionals'
 import { stocked } from './stocked'
 import { sampleWorks, type Work } from '../works/works'
 import { table, world } from '../world'
@@ -67,6 +68,8 @@ export interface Service {
   record?: ProductPublishRequest
   /** The member of the shop whose product it is; none: its owner's. */
   publisher?: number
+  /** Through whose link it is sold, and what he gets, in percent. */
+  promoter?: { userId: Id; rate: number }
   /** A position, and how many people it hires; its price is the fee for a recommendation. */
   places?: number
 }
@@ -80,8 +83,10 @@ function person({ name = '', ...about }: Partial<Person> & { userId: number }): 
     city: '',
     labels: [],
     about: '',
-    score: 600,
     ...about,
+    get score() {
+      return (about.score ?? 600) + (userOf(about.userId)?.credit ?? 0)
+    },
     get name() {
       return onCard || (userOf(about.userId)?.nickName ?? name)
     },
@@ -173,7 +178,7 @@ const services = () =>
 509|303|淘品牌产品摄影，十张精修|box-violet|460|影像|杭州市||11|240
 510|305|公文写作陪练，一对一四周|poster-teal|899|教育|南京市|放心购|2|28
 511|301|股权架构方案设计|chart-ink|5800|法律|杭州市|严选|4|200
-512|304|品牌标志设计，含使用手册|poster-blue|2600|设计|深圳市|严选|0|26|3200`).map(
+512|304|品牌标志设计，含使用手册|poster-blue|2600|设计|深圳市|严选|0|3|3200`).map(
     ([id, shop, name, cover, price, category, city, tags, sold, age, former]) => {
       const more = { 501: contracts(), 503: { freight: null } }[id as '501']
       return offered(sample(name, cover, Number(price), { category, city }, more), {
@@ -183,44 +188,33 @@ const services = () =>
         city,
         sold: Number(sold),
         originalPrice: Number(former) || undefined,
-        createTime: ago(Number(age)),
+        createTime: ago(Number(age) * 1440 + (Number(id) % 7) * 83, 'minute'),
         tags: tags.split(' ').flatMap(name => (name ? { type: TAGS[name]!, name } : [])),
       })
     },
   )
 
 export const catalogue = world({
-  full: () => {
-    const professionals = [...persons(), ...consultants()]
-    return {
-      persons: persons(),
-      shops: shops(),
-      services: services(),
-      stocked: stocked(),
-      works: sampleWorks(),
-      consultants: consultants(),
-      colleagues: colleagues(),
-      practices: practices(professionals),
-      consultations: consultations(professionals),
-    }
-  },
+  full: () => ({
+    persons: persons(),
+    shops: shops(),
+    services: [...services(), ...stocked()],
+    works: sampleWorks(),
+    consultants: consultants(),
+    colleagues: colleagues(),
+  }),
   empty: () => ({
     persons: [] as Person[],
     shops: [] as OpenedShop[],
     services: [] as Service[],
-    stocked: [] as Service[],
     works: [] as Work[],
     consultants: [] as Person[],
     colleagues: [] as Person[],
-    practices: practices([]),
-    consultations: consultations([]),
   }),
 })
 
-export const personOf = (userId: unknown) =>
-  [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues].find(person =>
-    sameId(person.userId, userId),
-  )
+export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
+export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))
 /** Somebody as all others see him: by his account, or without one by the lists. */
 export const faceOf = (userId: Id) => ({
   userId,
@@ -232,11 +226,12 @@ const fieldOf = (words: string[]) =>
   catalogue.persons.find(({ field, position }) => words.includes(field) || words.includes(position))?.field ?? ''
 /** Somebody changes his card. With the first one all others find him. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
-  if (!personOf(userId)) {
-    const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
-    catalogue.persons.push(person({ userId: Number(userId), field }))
+  const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
+  const owner = personOf(userId) ?? person({ userId: Number(userId), field })
+  if (!catalogue.persons.includes(owner)) {
+    pull(catalogue.colleagues, [owner])
+    catalogue.persons.push(owner)
   }
-  const owner = personOf(userId)!
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
   owner.position = card.position ?? owner.position
@@ -245,19 +240,23 @@ export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   if (Number(changes.latitude)) owner.city = located(changes as BusinessCard)[1]!.name
   owner.labels = card.professionInfo?.map(({ content }) => content) ?? owner.labels
 }
-export const shopOf = (storeId: unknown) =>
-  [...catalogue.shops, ...catalogue.practices].find(shop => sameId(shop.storeId, storeId))
+export function shopOf(storeId: unknown): Shop | undefined {
+  const shop = catalogue.shops.find(shop => sameId(shop.storeId, storeId))
+  if (shop || !storeId) return shop
+  const person = [platform, ...everybody()].find(({ userId }) => sameId(practiceOf(userId), storeId))
+  return person && practice(person)
+}
 /** Subjects with things of their own to sell add them here. */
 export const alsoSold: (() => Service[])[] = []
 /** What one can buy, the minutes of professionals included. */
-export const allServices = () => [
-  ...catalogue.services,
-  ...catalogue.stocked,
-  ...catalogue.consultations,
-  ...alsoSold.flatMap(list => list()),
-]
-export const serviceOf = (productId: unknown) => allServices().find(service => sameId(service.productId, productId))
+export const allServices = () => [...catalogue.services, ...alsoSold.flatMap(list => list())]
+export function serviceOf(productId: unknown) {
+  const isIt = (service: Service) => sameId(service.productId, productId)
+  return catalogue.services.find(isIt) ?? allServices().find(isIt)
+}
 /** The published works that this user may see. */
 export const worksFor = (viewer: Id) =>
   catalogue.works.filter(({ isPrivate, userId }) => !isPrivate || sameId(userId, viewer))
+/** One of those that he sees. */
+export const workFor = (viewer: Id, id: unknown) => worksFor(viewer).find(work => sameId(work.id, id))
 export const workOf = (id: unknown) => catalogue.works.find(work => sameId(work.id, id))

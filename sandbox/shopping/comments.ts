@@ -14,7 +14,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, open, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf, type Service } from './catalogue'
-import { ownOrder, trade } from '../orders/orders'
+import { isBuyer, ownOrder, trade } from '../orders/orders'
 import { world } from '../world'
 import { ago, newestFirst } from '../clock'
 
@@ -72,7 +72,7 @@ function said() {
     }
   }
   // four of five buyers have said something
-  for (const service of [...catalogue.services, ...catalogue.stocked])
+  for (const service of catalogue.services)
     for (const [n, order] of reviewed(service).entries()) {
       const [star, content] = opinions[n % opinions.length]!
       const { orderId: relation, userId, createTime } = order
@@ -137,7 +137,7 @@ answerPage(getWorkCommentSonByRootId, body =>
 
 /** A buyer reviews each product of an order once, with or without words. */
 function reviewProblem({ target, relation }: NewComment, userId: Id) {
-  const order = ownOrder(relation, userId)
+  const order = ownOrder(relation, userId, isBuyer)
   if (order instanceof Refusal || ![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
   if (!order.orderDetail.some(({ productId }) => sameId(productId, target))) return '订单中没有该商品'
   return about({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''

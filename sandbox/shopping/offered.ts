@@ -42,7 +42,7 @@ export function sample(
     detailedDescription: `${productName}。\n下单后一个工作日内联系您确认需求，按约定时间交付，交付前可免费修改两次。`,
     images: [cover, cover.replace(/-\w+$/, '-teal')].map(name => ({ src: `/files/goods/${name}.png`, name })),
     video: { src: '', name: '' },
-    serviceContracts: [{ src: '/files/server/contract.pdf', name: '服务合同.pdf' }],
+    serviceContracts: [{ src: '/files/server/服务合同.pdf', name: '服务合同.pdf' }],
     specifications: [],
     skus: [{ price, stockNum: 36, sku: '', properties: [] }],
     deliveryMethod,

@@ -1,16 +1,9 @@
 // a product's page: what its seller has published, with its figures
-import {
-  detail,
-  type ProductTag,
-  productPlacardImage,
-  productQrCode,
-  type ShareTarget,
-  ShareTargetType,
-} from '@/api/shop/product'
+import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTargetType } from '@/api/shop/product'
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
-import { sameId, type Id } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal, type Caller } from '../answers'
+import { sameId } from '@/utils/text/id'
+import { answer, open, pageOf, Refusal } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
 import { figuresOf } from '../shop/visits'
@@ -49,23 +42,15 @@ answer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
     catalogue.services
       .filter(service => sameId(shopOf(service.storeId)!.userId, executorId) && !sameId(service.productId, productId))
       .map(service => ({ ...serviceRow(service, user.userId), type: 1 }) as RecommendedProduct),
-    { limit: -1 },
+    { limit: 4 },
   ),
 )
 
 // --- sharing it ---
-const shared =
-  <Data>(give: (caller: Caller, productId: Id) => Data) =>
-  ({ type, productId }: ShareTarget, caller: Caller) => {
-    if (type === ShareTargetType.product) setMark('share', caller.user.userId, TargetKind.service, productId, true)
-    return give(caller, productId)
-  }
-answer(
-  productQrCode,
-  shared(({ user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode })),
-)
-answer(
-  productPlacardImage,
-  shared((_, productId) => `/files/papers/service${productId}.png`),
-)
+/** The page asks for its code before anybody wants to share it. */
+answer(productQrCode, (_, { user }) => ({ url: '/files/yx/erweima.png', code: user.promotionCode }))
+answer(productPlacardImage, ({ type, productId }, { user }) => {
+  if (type === ShareTargetType.product) setMark('share', user.userId, TargetKind.service, productId, true)
+  return `/files/papers/service${productId}.png`
+})
 open(detail, userRecommendProductsList)

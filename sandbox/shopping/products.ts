@@ -18,14 +18,20 @@ import { isMarked, setMark } from '../marks'
 import { ago } from '../clock'
 import { world } from '../world'
 
-export const stock = world(() => ({ taken: new Map<string, number>() }))
-/** Ids of the first ten end with their place. */
-const skuIdOf = (productId: number, place: number) => productId * (place < 10 ? 10 : 10000) + place
+/** `kinds`: what each product was ever offered in. An id ends with the place there, so that it names the same for good. */
+export const stock = world(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
+function skuIdOf(productId: number, { properties }: Pick<ProductSku, 'properties'>) {
+  const kinds = (stock.kinds[productId] ??= [])
+  const kind = (properties ?? []).map(({ value }) => value).join()
+  if (!kinds.includes(kind)) kinds.push(kind)
+  const place = kinds.indexOf(kind)
+  return productId * (place < 10 ? 10 : 10000) + place
+}
 export function skusOf(service: Service): ProductSku[] {
   if (service.category === CARD) return cardSkus(service)
   const { productId, price, places = 0, record } = service
-  return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }, place) => {
-    const skuId = skuIdOf(productId, place)
+  return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }) => {
+    const skuId = skuIdOf(productId, sku)
     return { ...sku, skuId, stockNum: stockNum - (stock.taken.get(String(skuId)) ?? 0) }
   })
 }

@@ -7,36 +7,38 @@ export const CARD = '咨询卡'
 /** The card that pays for calls to anybody; the others carry their professional's id behind it. */
 export const PLATFORM_CARD = 600000
 
-const people: [name: string, position: string, company: string, field: string, city: string, perMinute: number][] = [
-  ['唐若谷', '专利代理师', '若谷知识产权', '法律', '深圳市', 9],
-  ['江予安', '婚姻家事律师', '予安律师事务所', '法律', '南京市', 7],
-  ['贺临川', '', '临川法务', '法律', '上海市', 5],
-  ['苏念白', '税务师', '念白税务', '财税', '杭州市', 6],
-  ['叶知秋', '财务总监', '知秋财务咨询', '财税', '深圳市', 12],
-  ['何清欢', '家庭治疗师', '清欢心理工作室', '心理', '杭州市', 10],
-  ['陆星野', '青少年心理咨询师', '星野心理', '心理', '上海市', 8],
-  ['温以宁', '睡眠顾问', '以宁健康', '健康', '南京市', 4],
-  ['秦时雨', '康复治疗师', '时雨康复', '健康', '深圳市', 5],
-  ['纪南风', '室内设计师', '南风空间设计', '设计', '杭州市', 6],
-  ['方一舟', '交互设计师', '一舟设计', '设计', '上海市', 7],
-  ['夏语冰', '升学规划师', '语冰教育', '教育', '南京市', 5],
-  ['顾行简', '留学顾问', '行简留学', '教育', '上海市', 9],
-  ['韩松落', '结构工程师', '松落工程咨询', '工程', '深圳市', 6],
-  ['罗敷衣', '纪录片导演', '敷衣影像', '影像', '杭州市', 8],
-  ['段云起', '云计算架构师', '云起科技', '互联网', '杭州市', 15],
-  ['闻人澈', '数据分析师', '澈见数据', '互联网', '深圳市', 11],
-  ['安知鱼', '职业规划师', '知鱼职业发展有限公司（南京）', '教育', '南京市', 3],
+type Cells = [string, string, string, string, string, number, string]
+/** Name, position, company, field, city, the price of a minute, and what he knows best. */
+const people: Cells[] = [
+  ['唐若谷', '专利代理师', '若谷知识产权', '法律', '深圳市', 9, '专利 商标 知识产权'],
+  ['江予安', '婚姻家事律师', '予安律师事务所', '法律', '南京市', 7, '婚姻 继承 情感'],
+  ['贺临川', '', '临川法务', '法律', '上海市', 5, '合同 劳动仲裁'],
+  ['苏念白', '税务师', '念白税务', '财税', '杭州市', 6, '税务筹划 代理记账'],
+  ['叶知秋', '财务总监', '知秋财务咨询', '财税', '深圳市', 12, '审计 融资'],
+  ['何清欢', '家庭治疗师', '清欢心理工作室', '心理', '杭州市', 10, '亲子关系 育儿 情感'],
+  ['陆星野', '青少年心理咨询师', '星野心理', '心理', '上海市', 8, '情绪管理 厌学'],
+  ['温以宁', '睡眠顾问', '以宁健康', '健康', '南京市', 4, '睡眠 减压'],
+  ['秦时雨', '康复治疗师', '时雨康复', '健康', '深圳市', 5, '康复训练 颈椎'],
+  ['纪南风', '室内设计师', '南风空间设计', '设计', '杭州市', 6, '装修监理 软装'],
+  ['方一舟', '交互设计师', '一舟设计', '设计', '广州市', 7, '界面设计 用户体验'],
+  ['夏语冰', '升学规划师', '语冰教育', '教育', '成都市', 5, '高考志愿 升学'],
+  ['顾行简', '留学顾问', '行简留学', '教育', '上海市', 9, '留学 文书'],
+  ['韩松落', '结构工程师', '松落工程咨询', '工程', '深圳市', 6, '结构加固 装修监理'],
+  ['罗敷衣', '纪录片导演', '敷衣影像', '影像', '杭州市', 8, '短片 剪辑'],
+  ['段云起', '云计算架构师', '云起科技', '互联网', '北京市', 15, '上云 系统架构'],
+  ['闻人澈', '数据分析师', '澈见数据', '互联网', '深圳市', 11, '数据报表 增长'],
+  ['安知鱼', '职业规划师', '知鱼职业发展有限公司（南京）', '教育', '南京市', 3, '简历 面试'],
 ]
 export const consultants = (): Person[] =>
-  people.map(([name, position, company, field, city, perMinute], index) => ({
+  people.map(([name, position, company, field, city, perMinute, labels], index) => ({
     userId: 1201 + index,
     name,
     position,
     company,
     field,
     city,
-    labels: [field],
-    about: index % 6 === 2 ? '' : `${field}领域从业多年，先听清楚您的情况，再给出能落地的建议。`,
+    labels: labels.split(' '),
+    about: index % 6 === 2 ? '' : `擅长${labels.replaceAll(' ', '、')}，先听清楚您的情况，再给出能落地的建议。`,
     score: 720 + index * 7,
     perMinute,
   }))
@@ -54,21 +56,25 @@ export const colleagues = (): Person[] =>
     return { userId, name, position, company, field, city, about, labels: [field], score: 700, card }
   })
 
-export const practices = (persons: Person[]): Shop[] => [
-  { storeId: 3000, userId: 1006, name: '平台咨询卡', img: '/files/yx/shop3000.png', about: '', star: 5 },
-  ...persons.map(({ userId, company, about }) => ({
-    storeId: 2000 + userId,
-    userId,
-    name: company,
-    img: `/files/yx/shop${2000 + userId}.png`,
-    about,
-    star: 4.8,
-  })),
-]
+/** Who has no shop sells his minutes under his own name; 0 is the platform, which fills its card. */
+export const practiceOf = (userId: number) => 2000 + (userId || 1000)
+export const practice = ({ userId, company, about }: Pick<Person, 'userId' | 'company' | 'about'>): Shop => {
+  const storeId = practiceOf(userId)
+  return { storeId, userId: userId || 1006, name: company, img: `/files/yx/shop${storeId}.png`, about, star: 4.8 }
+}
+export const platform = { userId: 0, company: '平台咨询卡', about: '' }
 
-const product = (productId: number, storeId: number, name: string, price: number, city = '杭州市'): Service => ({
-  productId,
+/** What fills a card: that of the platform, or one with this professional. */
+export const filling = (
+  userId: number,
+  name: string,
+  price: number,
+  city = '杭州市',
+  storeId = practiceOf(userId),
+): Service => ({
+  productId: PLATFORM_CARD + userId,
   storeId,
+  publisher: userId,
   name,
   image: '/files/goods/chart-blue.png',
   price,
@@ -78,14 +84,6 @@ const product = (productId: number, storeId: number, name: string, price: number
   sold: 0,
   about: `${name}。`,
 })
-export const consultations = (persons: Person[]): Service[] => [
-  product(PLATFORM_CARD, 3000, '平台咨询卡', 50),
-  ...persons
-    .filter(({ perMinute }) => perMinute)
-    .map(({ userId, name, perMinute, city }) =>
-      product(PLATFORM_CARD + userId, 2000 + userId, `${name}的咨询时长`, perMinute!, city),
-    ),
-]
 
 /** What one can recharge the platform card with, and what the platform adds; in yuan. */
 export const packages = [

@@ -9,19 +9,23 @@ import {
 } from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { advance, begin } from '../progress'
-import { orderOf, priced } from '../orders/orders'
+import { isBuyer, ownOrder, priced } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
+import type { Id } from '@/utils/text/id'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 
-interface Prediction extends BabyAlbumEntry {
-  userId: string
-  running?: boolean
-}
+/** `cover`: which of the ages its picture shows. */
+type Prediction = Owned<BabyAlbumEntry> & { sex: 0 | 1; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
-const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Prediction => ({
+const portrait = ({ id, sex }: Pick<Prediction, 'id' | 'sex'>, age: number) =>
+  `/files/people/child-${sex}-${age}-${id}.png`
+const entry = (userId: Id, id: number, more: Partial<Prediction> = {}): Prediction => ({
   userId,
   id,
-  coverImgUrl: `/files/people/avatar-baby${id}.png`,
+  sex: 1,
+  cover: 0,
+  coverImgUrl: portrait({ id, sex: 1 }, 0),
   paintStatus: 2,
   isExamine: 1,
   percent: 100,
@@ -31,15 +35,15 @@ const entry = (userId: string, id: number, more: Partial<Prediction> = {}): Pred
 const album = world<{ next: number; rows: Prediction[] }>(() => ({
   next: 9110,
   rows: [
-    entry('1002', 9105, { running: true, coverImgUrl: '', percent: 37 }),
-    entry('1002', 9104, {
+    entry(1002, 9105, { running: true, coverImgUrl: '', percent: 37 }),
+    entry(1002, 9104, {
       coverImgUrl: '',
       isExamine: 2,
       refundReason: '图片不清晰，请上传宝宝正面的彩超，费用已退回',
     }),
-    entry('1002', 9103),
-    entry('1002', 9102, { coverImgUrl: '', paintStatus: 3, statusText: '生成失败，费用已退回' }),
-    entry('1002', 9101),
+    entry(1002, 9103),
+    entry(1002, 9102, { coverImgUrl: '', paintStatus: 3, statusText: '生成失败，费用已退回' }),
+    entry(1002, 9101),
   ],
 }))
 
@@ -55,26 +59,28 @@ answer(paintingInfantIndex, () => ({
     { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
   ],
 }))
-answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount }) => {
-  const order = orderOf(orderId)
-  if (!order) return new Refusal(4001, '订单不存在')
+answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount, sex, coverType }, { user }) => {
+  const order = ownOrder(orderId, user.userId, isBuyer)
+  if (order instanceof Refusal) return order
   order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
   priced(order)
+  order.deliver = () => predict(order.userId, { sex, cover: Number(coverType) - 1 })
 })
 /** Paid, a prediction is painted. */
-sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => {
-  const made = entry(String(userId), album.next++, { running: true, coverImgUrl: '', percent: 0 })
+function predict(userId: Id, asked: Partial<Prediction> = {}) {
+  const made = entry(userId, album.next++, { ...asked, running: true, coverImgUrl: '', percent: 0 })
   album.rows.unshift(made)
   begin(`MW${made.id}`, () => finish(made))
-})
+}
+sell('萌宝预测', [{ id: 961, price: 9.9 }], (_, userId) => predict(userId))
 function finish(made: Prediction) {
-  Object.assign(made, { running: false, percent: 100, coverImgUrl: `/files/people/avatar-baby${made.id}.png` })
+  Object.assign(made, { running: false, percent: 100, coverImgUrl: portrait(made, made.cover) })
   return { imageUrl: made.coverImgUrl }
 }
 export const finishPredictions = () =>
   album.rows.filter(({ running }) => running).forEach(made => advance(`MW${made.id}`, 100, finish(made)))
 answer(getHomePhotoAlbum, (query, { user }) => {
-  const rows = album.rows.filter(({ userId }) => userId === String(user.userId))
+  const rows = ownOf(album.rows, user)
   return {
     ...pageOf(
       rows.filter(({ running }) => !running),
@@ -83,9 +89,10 @@ answer(getHomePhotoAlbum, (query, { user }) => {
     list: rows.filter(({ running }) => running).map(({ id }) => ({ id, examineName: '审核通过，正在绘画' })),
   }
 })
-answer(deleteOrderPainting, ids => {
-  album.rows = album.rows.filter(({ id }) => !ids.map(String).includes(String(id)))
+answerDelete(deleteOrderPainting, () => album.rows)
+answer(getpaintingInfantById, ({ id }, { user }) => {
+  const made = ownOne(album.rows, id, user)
+  return made
+    ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(made, age) })) }
+    : new Refusal(4001, '预测不存在')
 })
-answer(getpaintingInfantById, ({ id }) => ({
-  list: ages.map((title, index) => ({ title, imgUrl: `/files/people/avatar-baby${id}-${index}.png,` })),
-}))

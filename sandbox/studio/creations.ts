@@ -6,7 +6,7 @@ import { answer, openAnswer, pageOf, Refusal, type Caller } from '../answers'
 import { spend } from './credits'
 import { aiWorksFor, onTheme, row } from '../works/aiWorks'
 import { letters, Made } from '../works/works'
-import { paint, remake, WORD_ART_PRICE as PRICE } from './paintings'
+import { paint, remake, sourceOf, WORD_ART_PRICE as PRICE } from './paintings'
 import { classes, homeOf, hotOrCommon, matching, themePath } from './themes'
 
 // --- themes: one category without hot ones, one without any ---
@@ -49,6 +49,7 @@ answer(wordArt.generateAIArtWord, (order, caller) => {
     modelSubjectId: sameId(order.modelSubjectId, models[0]!.id) ? 0 : order.modelSubjectId,
     modelSubject: modelOf(order.modelSubjectId)!.title,
     presetWordKeywordOriginal: order.textContent,
+    pictureSize: order.outputImageRatio,
     imgUrl: order.imageUrl,
     modelParameterPrompt: JSON.stringify(order),
   })
@@ -62,7 +63,7 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
     sceneSubjectId,
     modelSubjectId,
     modelSubject: modelOf(modelSubjectId)!.title,
-    aiResponseImgUrls: '/files/clip.mp4',
+    pictureSize: aspectRatio,
     presetWordKeywordOriginal: JSON.stringify({ prompt, aspectRatio }),
     modelParameterPrompt: JSON.stringify(settings),
     negativeDescription: negativePrompt,
@@ -70,8 +71,9 @@ answer(video.createUserVideoWorks, ({ videoParams, modelSubjectId, sceneSubjectI
   })
 })
 answer(video.createOneClickAuthoringVideo, ({ id }, caller) => {
+  if (!sourceOf(id, caller)) return new Refusal(4001, '作品不存在')
   if (!spend(caller.user.userId, 3, 'AI短视频')) return new Refusal(10018, '积分不足，请充值')
-  remake(id, caller, { kind: 'DSP', aiResponseImgUrls: '/files/clip.mp4' })
+  remake(id, caller)
 })
 
 // --- works of a theme, and recommended ones ---

@@ -28,13 +28,15 @@ import {
   topicRecommendationPage,
 } from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
+import { omit } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { countOf, PERSON } from '../marks'
-import { aiWorkOf, aiWorksFor, followFlag } from '../works/aiWorks'
+import { aiWorkFor, followFlag } from '../works/aiWorks'
 import { praisedFor, worksBy } from '../works/likes'
 import { publishMade } from '../works/originals'
-import { letters, Made, paintings } from '../works/works'
+import { film, filmed, letters, Made, paintings, type Work } from '../works/works'
+import { answerDelete, ownOf, ownOne } from '../owned'
 import { answer, answerPage, done, pageOf, Refusal, type Caller } from '../answers'
 import { faceOf } from '../shopping/catalogue'
 import { bills, earn, spend } from './credits'
@@ -52,40 +54,57 @@ type Kept = PaintWork &
     style?: string
   }
 
-const work = (userId: Id, id: number, more: Partial<Kept> = {}): Kept => {
-  const theme = themePath(more.sceneSubjectId ?? themes[id % themes.length]!.id)
-  const prompt = more.presetWordKeywordOriginal || `${theme.sceneSubjectTitle}，晨光穿过薄雾，远山层叠`
-  const { kind = 'TW', modelSubjectId = 301, styleId = '400,402' } = more
-  const chosen = styles.filter(style => styleId.split(',').includes(String(style.id)))
-  const pictures = kind === 'YSZ' ? letters(prompt, id) : paintings(prompt, id, theme.sceneSubjectTitle)
+/** A work is what was ordered, and what has come of it; what nobody has chosen is empty. */
+const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
+  const theme = themePath(order.sceneSubjectId ?? themes[id % themes.length]!.id)
+  const title = theme.sceneSubjectTitle
+  const {
+    kind = 'TW',
+    modelSubjectId = '',
+    styleId = '',
+    pictureSize = '3:4',
+    imgUrl = '',
+    presetWordKeywordOriginal: prompt = `${title}，晨光穿过薄雾，远山层叠`,
+  } = order
+  const made = {
+    TW: () => paintings(prompt, id, title, pictureSize),
+    YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the words stand in the picture
+    DSP: () => [film(prompt, title)],
+  }[kind]()
   return {
     kind,
     paintType: { TW: 0, YSZ: 2, DSP: 5 }[kind],
     modelSubject: models.find(model => sameId(model.id, modelSubjectId))?.title,
-    negativeDescription: '文字，水印',
-    pictureSize: '3:4',
-    imgNumber: 2,
+    negativeDescription: '',
     type: 2,
-    imgUrl: '',
-    aiResponseImgUrls: `${pictures.join()},`,
+    aiResponseImgUrls: made.join() + (kind === 'DSP' ? '' : ','),
     paintStatus: 2,
     isCollect: 0,
     createTime: now(),
     modelParameterPrompt: '',
-    ...more,
+    ...order,
     ...theme,
     id,
     userId,
     modelSubjectId,
     styleId,
-    style: chosen.map(({ titleCn }) => titleCn).join('，'),
+    style: styles
+      .filter(style => styleId.split(',').includes(String(style.id)))
+      .map(({ titleCn }) => titleCn)
+      .join('，'),
+    pictureSize,
+    imgNumber: made.length,
+    imgUrl,
+    mat: imgUrl,
     presetWordKeywordOriginal: prompt,
   }
 }
+const BLENDED = { paintType: 3, presetWordKeywordOriginal: '合成图片' }
+const CHOSEN = { modelSubjectId: 301, styleId: '400,402', negativeDescription: '文字，水印' }
 const video = (userId: Id, id: number) =>
   work(userId, id, {
     kind: 'DSP',
-    aiResponseImgUrls: '/files/clip.mp4',
+    pictureSize: '16:9',
     imgUrl: paintings('海浪拍打礁石', id)[0],
     presetWordKeywordOriginal: JSON.stringify({ prompt: '海浪拍打礁石，镜头缓缓拉远', aspectRatio: '16:9' }),
     modelParameterPrompt: JSON.stringify({
@@ -118,6 +137,7 @@ const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[
   count = 8001
   const works = Array.from({ length: 14 }, (_, index) =>
     work(1002, count++, {
+      ...CHOSEN,
       type: 1 + (index % 3),
       ...(index === 3
         ? { paintStatus: 3, statusText: '描述中含有不支持的内容' }
@@ -129,12 +149,12 @@ const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[
     video(1002, count++),
     { ...video(1002, count++), imgUrl: '' }, // made from words alone
     work(1002, count++, { running: true }),
-    work(1002, count++, { paintType: 3, presetWordKeywordOriginal: '合成图片' }),
+    work(1002, count++, BLENDED),
   )
   return { works, prompts: [901, 902, 903].map((id, place) => ({ userId: 1002, ...prompt(id, place) })) }
 })
-const mine = (userId: Id) => studio.works.filter(work => sameId(work.userId, userId))
-const find = (id: Id) => studio.works.find(work => sameId(work.id, id))
+const mine = (userId: Id) => ownOf(studio.works, { userId })
+const GONE = new Refusal(4001, '作品不存在')
 
 /** A new work of this user: it runs for some seconds and then heads his list. */
 export function paint(userId: Id, more: Partial<Kept> = {}, seconds?: number) {
@@ -170,15 +190,14 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
 answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
 answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const one = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = find(id)
-  return work && sameId(work.userId, user.userId)
-    ? { ...work, nickName: user.nickName }
-    : new Refusal(4001, '作品不存在')
+  const work = ownOne(studio.works, id, user)
+  return work ? { ...work, nickName: user.nickName } : GONE
 }
 answer(getPaintById, one)
 answer(getVideoById, one as never)
-const collect = ({ id }: { id: Id }) => {
-  const work = find(id)!
+const collect = ({ id }: { id: Id }, { user }: Caller) => {
+  const work = ownOne(studio.works, id, user)
+  if (!work) return GONE
   work.isCollect = work.isCollect ? 0 : 1
   return null
 }
@@ -199,21 +218,19 @@ const addressOf = (urls: string | undefined, number: number, origin: string) => 
   const url = urls?.split(',')[Number(number) - 1]
   return url ? origin + url : null
 }
-answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { origin }) =>
-  addressOf(find(paintingId)?.aiResponseImgUrls, paintingPicIndex, origin),
+answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { user, origin }) =>
+  addressOf(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex, origin),
 )
-answer(downloadWork, ({ workId, workPicIndex }, { origin }) =>
-  addressOf(aiWorkOf(workId)?.images.join(), workPicIndex, origin),
+answer(downloadWork, ({ workId, workPicIndex }, caller) =>
+  addressOf(sourceOf(workId, caller)?.images.join(), workPicIndex, caller.origin),
 )
 
 answer(createUserPaintingWorks, (order, { user }) =>
-  spend(user.userId, PRICE, 'AI绘画')
-    ? paint(user.userId, { ...order, mat: order.imgUrl })
-    : new Refusal(10018, '积分不足，请充值'),
+  spend(user.userId, PRICE, 'AI绘画') ? paint(user.userId, order) : new Refusal(10018, '积分不足，请充值'),
 )
 answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
-  paint(user.userId, { sceneSubjectId, paintType: 3, presetWordKeywordOriginal: '合成图片' })
+  paint(user.userId, { sceneSubjectId, ...BLENDED })
 })
 answerPage(paintingMixedImageHistory, (_, { user }) =>
   mine(user.userId)
@@ -225,16 +242,35 @@ answerPage(paintingMixedImageHistory, (_, { user }) =>
     })),
 )
 
-// --- made again from another's work ---
+// --- made again from a work ---
 export const WORD_ART_PRICE = 6
-/** A work that the user sees, to be made again. */
-const sourceOf = (id: Id, { user }: Caller) => aiWorksFor(user.userId).find(work => sameId(work.id, id))
+/** In the order of `Made`. */
+const kinds = ['TW', 'YSZ', 'DSP'] as const
+/** What others see of a work once it is published. */
+function madeOf({ kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: typed }: Kept) {
+  const isVideo = kind === 'DSP'
+  const prompt = isVideo ? parseJson(typed, { prompt: '' }).prompt : typed // a video's words stand among its settings
+  const show: Pick<Work, 'images' | 'video'> = isVideo ? filmed(urls) : { images: urls.split(',').filter(Boolean) }
+  return { ...show, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt } }
+}
+/** A work that the user sees, or has of his own, and the order by which it is made again. */
+export function sourceOf(id: Id, { user }: Caller) {
+  const own = ownOne(studio.works, id, user)
+  const results = ['aiResponseImgUrls', 'createTime', 'isCollect', 'running', 'paintStatus', 'statusText'] as const
+  if (own) return { id: own.id, ...madeOf(own), order: omit(own, results) }
+  const work = aiWorkFor(user.userId, id)
+  if (!work) return
+  const { theme: sceneSubjectId, prompt, kind } = work.made
+  const presetWordKeywordOriginal = kind === Made.video ? JSON.stringify({ prompt }) : prompt
+  return { ...work, order: { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal } as Partial<Kept> }
+}
 /** The author of the first one, where there is one, gets a point of what it costs. */
-export function remake(id: Id, { user }: Caller, more: Partial<Kept> = {}) {
-  const source = aiWorkOf(id)
-  if (source) source.remakes++
-  if (source && !sameId(source.userId, user.userId)) earn(source.userId, BONUS, '作品被画同款')
-  paint(user.userId, { sceneSubjectId: source?.made.theme, ...more })
+export function remake(id: Id, caller: Caller, more: Partial<Kept> = {}) {
+  const { user } = caller
+  const published = aiWorkFor(user.userId, id)
+  if (published) published.remakes++
+  if (published && !sameId(published.userId, user.userId)) earn(published.userId, BONUS, '作品被画同款')
+  paint(user.userId, { ...sourceOf(id, caller)?.order, ...more })
 }
 const BONUS = 1
 answer(getClickCreationWorkInfo, ({ id }, caller) => {
@@ -245,7 +281,7 @@ answer(getClickCreationWorkInfo, ({ id }, caller) => {
         bonusPoints: BONUS,
         totalPoints: source.made.kind === Made.wordArt ? WORD_ART_PRICE : 3,
       }
-    : (new Refusal(4001, '作品不存在') as never)
+    : (GONE as never)
 })
 answer(getPaintUserInfo, ({ userId }, { user }) => ({
   ...faceOf(userId),
@@ -258,14 +294,14 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
 let billed = 60001
 answer(createOneClickAuthoringPaint, ({ id }, caller) => {
   const source = sourceOf(id, caller)
-  if (!source) return new Refusal(4001, '作品不存在')
+  if (!source) return GONE
   // of word art one gets what it was made from, and orders that
   if (source.made.kind === Made.wordArt) {
     const order = {
       textureStyle: 'material',
       outputImageRatio: '1280x720',
       prompt: '鸽子|油画',
-      textContent: source.content,
+      textContent: source.made.prompt,
       alphaChannel: false,
       fontName: 'dongfangdakai',
       sceneSubjectId: source.made.theme,
@@ -273,13 +309,13 @@ answer(createOneClickAuthoringPaint, ({ id }, caller) => {
       modelSubjectId: 500,
       imageUrl: '',
       price: WORD_ART_PRICE,
+      ...parseJson<object>(source.order.modelParameterPrompt, {}),
       source: source.id, // comes back with the order
     }
     return { data: { data: JSON.stringify(order) } }
   }
   const orderId = billed++
-  const start = () => remake(id, caller, { presetWordKeywordOriginal: source.made.prompt })
-  bills.open.set(String(orderId), { points: 3, start })
+  bills.open.set(String(orderId), { points: 3, start: () => remake(id, caller) })
   return { orderId, orderNo: `PT${orderId}` }
 })
 done(updateIsFirst)
@@ -294,16 +330,12 @@ answer(paintingLexicon, ({ imgUrl }, { user }) => {
   })
   return { id: record.id }
 })
-const promptsOf = ({ user }: Caller) => studio.prompts.filter(({ userId }) => sameId(userId, user.userId))
-answerPage(paintingLexiconHistory, (_, caller) => promptsOf(caller))
+answerPage(paintingLexiconHistory, (_, { user }) => ownOf(studio.prompts, user))
 answer(
   paintingLexiconHistoryInfo,
-  ({ id }, caller) => promptsOf(caller).find(record => sameId(record.id, id)) ?? new Refusal(4001, '记录不存在'),
+  ({ id }, { user }) => ownOne(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
 )
-answer(delPaintingLexiconHistory, ({ id }, caller) => {
-  const gone = promptsOf(caller).find(record => sameId(record.id, id))
-  studio.prompts = studio.prompts.filter(record => record !== gone)
-})
+answerDelete(delPaintingLexiconHistory, () => studio.prompts)
 
 // --- publishing ---
 answerPage(topicRecommendationPage, () =>
@@ -313,15 +345,7 @@ answerPage(topicRecommendationPage, () =>
 )
 answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
 answer(publishWork, ({ id, description: title, topic: label, status }, { user }) => {
-  const { aiResponseImgUrls, imgUrl, kind, sceneSubjectId: theme, presetWordKeywordOriginal: typed } = find(id)!
-  const { prompt } = parseJson(typed, { prompt: typed }) // a video's words stand among its settings
-  const video = kind === 'DSP' ? aiResponseImgUrls : undefined
-  publishMade(user.userId, title, {
-    video,
-    label,
-    images: (video ? imgUrl || `${video}?frame` : aiResponseImgUrls).split(',').filter(Boolean),
-    privilege: status,
-    isPrivate: !status,
-    made: { kind: video ? Made.video : kind === 'YSZ' ? Made.wordArt : Made.picture, theme, prompt },
-  })
+  const work = ownOne(studio.works, id, user)
+  if (!work) return GONE
+  publishMade(user.userId, title, { label, isPrivate: !status, ...madeOf(work) })
 })

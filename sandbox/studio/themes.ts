@@ -15,7 +15,7 @@ import {
   sceneSubjectMapSubject,
 } from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, openAnswer, Refusal, type Caller } from '../answers'
+import { answer, answerPage, open, openAnswer, Refusal, type Caller, says } from '../answers'
 import { paintings } from '../works/works'
 import { balanceOf, spend } from './credits'
 import { world } from '../world'
@@ -46,7 +46,7 @@ export const noteTheme = (userId: Id, id: Id) =>
 const commonOf = (userId: Id) =>
   (known.used[userId] ?? []).flatMap(id => known.themes.filter(theme => sameId(theme.id, id)))
 export const matching = (search = '', pid: unknown = '') =>
-  known.themes.filter(theme => theme.title.includes(search) && (!pid || sameId(theme.pid, pid)))
+  known.themes.filter(theme => says(search, theme.title) && (!pid || sameId(theme.pid, pid)))
 
 export const homeOf = (userId: Id) => ({
   hotTopicList: known.themes.slice(0, 4),

@@ -11,7 +11,7 @@ import {
 } from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
-import { answer, Refusal } from '../answers'
+import { answer, Refusal, says } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
@@ -20,7 +20,7 @@ import { soldFor } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { member, staff, type Member } from './staffBook'
-import { answerInShop, answerOwner, pageInShop, workplaceOf, type Place } from '../shop/places'
+import { answerInShop, answerOwner, hasPlace, pageInShop, workplaceOf, type Place } from '../shop/places'
 import { ago, now } from '../clock'
 
 const ownerOf = (userId: Id): Member => {
@@ -36,14 +36,15 @@ export const accountsOf = (shop: Place) => {
   return accounts.map(account => Object.assign(account, { orderNum: ordersOf(account.userId).length }))
 }
 
-/** Whose orders somebody handles: an owner those of his whole shop. */
-export function sellersFor({ userId }: Account) {
+/** Whose orders and products somebody handles, an owner those of his whole shop; of these all, or the `wanted` one. */
+export function sellersFor({ userId }: Account, wanted?: Id) {
   const shop = workplaceOf(userId)
-  return shop?.shopkeeper ? [userId, ...membersOf(shop.storeId).map(account => account.userId)] : [userId]
+  const members = shop?.shopkeeper ? membersOf(shop.storeId).map(account => account.userId) : []
+  return shop ? [userId, ...members].filter(id => !wanted || sameId(id, wanted)) : []
 }
 
 pageInShop(pageStoreAccountV2, (shop, query) => {
-  const found = accountsOf(shop).filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.name))
+  const found = accountsOf(shop).filter(({ nickName, mobile }) => says(query.name, nickName, mobile))
   const by = ({ status, orderNum }: StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
   return found
@@ -56,7 +57,7 @@ answerInShop(checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = people.users.find(({ mobile }) => mobile === account)
-  if (person && workplaceOf(person.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  if (person && hasPlace(person.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
 })
@@ -64,7 +65,7 @@ answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionNa
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
   const person = userOf(userId)
   if (!person) return refuse('该用户不存在')
-  if (workplaceOf(person.userId)) return refuse('该用户已有小店，不能加入')
+  if (hasPlace(person.userId)) return refuse('该用户已有小店，不能加入')
   if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
   staff.cards[shop.storeId]!--
   membersOf(shop.storeId).push({
@@ -84,13 +85,13 @@ export const addCards = (storeId: Id, quantity: number) => {
 answerInShop(
   buyStoreAccount,
   ({ storeId }, { quantity }, { userId }) =>
-    platformOrder(userId, '团队账号卡', 200, quantity, () => addCards(storeId, quantity)).orderId,
+    platformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
 )
 answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
   const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
   if (operType === 5) {
     // what he has sold and offered there stays with the shop
-    for (const order of ordersOf(userIds)) order.sellerId = shop.shop.userId
+    for (const order of ordersOf(userIds)) if (sameId(order.storeId, shop.storeId)) order.sellerId = shop.shop.userId
     for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
     staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
   } else
@@ -137,6 +138,6 @@ const PENDING = [
 answer(getOrderCountByStatus, (body, { user }) =>
   PENDING.map(([orderType, queue]) => ({
     orderType,
-    orderCount: ordersOf(body?.userId || sellersFor(user), queue).length,
+    orderCount: ordersOf(sellersFor(user, body?.userId), queue).length,
   })),
 )

@@ -12,7 +12,7 @@ import {
   type DiskPermission,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { pageOf, posted, Refusal } from '../answers'
+import { pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
@@ -38,7 +38,7 @@ function entry(diskId: number, parentId: Id, filename: string, rights?: DiskPerm
   return {
     ...about,
     filetype,
-    url: url ?? (filetype === 2 ? `/files/disk/${diskId}.${ending(filename)}` : `/files/goods/service${diskId}.png`),
+    url: url ?? (filetype === 2 ? `/files/disk/${encodeURIComponent(filename)}` : `/files/goods/service${diskId}.png`),
     fileIcon: filetype === 2 ? `/files/yx/${ICONS[ending(filename)] ?? 'other'}-file-icon.png` : undefined,
     fileSizeStr: SIZES[ending(filename)] ?? '12KB',
   }
@@ -64,12 +64,15 @@ const folders = () => ({
 })
 export const disk = world<ReturnType<typeof folders>>(folders)
 
+const entriesOf = ({ storeId }: Shop) => disk.entries.filter(entry => sameId(entry.storeId, storeId))
+const entryOf = (shop: Shop, id: Id) => entriesOf(shop).find(({ diskId }) => sameId(diskId, id))
 /** What somebody may do in a folder: each folder asks those around it too. */
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
+  if (!Number(folder)) return shop.shopkeeper ? 1 : 0
+  const found = entryOf(shop, folder)
+  if (!found) return -1
   if (shop.shopkeeper) return 1
-  if (!Number(folder)) return 0
-  const found = disk.entries.find(({ diskId }) => sameId(diskId, folder))
-  if (!found || !sameId(found.storeId, shop.storeId) || rightIn(shop, userId, found.parentId) < 0) return -1
+  if (rightIn(shop, userId, found.parentId) < 0) return -1
   const groups = departmentsOf(shop, userId)
   const own = found.rights!.filter(({ groupId }) => !groupId || groups.some(({ id }) => sameId(id, groupId)))
   return own.length ? (Math.max(...own.map(({ permission }) => permission)) as 0 | 1) : -1
@@ -78,8 +81,8 @@ const mayRead = (shop: Shop, userId: Id, { diskId, parentId, filetype }: Entry) 
   rightIn(shop, userId, filetype ? parentId : diskId) >= 0
 /** What stands in a folder, as far as somebody may see it; `deep` looks into those below too. */
 function contents(shop: Shop, userId: Id, folder: Id, deep = false): Entry[] {
-  const here = newestFirst(disk.entries).filter(
-    entry => sameId(entry.parentId, folder) && sameId(entry.storeId, shop.storeId) && mayRead(shop, userId, entry),
+  const here = newestFirst(entriesOf(shop)).filter(
+    entry => sameId(entry.parentId, folder) && mayRead(shop, userId, entry),
   )
   return deep
     ? here.flatMap(entry => [entry, ...(entry.filetype ? [] : contents(shop, userId, entry.diskId, true))])
@@ -100,39 +103,34 @@ answerInShop(filesList, (shop, { parentId, ...query }, { userId }, origin) => {
   return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
 })
 pageInShop(searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
-  const found = contents(shop, userId, parentId, true).filter(entry => entry.filename.includes(filename))
+  const found = contents(shop, userId, parentId, true).filter(entry => says(filename, entry.filename))
   return found.map(shown(shop, userId, origin))
 })
 answerInShop(checkUserHavePermission, (shop, { parentId }, { userId }) =>
   rightIn(shop, userId, parentId) > 0 ? null : forbidden(),
 )
-answerInShop(
-  selectPermissionsByDiskId,
-  (_, { diskId }) => disk.entries.find(entry => sameId(entry.diskId, diskId))?.rights ?? [],
-)
+answerInShop(selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
 answerInShop(addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
-  if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+  const found = id ? entryOf(shop, id) : undefined
+  if (rightIn(shop, userId, found?.parentId ?? parentId) <= 0) return forbidden()
   const rights = userPermissionList
   if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
-  else {
-    const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
-    if (!found) return new Refusal(4032, '该文件不存在')
-    Object.assign(found, { filename }, rights && !found.filetype && { rights })
-  }
+  else if (!found) return new Refusal(4032, '该文件不存在')
+  else Object.assign(found, { filename }, rights && !found.filetype && { rights })
 })
-answerInShop(haveSonDiskOrFile, (_, { diskId }) =>
-  disk.entries.some(({ parentId }) => sameId(parentId, diskId))
+answerInShop(haveSonDiskOrFile, (shop, { diskId }) =>
+  entriesOf(shop).some(({ parentId }) => sameId(parentId, diskId))
     ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
     : null,
 )
 answerInShop(delFiles, (shop, { ids }, { userId }) => {
-  const found = disk.entries.find(({ diskId }) => sameId(diskId, ids))
+  const found = entryOf(shop, ids)
   if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
   const gone = [found, ...contents(shop, userId, ids, true)]
   disk.entries = disk.entries.filter(entry => !gone.includes(entry))
 })
 answerInShop(openFile, (shop, { id }, { userId }, origin) => {
-  const found = disk.entries.find(({ diskId }) => sameId(diskId, id))
+  const found = entryOf(shop, id)
   if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
   const { filetype, url, filename } = shown(shop, userId, origin)(found)
   return { filetype, url: url!, filename }

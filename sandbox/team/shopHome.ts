@@ -94,7 +94,7 @@ interface Settings {
   disputeType: 0 | 1
   categories: Id[]
 }
-const settings = world<{ of: Record<string, Settings> }>(() => ({ of: {} }))
+export const settings = world<{ of: Record<string, Settings> }>(() => ({ of: {} }))
 answerInShop(queryStoreInfo, ({ shop }) => ({
   name: shop.name,
   img: shop.img,

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, Refusal } from '../answers'
+import { answer, Refusal, says } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
@@ -89,7 +89,8 @@ export const tasks = world<ReturnType<typeof samples>>(samples)
 const STATES: Record<number, string> = { 0: '未执行', 1: '执行中', 2: '已完成', 5: '已核定' }
 const QUADRANTS = ['', '重要且紧急', '重要不紧急', '紧急不重要', '不重要不紧急']
 const sonsOf = (id: Id) => tasks.entries.filter(({ pid }) => sameId(pid, id))
-const find = (id: Id) => tasks.entries.find(task => sameId(task.id, id))
+const tasksOf = ({ storeId }: Shop) => tasks.entries.filter(task => sameId(task.storeId, storeId))
+const taskOf = (shop: Shop, id?: Id) => tasksOf(shop).find(task => sameId(task.id, id))
 /** By the amount; a task with others below it is as far as those are on average. */
 function progress(task: Entry): number {
   const sons = sonsOf(task.id)
@@ -130,7 +131,7 @@ function visible(shop: Shop, me: Id, scope: calls.WorkTaskScope | string) {
     ({ createUserId }) => sameId(createUserId, me),
   ]
   const matches = own[Number(scope) - 1] ?? (task => !!shop.shopkeeper || own.some(check => check(task)))
-  return tasks.entries.filter(task => sameId(task.storeId, shop.storeId) && matches(task))
+  return tasksOf(shop).filter(matches)
 }
 pageInShop(calls.pageWorkbenchTaskList, (shop, query, { userId }) =>
   visible(shop, userId, query.taskType)
@@ -157,7 +158,7 @@ answerInShop(calls.calendarTaskList, (shop, { taskType, date }, { userId }) => {
     .map(date => ({ date }))
 })
 pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
-  tasks.entries
+  tasksOf(shop)
     .filter(({ id }) => query.taskIds.split(',').includes(String(id)))
     .map(task => ({
       ...shown(shop, task),
@@ -169,10 +170,6 @@ pageInShop(calls.getWorkbenchTaskByIds, (shop, query) =>
 // --- one task ---
 const refuse = (reason: string) => new Refusal(4041, reason, reason)
 const gone = refuse('该任务不存在')
-const inShop = (shop: Shop, id: Id) => {
-  const task = find(id)
-  return task && sameId(task.storeId, shop.storeId) ? task : undefined
-}
 /** A step that only one person may take: whoever has published the task, or whoever owns it until it is approved. */
 const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   endpoint: Endpoint<Body, null>,
@@ -181,36 +178,39 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
-    const task = inShop(shop, 'id' in body ? body.id : body.taskId)
+    const task = taskOf(shop, 'id' in body ? body.id : body.taskId)
     if (!task) return gone
     if (!sameId(task[who], userId)) return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return who === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
 answerInShop(calls.workbenchTaskInfo, (shop, { id }) => {
-  const task = inShop(shop, id)
+  const task = taskOf(shop, id)
   return task ? shown(shop, task) : gone
 })
-answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) => sonsOf(pid).map(task => shown(shop, task)))
+answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
+  (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => shown(shop, task)),
+)
 const note = (task: Entry, userId: Id, remark: string) => void task.log.unshift({ userId, createTime: now(), remark })
 
 /** Why a task's points do not fit beside those of its siblings. */
-function tooMuch(parent: Id | undefined, points: number[]) {
-  const limit = Number(parent) && find(parent!)?.performance
+function tooMuch(shop: Shop, parent: Id | undefined, points: number[]) {
+  const limit = Number(parent) && taskOf(shop, parent!)?.performance
   if (!limit || points.reduce((sum, value) => sum + value, 0) <= limit) return
   return refuse('所有任务绩效点数和不能大于父级任务绩效点数')
 }
-answerInShop(calls.checkWorkTaskPerfermance, (_, tasks: calls.TaskPoints[]) => {
+answerInShop(calls.checkWorkTaskPerfermance, (shop, tasks: calls.TaskPoints[]) => {
   const points = tasks.map(({ perfermance }) => perfermance)
-  return tooMuch(find(tasks[0]!.id)?.pid, points) ?? null
+  return tooMuch(shop, taskOf(shop, tasks[0]!.id)?.pid, points) ?? null
 })
 const taskPage = (id: Id) => `/pages_potential_stores/taskDetails/taskDetails?id=${id}`
 function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
   if (!colleague(shop, form.userId)) return new Refusal(10000, '负责人不在本店铺，请重新选择')
   const { joinUserIdList, brotherTaskWeightList = [], pid, ...rest } = form
-  const siblings = brotherTaskWeightList.filter(({ id }) => id !== task?.id)
-  const problem = tooMuch(pid, [Number(form.performance), ...siblings.map(({ perfermance }) => perfermance)])
+  if (Number(pid) && !taskOf(shop, pid)) return gone
+  const siblings = brotherTaskWeightList.filter(({ id }) => id !== task?.id && taskOf(shop, id))
+  const problem = tooMuch(shop, pid, [Number(form.performance), ...siblings.map(({ perfermance }) => perfermance)])
   if (problem) return problem
-  for (const { id, perfermance } of siblings) find(id)!.performance = perfermance
+  for (const { id, perfermance } of siblings) taskOf(shop, id)!.performance = perfermance
   const values = {
     ...rest,
     joined: joinUserIdList,
@@ -253,8 +253,8 @@ answerStep(calls.taskApproval, 'createUserId', '核定', (task, { userPerformanc
   note(task, userId, '核定了绩效点数')
   if (!sameId(task.userId, userId)) notify(Number(task.userId), 4, '任务已核定', task.taskTitle, taskPage(task.id))
 })
-answerInShop(calls.getPerformanceListByTaskId, (_, { taskId }) =>
-  Object.entries(find(taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
+answerInShop(calls.getPerformanceListByTaskId, (shop, { taskId }) =>
+  Object.entries(taskOf(shop, taskId)?.shares ?? {}).map(([userId, directPerformance]) => ({
     userId: Number(userId),
     directPerformance,
   })),
@@ -262,11 +262,11 @@ answerInShop(calls.getPerformanceListByTaskId, (_, { taskId }) =>
 pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
   const period = query.month ? `${query.year}-${query.month}` : String(query.year)
   const found = accountsOf(shop)
-    .filter(({ nickName, mobile }) => `${nickName}${mobile}`.includes(query.keyword))
+    .filter(({ nickName, mobile }) => says(query.keyword, nickName, mobile))
     .flatMap(({ userId, headImg, nickName, mobile }) => {
       const groups = departmentsOf(shop, userId)
       if (Number(query.groupId) && !groups.some(({ id }) => sameId(id, query.groupId))) return []
-      const own = tasks.entries.filter(({ shares, pdate }) => userId in shares && pdate?.startsWith(period))
+      const own = tasksOf(shop).filter(({ shares, pdate }) => userId in shares && pdate?.startsWith(period))
       return {
         userId,
         headImg,
@@ -289,10 +289,10 @@ const person = (shop: Shop, userId: Id) => {
   return { headImg, nickName }
 }
 pageInShop(calls.workbenchOperateRecord, (shop, query) =>
-  (find(query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
+  (taskOf(shop, query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )
 pageInShop(calls.pageTypeCommentsByTarget, (shop, query) =>
-  about(query)
+  (taskOf(shop, query.target) ? about(query) : [])
     .map(entry => entry as typeof entry & Partial<calls.TaskCommentForm>)
     .reverse()
     .map(({ userId, createTime, content, fileArray, imageList }) => ({

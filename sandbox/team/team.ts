@@ -2,7 +2,7 @@
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { pageOf, Refusal } from '../answers'
+import { pageOf, Refusal, says } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
@@ -69,6 +69,7 @@ function teamOf(shop: Shop) {
     if (team.memberships.some(membership => sameId(membership.userId, userId))) continue
     const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
     team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
+    if (row) row.groupId = 0 // where he begins, not where he comes back to
   }
   return team
 }
@@ -129,7 +130,7 @@ function level(shop: Shop, { page, limit, groupId, groupNameOrUserName, leaderLi
     // a leader stands above the list, except where people are picked
     ...members.filter(member => leaderListType || !isLeader(member)),
   ]
-  const found = all.filter(({ groupNameOrUserName: name }) => name.includes(groupNameOrUserName))
+  const found = all.filter(({ groupNameOrUserName: name }) => says(groupNameOrUserName, name))
   const { data } = pageOf(found, { page, limit })
   const leader = members.find(isLeader)
   // what has no entries has no listing either, whoever leads it
@@ -160,6 +161,7 @@ answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader })
     const department = team.departments.find(department => sameId(department.id, id))
     if (!department) return new Refusal(4021, '该部门不存在')
     Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
+    if (department.leader) join(shop, id, [department.leader])
   }
 })
 answerOwner(calls.deleteLeader, (shop, { id }) => {

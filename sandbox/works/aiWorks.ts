@@ -56,12 +56,13 @@ import {
 } from '@/api/works/plaza'
 import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller } from '../answers'
+import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller, says } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
 import { catalogue, faceOf, worksFor } from '../shopping/catalogue'
 import { about, commentOf, say } from '../shopping/comments'
+import { ownOne } from '../owned'
 import { reward } from '../studio/credits'
 import { classes, matching, themePath } from '../studio/themes'
 import { world } from '../world'
@@ -75,7 +76,7 @@ const flag = (act: Act, viewer: Id, target: Id, kind: string = AI_WORK): 0 | 1 =
 export const followFlag = (viewer: Id, userId: Id) => flag('follow', viewer, userId, PERSON)
 type Painted = Work & Required<Pick<Work, 'made'>>
 const isPainted = (work: Work): work is Painted => !!work.made
-export const aiWorkOf = (id: unknown) => catalogue.works.filter(isPainted).find(work => sameId(work.id, id))
+export const aiWorkFor = (viewer: Id, id: unknown) => aiWorksFor(viewer).find(work => sameId(work.id, id))
 export function row(work: Painted, viewer: Id): PlazaWork {
   const { likes, kept, comments, shares } = totalsOf(work)
   return {
@@ -141,7 +142,7 @@ export const onTheme = (
 openAnswer(getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
 
 openAnswer(getWorkByID, ({ id }, { user }) => {
-  const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
+  const work = aiWorkFor(user.userId, id)
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
 openAnswer(getBrotherWork, ({ userId }, { user }) => {
@@ -161,7 +162,7 @@ openAnswer(getWorkInfoById, ({ id, userId }, { user }) => {
 })
 
 answer(commonWorkDataSave, ({ type, worksId }, { user }) => {
-  const work = aiWorkOf(worksId)
+  const work = aiWorkFor(user.userId, worksId)
   if (!work) return new Refusal(4001, '作品不存在')
   if (Number(type) === Behavior.share) work.shares++
   else if (Number(type) === Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
@@ -176,8 +177,8 @@ const dislike = (target: Id, { user }: Caller) => {
 }
 answer(createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(updateWorkStatus, ({ id, status }, { user }) => {
-  const work = aiWorkOf(id)
-  if (!work || !sameId(work.userId, user.userId)) return new Refusal(4001, '只能修改自己的作品')
+  const work = ownOne(catalogue.works, id, user)
+  if (!work) return new Refusal(4001, '只能修改自己的作品')
   work.isPrivate = !Number(status)
 })
 /** Whatever one does to a work, one has seen it. */
@@ -265,7 +266,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, {
   reward(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
-    .filter(({ content, made }) => `${content}${made.prompt}`.includes(keyWord))
+    .filter(({ content, made }) => says(keyWord, content, made.prompt))
     .map(work => shown(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
@@ -273,7 +274,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, {
 openAnswer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
 openAnswer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = aiWorksFor(user.userId).find(work => sameId(work.id, id))
+  const work = aiWorkFor(user.userId, id)
   if (!work) return new Refusal(4001, '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
   return shown(work, user.userId)
@@ -282,7 +283,7 @@ openAnswer(paintingDetail, detail)
 openAnswer(videoDetail, detail)
 /** Of the same kind; those of the same category come first. */
 const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
-  const work = aiWorkOf(id)
+  const work = aiWorkFor(user.userId, id)
   const alike = (other: Painted) => Number(!!work && categoryOf(other) === categoryOf(work))
   return pageOf(
     square([work?.made.kind ?? Made.picture])
@@ -319,9 +320,9 @@ answerPage(searchWork, ({ searchContent, type }, { user }) => {
     const former = searches.of[user.userId] ?? []
     searches.of[user.userId] = [text, ...former.filter(term => term !== text)].slice(0, 10)
   }
-  if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => nickName.includes(text))
+  if (Number(type) === 1) return painters(user.userId).filter(({ nickName }) => says(text, nickName))
   const works = aiWorksFor(user.userId).filter(({ content, label, userId, made }) =>
-    [content, label, made.prompt, faceOf(userId).nickName].some(words => words?.includes(text)),
+    says(text, content, label, made.prompt, faceOf(userId).nickName),
   )
   const found = (Number(type) === 2 ? newestFirst(works) : works).map(work => row(work, user.userId))
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)

@@ -37,7 +37,8 @@ export function greet(user: Parameters<typeof tellAuthor>[0], work?: Work) {
   reward(user, '点赞作品')
   if (work) tellAuthor(user, work.userId, '收到新的赞', '赞了您的作品', workPage(work))
 }
-answer(addShareLog, ({ type, target }) => {
+answer(addShareLog, ({ type, target }, { user }) => {
   const work = Number(type) === TargetKind.work && workOf(target)
   if (work) work.shares++
+  else setMark('share', user.userId, type, target, true)
 })

@@ -12,11 +12,12 @@ import {
 } from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { answer, answerPage, Refusal, type Caller, says } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
 import { work, type Work } from './works'
+import { accountsOf } from '../team/members'
 import { staff } from '../team/staffBook'
 import { workplaceOf } from '../shop/places'
 import { world } from '../world'
@@ -28,7 +29,6 @@ export interface Original extends Work {
   /** 2: titled by `fileName`. */
   bizType: number
   fileName: string
-  privilege: 0 | 1
   reason?: string
   /** As the publisher sent it; works from elsewhere have none. */
   paramJson?: string
@@ -42,7 +42,6 @@ const original = (work: Work, more: Partial<Original> = {}): Original => {
     state: 0,
     bizType: 1,
     fileName: 'image',
-    privilege: 1 as const,
     paramJson: JSON.stringify({ data, viewData: images.map(src => ({ src, path: src })), proItem: null }),
     ...more,
   })
@@ -97,7 +96,7 @@ answer(recommendHotLabels, () =>
 answerPage(queryMountedProductsList, (query, { user }) => {
   const shop = workplaceOf(user.userId)
   return catalogue.services
-    .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && name.includes(query.productsName))
+    .filter(({ storeId, name }) => sameId(storeId, shop?.storeId) && says(query.productsName, name))
     .map(({ productId, image, name, sold, price }) => ({
       id: productId,
       productImage: image,
@@ -115,17 +114,14 @@ answer(uploadOriginalWorks, (sent, { user, origin }) => {
   const known = id === undefined ? undefined : originalOf(id)
   if (id !== undefined && !sameId(known?.userId, user.userId)) return new Refusal(4001, '发布失败', '该作品不存在')
   const row = known ?? original(work(originals.next++, user.userId, ''))
-  // who has only stopped sharing it with his colleagues, and edits it, does not hide it
-  const isPrivate = known?.privilege === privilege ? known.isPrivate : !privilege
   Object.assign(row, {
     content,
     fileName,
     images,
     video: fileUrl,
-    privilege,
     state,
     paramJson,
-    isPrivate,
+    isPrivate: !privilege,
     productId: Number(tsmProductId) || undefined,
     createTime: now(),
   })
@@ -146,12 +142,13 @@ interface Held {
   state: number
   mine: boolean
 }
+/** Others may show it for as long as its author does. */
+const isShared = (row?: Original): row is Original => !!row && !row.isPrivate && row.state === 0
 const heldBy = (userId: Id): Held[] => [
-  ...Object.entries(originals.mounts[userId] ?? {}).map(([id, state]) => ({
-    row: originalOf(id)!,
-    state,
-    mine: false,
-  })),
+  ...Object.entries(originals.mounts[userId] ?? {}).flatMap(([id, state]) => {
+    const row = originalOf(id)
+    return isShared(row) ? [{ row, state, mine: false }] : []
+  }),
   ...newestFirst(originals.rows)
     .filter(row => sameId(row.userId, userId))
     .map(row => ({ row, state: row.state, mine: true })),
@@ -170,7 +167,7 @@ const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
   fileType: row.video ? 3 : 2,
   img: row.video ? '' : row.images.join(),
   masterImgUrl: row.images[0]!,
-  privilege: row.privilege,
+  privilege: row.isPrivate ? 0 : 1,
   isMySelf: mine ? 1 : 0,
   upAndDownShelfStatus: state,
   downShelfCategory: state === 2 ? '平台下架' : state === 1 ? '自主下架' : '',
@@ -189,7 +186,7 @@ const tabOf = ({ state }: Held) => SHOW[state] ?? 2
 
 answerPage(worksManagementPage, (query, caller) =>
   heldBy(ownerOf(query.userId, caller))
-    .filter(held => tabOf(held) === query.tab && titleOf(held.row).includes(query.content))
+    .filter(held => tabOf(held) === query.tab && says(query.content, titleOf(held.row)))
     .map(entryOf),
 )
 answer(worksManagementStatisticNum, ({ userId }, caller) => {
@@ -219,25 +216,26 @@ answer(worksTakenUp, put(0))
 answer(
   worksUnShare,
   act(({ row }) => {
-    row.privilege = row.privilege ? 0 : 1
-    if (row.privilege) row.isPrivate = false // what the shop shares is no secret
+    row.isPrivate = !row.isPrivate
   }),
 )
 answer(
   shareCancelDeListingDelete,
   act(({ row, mine }, userId) => {
-    if (mine) originals.rows = originals.rows.filter(one => one !== row)
-    else delete originals.mounts[userId]![row.id]
+    if (!mine) return void delete originals.mounts[userId]![row.id]
+    show(row, false)
+    originals.rows = originals.rows.filter(one => one !== row)
   }),
 )
 
 // --- within a shop ---
 const sharedWith = (userId: Id) => {
-  const members = staff.members[workplaceOf(userId)?.storeId ?? ''] ?? []
+  const shop = workplaceOf(userId)
+  const colleagues = shop ? accountsOf(shop).filter(account => !sameId(account.userId, userId)) : []
   return originals.rows
-    .filter(row => row.privilege && row.state === 0 && !(row.id in (originals.mounts[userId] ?? {})))
+    .filter(row => isShared(row) && !(row.id in (originals.mounts[userId] ?? {})))
     .flatMap(row => {
-      const author = members.find(member => sameId(member.userId, row.userId))
+      const author = colleagues.find(colleague => sameId(colleague.userId, row.userId))
       return author ? [{ row, author }] : []
     })
 }

@@ -48,10 +48,17 @@ export const work = (id: number, userId: Id, content: string, more: Partial<Work
 })
 const pictures = (about: string, id: number, count = 1) =>
   Array.from({ length: count }, (_, place) => `/files/works/${sceneFor(about)}-${id}-${place}.jpg`)
+/** How a picture of this ratio, "16:9", is called. */
+const inRatio = (ratio: string) => `${ratio && '-'}${ratio.replace(':', 'x')}.png`
 /** What the AI paints for these words, and on this theme where they leave it open. */
-export const paintings = (about: string, id: Id, theme = '') =>
-  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}.png`)
-export const letters = (text: string, id: Id) => [`/files/paintings/word-${encodeURIComponent(text)}-${id}.png`]
+export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
+  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}${inRatio(ratio)}`)
+export const letters = (text: string, id: Id, ratio = '') => [
+  `/files/paintings/word-${encodeURIComponent(text)}-${id}${inRatio(ratio)}`,
+]
+export const film = (...about: string[]) => `/files/clips/${sceneFor(...about)}.mp4`
+/** A film with a frame of it as its cover. */
+export const filmed = (video: string) => ({ video, images: [`${video}?frame`] })
 
 /** The past of a sample. */
 const past = (hours: number, likes: number, comments: number) => ({
@@ -155,7 +162,7 @@ const ofAi = () =>
       images: kind === Made.wordArt ? letters(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
       made: { kind, theme, prompt: `${name}，${title.split('：')[0]}，柔和的光线，细腻的笔触` },
-      ...(kind === Made.video && { video: '/files/clip.mp4' }),
+      ...(kind === Made.video && filmed(film(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })
   })
@@ -176,8 +183,8 @@ export const sampleWorks = () => [
     return work(760 + n, 1101 + ((n * 5) % 6), content, {
       ...past(190 - n * 7, (n * 53) % 400, n === 2 ? 12 : n % 5),
       label: `#${topic}${n % 4 ? '' : '#周末去哪儿'}`,
-      images: pictures(content + topic, 30 + n, isVideo ? 1 : 1 + (n % 4)),
-      ...(isVideo && { video: `/files/works/${30 + n}.mp4` }),
+      images: pictures(content + topic, 30 + n, 1 + (n % 4)),
+      ...(isVideo && filmed(film(content + topic))),
     })
   }),
   ...ofAi(),

@@ -29,13 +29,16 @@ import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vis
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
-import { fileAbout, judgement, shelves } from '../library/texts'
+import { judgement, shelves, writtenFor } from '../library/texts'
+import { keepFile, linesAt } from '../library/wordFiles'
 import { figuresOf } from '../home/userPages'
+import { shopFor } from '../consult/consultCards'
 import { allServices, catalogue, shopOf } from '../shopping/catalogue'
 import { askJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
-import { answerDelete, ownOf, ownOne, type Owned } from './owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
+import { PHOTOGRAPHED } from './briefcase'
 import { ago, now } from '../clock'
 
 // --- documents ---
@@ -45,7 +48,7 @@ const file = (id: number, conversion: string, fileName: string, size = 0) => ({
   fileName,
   fileIcon: '', // the one of its ending
   createTime: ago(822 - id, 'hour'),
-  fileUrl: '/files/pdf/sample.pdf',
+  fileUrl: `/files/pdf/${fileName}`,
   size,
   userId: 1002 as Id,
 })
@@ -56,6 +59,7 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   state,
   createTime: ago(daysAgo),
   userId,
+  conversionFile: `/files/pdf/${encodeURIComponent(fileName)}`,
 })
 export const documents = world(() => ({
   next: 900,
@@ -87,28 +91,43 @@ answerDelete(pdfocrDelete, () => documents.files)
 /** What comes of a conversion: its icon, and how the name of its file ends. */
 const FORMATS: { [to: string]: [icon: string, ending: string] } = {
   WORD: ['word', 'docx'],
+  DOCX: ['word', 'docx'],
   EXCEL: ['excel', 'xlsx'],
   PPT: ['ppt', 'pptx'],
   IMAGE: ['jpg', 'png'],
+  CORRECTION: ['jpg', 'png'],
   TXT: ['txt', 'txt'],
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
+/** What a file says; one that can't be read here is about what it is called. */
+function linesIn({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
+  if (/\.(png|jpe?g)$/i.test(fileName)) return [PHOTOGRAPHED]
+  const lines = linesAt(fileUrl)
+  return lines.length ? lines : writtenFor(fileName)
+}
+const PAGES = Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`)
 /** The record stands from the order on and gets its file with the end of the job. */
-function convert(conversion: string, name: string, { user: { userId } }: Caller) {
-  const fileName = name.replace(/(\.\w+)?$/, `.${formatOf(conversion)[1]}`)
-  const row = record(documents.next++, conversion, fileName, 0, 0, userId)
+function convert(conversion: string, name: string, { user: { userId } }: Caller, file: (ending: string) => string) {
+  const [, ending] = formatOf(conversion)
+  const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
   documents.records.unshift(row)
-  return startJob(userId, 'convert', () => (row.state = 1))
+  return startJob(userId, 'convert', () => Object.assign(row, { state: 1, conversionFile: file(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
   const chosen = ids.split(',').map(id => ownOne(documents.files, id, caller.user))
-  if (chosen.includes(undefined)) return new Refusal(404, '文件不存在')
-  return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller)
+  if (!chosen.every(file => !!file)) return new Refusal(404, '文件不存在')
+  const lines = () => chosen.flatMap(linesIn)
+  return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller, ending =>
+    ending === 'png' ? PAGES[0]! : keepFile(ending, lines()),
+  )
 }
 answer(pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
 for (const endpoint of [imagesToPdf, batchConversion])
   answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
-answer(batchScan, ({ conversion }, caller) => convert(conversion, '扫描件', caller))
+/** A scanned book stays a picture. */
+answer(batchScan, ({ conversion, urls }, caller) =>
+  convert(conversion, '扫描件', caller, ending => (ending === 'png' ? urls.join() : keepFile(ending, [PHOTOGRAPHED]))),
+)
 answer(pdfocrFindResult, ({ id }, { user }) => {
   const { state } = askJob(id, user.userId)
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
@@ -116,16 +135,12 @@ answer(pdfocrFindResult, ({ id }, { user }) => {
 answerPage(pdfocrConversionPage, ({ conversion }, { user, origin }) =>
   ownOf(documents.records, user)
     .filter(one => !conversion || one.conversion === conversion)
-    .map(row => {
-      const [icon, ending] = formatOf(row.conversion)
-      const text = ending === 'docx' && fileAbout(row.fileName.replace(/\.\w+$/, ''))
-      const pages = Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`).join()
-      const made = row.state === 1 && {
-        conversionFile: origin + (text || `/files/pdf/${row.fileName}`),
-        convertFileList: ending === 'png' ? pages : '',
-      }
-      return { ...row, ...made, fileIcon: `/files/card/${icon}-file-icon.png` }
-    }),
+    .map(row => ({
+      ...row,
+      conversionFile: row.state === 1 ? new URL(row.conversionFile, origin).href : undefined,
+      convertFileList: row.conversion === 'PDF_TO_IMAGE' ? PAGES.join() : '',
+      fileIcon: `/files/card/${formatOf(row.conversion)[0]}-file-icon.png`,
+    })),
 )
 answerDelete(deleteConversion, () => documents.records)
 answer(documentImageProcessing, ({ image }) =>
@@ -201,7 +216,7 @@ const lawyers = () =>
       praiseNum: worksBy(userId, 0).length, // the card says it of his works, too
       fansNum: figuresOf(userId).fansNum,
       servicesNum: allServices().filter(({ storeId }) => shopOf(storeId)?.userId === userId).length,
-      star: catalogue.practices.find(practice => practice.userId === userId)?.star,
+      star: shopOf(shopFor(userId))?.star,
       resume: labels.join('、'),
     }))
 /** What somebody can prove tells what it is about. */

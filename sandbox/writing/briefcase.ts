@@ -37,13 +37,13 @@ import {
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, openAnswer, Refusal } from '../answers'
-import { fileAbout, textAbout } from '../library/texts'
+import { answer, answerPage, openAnswer, Refusal, says } from '../answers'
+import { fileAbout, writtenFor } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { sell } from '../orders/platformOrder'
 import { regionsBelow } from '../home/regions'
-import { answerDelete, ownOf, ownOne, type Owned } from './owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { addToPack, takeFromPack } from './uses'
 import { dictionary } from '../funds/wallet'
 import { world } from '../world'
@@ -86,8 +86,8 @@ const themesOf = (type = 1) =>
 const themeOf = (id: Id) => themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))
 answerPage(hotList, query => themesOf(query.type).slice(0, 3))
 answerPage(commonList, query => themesOf(query.type).slice(2))
-answer(groupList, ({ type, search = '' }) => {
-  const found = themesOf(type).filter(({ title }) => title.includes(search))
+answer(groupList, ({ type, search }) => {
+  const found = themesOf(type).filter(({ title }) => says(search, title))
   return Object.entries(groupBy(found, ({ group }) => group)).map(([title, typeList]) => ({ title, typeList }))
 })
 
@@ -101,28 +101,48 @@ const field = (
 const choice = (...names: string[]) => ({
   optionArray: names.map((name, index) => ({ name, value: String(index + 1) })),
 })
+function fieldsOf(title: string) {
+  const [name, form, ...forms] = title.includes('表彰')
+    ? ['表彰对象', '表彰类别', '集体', '个人']
+    : ['会议名称', '会议形式', '现场会议', '视频会议']
+  return [
+    field(1, 1, name!, 'name'),
+    field(2, 2, form!, 'form', choice(...forms)),
+    field(3, 2, '篇幅', 'length', choice('简短', '详细')),
+    field(4, 5, '开始日期', 'from'),
+    field(5, 5, '结束日期', 'to', { isRequired: 0 }),
+    field(6, 4, '补充说明', 'remark', { isRequired: 0 }),
+    field(7, 1, '落款', 'sign', { isRequired: 0, defaultValue: '办公室' }),
+  ]
+}
 answer(findForm, ({ id }) => {
   const theme = themeOf(id)
   if (!theme) return new Refusal(4004, '该文体已下线')
-  const [name, form, ...forms] = theme.title.includes('表彰')
-    ? ['表彰对象', '表彰类别', '集体', '个人']
-    : ['会议名称', '会议形式', '现场会议', '视频会议']
-  return {
-    ...theme,
-    boxTitle: `${theme.title}要素`,
-    options: [
-      field(1, 1, name!, 'name'),
-      field(2, 2, form!, 'form', choice(...forms)),
-      field(3, 2, '篇幅', 'length', choice('简短', '详细')),
-      field(4, 5, '开始日期', 'from'),
-      field(5, 5, '结束日期', 'to', { isRequired: 0 }),
-      field(6, 4, '补充说明', 'remark', { isRequired: 0 }),
-      field(7, 1, '落款', 'sign', { isRequired: 0, defaultValue: '办公室' }),
-    ],
-  }
+  return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
 })
+/** What the form says becomes the text; a short one keeps its beginning. */
+function textOfForm(title: string, data: Record<string, unknown>) {
+  const { name, remark, sign, length } = data
+  const [heading, ...lines] = writtenFor(`${String(name)}${title.replace(/^(国标|党建)?(会议)?/, '')}`)
+  const facts = fieldsOf(title).flatMap(({ title, paramName, inputType, optionArray }) => {
+    const value = data[paramName]
+    const said =
+      inputType === 5
+        ? value && dayjs(Number(value)).format('YYYY年M月D日')
+        : optionArray?.find(one => one.value === value)?.name
+    return said && paramName !== 'length' ? `${title}：${said}` : []
+  })
+  return [
+    heading!,
+    ...lines.slice(0, length === '1' ? 3 : undefined),
+    ...facts,
+    ...[remark, sign].filter(Boolean).map(String),
+  ]
+}
 
 // --- what each user has ---
+/** What is read off every photo here. */
+export const PHOTOGRAPHED = '各处室要按照分工抓好落实，每周五前报送进展。'
 const meeting = (name: string) => ({
   title: '会议通知',
   keyWords: name,
@@ -145,7 +165,7 @@ export const briefcase = world<{
     userId: 1002,
     ...draft,
     createTime: ago(index),
-    ossUrl: fileAbout(draft.keyWords),
+    ossUrl: fileAbout(draft.type ? `${draft.keyWords}通知` : draft.keyWords),
     areaId: 1,
     departId: 100,
     dataId: 1 as const,
@@ -161,15 +181,13 @@ export const briefcase = world<{
     inputName: 'name',
     inputValue,
   })),
-  photos: ['各处室要按照分工抓好落实，每周五前报送进展。', '会议强调，要把群众的事放在心上。'].map(
-    (characterContent, index) => ({
-      id: 300 + index,
-      userId: 1002,
-      characterContent,
-      imgUrl: `/files/word/page${index}.png`,
-      updateTime: ago(index),
-    }),
-  ),
+  photos: [PHOTOGRAPHED, '会议强调，要把群众的事放在心上。'].map((characterContent, index) => ({
+    id: 300 + index,
+    userId: 1002,
+    characterContent,
+    imgUrl: `/files/word/page${index}.png`,
+    updateTime: ago(index),
+  })),
 }))
 const writtenInto = ({ type, inputName }: Pick<FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
   ownOf(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
@@ -181,11 +199,10 @@ answer(clearedList, (field, { user }) => {
 
 // --- texts in the making: each costs a use ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
-function draft(userId: Id, draft: Omit<DraftRecord, 'id' | 'createTime'>, origin: string, end: string[] = []) {
+function draft(userId: Id, draft: Omit<DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
   if (!takeFromPack(1, userId)) return NO_USES
-  const text = [draft.keyWords, ...textAbout(draft.keyWords)]
   const id: number = startJob(userId, 'draft', () => {
-    record.ossUrl = origin + keepWord([...text, ...end])
+    record.ossUrl = origin + keepWord(text)
     // every other one comes with what it draws on
     const extraOssUrl = id % 2 ? '' : origin + keepWord([...text, '来源：2026年政府工作报告'])
     return { status: 1, ossUrl: record.ossUrl, extraOssUrl }
@@ -195,12 +212,12 @@ function draft(userId: Id, draft: Omit<DraftRecord, 'id' | 'createTime'>, origin
   return id
 }
 answer(referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
-  draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin),
+  draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin, writtenFor(scope.keyWords)),
 )
 answer(getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
   const title = themeOf(id)?.title ?? ''
   const record = { title, keyWords: String(data.name), type: Number(id), data: JSON.stringify(data), ...scope }
-  return draft(user.userId, record, origin, [data.remark, data.sign].filter(Boolean).map(String))
+  return draft(user.userId, record, origin, textOfForm(title, data))
 })
 answer(getReferenceDetailsById, ({ id }, { user }) => {
   const job = askJob<DraftJobStatus>(id, user.userId)
@@ -223,19 +240,19 @@ answer(finalExpansionResultDetail, ({ id }, { user }) => ({
   status: ({ running: 0, done: 1, unknown: 2 } as const)[askJob(id, user.userId).state],
 }))
 answerPage(finalExpansionResultList, ({ keywords }, { user }) =>
-  ownOf(briefcase.polished, user).filter(({ originalContent }) => originalContent.includes(keywords)),
+  ownOf(briefcase.polished, user).filter(({ originalContent }) => says(keywords, originalContent)),
 )
 
 // --- photos ---
 answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   if (!fileUrl) return ''
-  const characterContent = '各处室要按照分工抓好落实，每周五前报送进展。'
+  const characterContent = PHOTOGRAPHED
   const id = Date.now() + briefcase.photos.length
   briefcase.photos.unshift({ id, userId, characterContent, imgUrl: fileUrl, updateTime: now() })
   return characterContent
 })
 answerPage(getTakingCharactersList, ({ text }, { user }) =>
-  ownOf(briefcase.photos, user).filter(({ characterContent }) => characterContent.includes(text)),
+  ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
 )
 answer(editTakingCharacter, ({ id, characterContent }, { user }) => {
   const record = ownOne(briefcase.photos, id, user)
@@ -278,8 +295,7 @@ const memberships = (
 sell('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
 sell('会员', memberships, ({ months }, userId) => {
   const user = userOf(userId)!
-  const isMember = Number(user.memberlevel) > 1 && user.expirationDate > now()
-  const until = dayjs(isMember ? user.expirationDate : undefined).add(months, 'month')
+  const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months, 'month')
   Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })
 })
 answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
@@ -288,9 +304,9 @@ answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: membership
 // --- the time that it has saved ---
 answer(userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
 openAnswer(allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
-dictionary.AI_CASE_VIDEO = Array.from({ length: 4 }, (_, index) => ({
+dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest'].map((film, index) => ({
   text: String(index),
-  values: `/files/works/briefcase${index}.jpg|/files/works/briefcase${index}.mp4`,
+  values: `/files/clips/${film}.mp4?frame|/files/clips/${film}.mp4`,
 }))
 dictionary.AI_BRIEF_CASE_EXAMPLE_KEYWORD = ['乡村振兴', '基层治理', '数字政府', '营商环境'].map(values => ({
   text: '',

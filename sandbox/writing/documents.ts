@@ -1,4 +1,6 @@
 // the user's documents and their editors, templates and résumés, files that others hand in
+import { extname } from 'node:path'
+import { orderBy } from 'es-toolkit'
 import { sendSignal } from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { aiwritingAdd } from '@/api/messages/assistant'
@@ -29,13 +31,13 @@ import {
 } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, open, pageOf, posted, Refusal } from '../answers'
+import { answer, answerPage, done, open, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
 import { linesAt, linesOfWord } from '../library/wordFiles'
 import { relay } from '../sockets'
-import { answerDelete, ownOf, ownOne, type Owned } from './owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -93,8 +95,8 @@ export const documentOf = (userId: Id, id: Id) => ownOne(desk.documents, id, { u
 const shown = ({ text, ...document }: Kept): WritingDocument => ({ ...document, size: Buffer.byteLength(text) })
 for (const endpoint of [getAiwritingList, getcollectList])
   answerPage(endpoint, (body, { user }) =>
-    ownOf(desk.documents, user)
-      .filter(({ title, isCollect }) => title.includes(body.title) && (endpoint !== getcollectList || isCollect))
+    orderBy(ownOf(desk.documents, user), ['updateTime'], ['desc'])
+      .filter(({ title, isCollect }) => says(body.title, title) && (endpoint !== getcollectList || isCollect))
       .map(shown),
   )
 
@@ -254,7 +256,7 @@ answerPage(libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field,
   const found = shelf.templates.filter(
     template =>
       (packed?.includes(template) ?? template.label.startsWith(labelId)) &&
-      template.fileName.includes(keyword) &&
+      says(keyword, template.fileName) &&
       (!Number(todayUpdate) || isNew(template)),
   )
   return sorted(found, { field: orderByHot ? 'hot' : field, sort })
@@ -264,14 +266,14 @@ answer(openTemplateFile, ({ md5Label }, { origin }) => ({
   ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
 }))
 answerPage(resume, body =>
-  shelf.resumes.filter(({ title, type }) => title.includes(body.title ?? '') && (!body.type || type === body.type)),
+  shelf.resumes.filter(({ title, type }) => says(body.title, title) && (!body.type || type === body.type)),
 )
 open(resume)
 answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
 // --- collections ---
 /** `folder`: where it was sent to. */
-const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url = '/files/word/sample.docx') => ({
+const submission = (id: number, folder: Id, userId: Id, fileTitle: string, url = `/files/word/${fileTitle}`) => ({
   id,
   folder,
   userId,
@@ -298,7 +300,7 @@ answer(addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => 
 })
 answer(collectionFileList, ({ fileTitle }, { user }) =>
   pageOf(
-    ownOf(collections.folders, user).filter(folder => folder.fileTitle.includes(fileTitle)),
+    ownOf(collections.folders, user).filter(folder => says(fileTitle, folder.fileTitle)),
     { limit: -1 },
   ),
 )
@@ -319,7 +321,7 @@ export const addFileUrls = posted<{ id: Id; fileTitle: string; file: StoredFile 
 )
 answer(addFileUrls, ({ id, fileTitle, file }, { user, origin }) => {
   if (!collections.folders.some(folder => sameId(folder.id, id))) return GONE
-  const key = `uploads/collected-${++collections.count}`
+  const key = `uploads/collected-${++collections.count}${extname(fileTitle)}`
   objects.set(key, file)
   collections.files.unshift(submission(collections.count, id, user.userId, fileTitle, `${origin}/oss/${key}`))
 })

@@ -157,6 +157,7 @@ const solved = (photo: string) =>
 /** A document of the assistant's, laid out; the phone's browser, which shows it, has no login. */
 const laidOut = (name: string, file: string) =>
   `<main><h1 style="text-align:center">${plain(name)}</h1>${linesAt(file)
+    .filter(line => line !== name)
     .map(line => `<p style="text-indent:2em">${plain(line)}</p>`)
     .join('')}</main>`
 

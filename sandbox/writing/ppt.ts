@@ -1,6 +1,8 @@
 // presentations that the AI makes of a document, a title or a text
 import {
   type PptRecord,
+  PptSource,
+  PptStatus,
   buildByContent,
   buildOriginPPT,
   buildPPT,
@@ -21,34 +23,32 @@ import {
 } from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
-import { objects } from '../files'
+import { textAbout } from '../library/texts'
+import { keepFile, linesAt } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from './owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 import { ago } from '../clock'
 
-/** `text`: what it was made from; `made`: how often. */
-type Row = Owned<PptRecord & { text: string; made: number; job?: number }>
+/** `text`: what it was made from; `template`: what it looks like. */
+type Row = Owned<PptRecord & { text: string; template: number; job?: number }>
 
-const ready = (id: Id) => ({
-  status: 3,
-  progress_num: 100,
-  pptx_url: `/files/ppt/made/${id}-1.pptx`,
-  cover_img: `/files/slides/${id}.svg`,
-})
-const newRow = (id: Id, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
+const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
   id,
   userId: 1002,
   record_name,
   build_type,
   create_time: ago(daysAgo),
-  ...ready(id),
-  docx_url: '/files/word/sample.docx',
+  status: PptStatus.done,
+  progress_num: 100,
+  pptx_url: '',
+  cover_img: '',
+  docx_url: `/files/word/${record_name}.docx`,
   text: '',
-  made: 1,
+  template: id,
   ...more,
 })
-const failed = { status: 4, progress_num: 60, pptx_url: '', cover_img: '' }
+const failed = { status: PptStatus.failed, progress_num: 60 }
 const rows = (): Row[] => [
   newRow(8801, '第三季度经营分析', 1),
   newRow(8802, '新员工入职培训：制度、流程与常用工具一次讲清楚', 2, 1),
@@ -65,48 +65,63 @@ export const presentations = world<{ rows: Row[]; next: number }>(() => ({ rows:
 
 const mine = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
 
-function start(name: string, build_type: number, { user }: Caller, more: Partial<Row> = {}) {
+/** Without a template the platform chooses one. */
+function start(name: string, build_type: number, template: Id | null, { user }: Caller, more: Partial<Row> = {}) {
   const id = presentations.next++
   const job = startJob(user.userId, 'ppt', () => null)
-  const begun = { status: 2, progress_num: 5, pptx_url: '', cover_img: '' }
+  const begun = { status: PptStatus.running, progress_num: 5, template: Number(template ?? id) }
   presentations.rows.unshift(newRow(id, name, build_type, 0, { ...begun, ...more, job, userId: user.userId }))
   return id
 }
-answer(buildPPT, ({ name, url }, caller) => start(name, 1, caller, { docx_url: url }))
-answer(buildOriginPPT, ({ name, url }, caller) => start(name, 3, caller, { docx_url: url }))
-answer(buildByContent, ({ content }, caller) => start(content.slice(0, 12), 4, caller, { text: content }))
-answer(createPPTTask, ({ title }, caller) => start(title, 2, caller))
+answer(buildPPT, ({ name, url, template_id }, caller) => start(name, 1, template_id, caller, { docx_url: url }))
+answer(buildOriginPPT, ({ name, url, template_id }, caller) => start(name, 3, template_id, caller, { docx_url: url }))
+answer(buildByContent, ({ content, template_id }, caller) =>
+  start(content.slice(0, 12), 4, template_id, caller, { text: content }),
+)
+answer(createPPTTask, ({ title, template_id }, caller) => start(title, 2, template_id, caller))
 
+/** What its slides say: the text that it was made from, whole or three sentences of each paragraph, else one about its title. */
+function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
+  const own = text ? text.split('\n') : build_type === PptSource.title ? [] : linesAt(docx_url)
+  const lines = own.length ? own : textAbout(record_name)
+  const isWhole = build_type === PptSource.documentText
+  return [record_name, ...lines.map(line => (isWhole ? line : line.replace(/^((?:.+?[。；！？]){3}).*/, '$1')))]
+}
+/** A finished record has its file. */
+function shown(row: Row) {
+  if (row.status === PptStatus.done && !row.pptx_url) {
+    row.pptx_url = keepFile('pptx', linesOf(row), row.template)
+    row.cover_img = `/files/slides/${row.template}-${encodeURIComponent(row.record_name)}.svg`
+  }
+  return row
+}
 /** A question moves a running record on. */
 function follow(row: Row) {
-  if (row.job === undefined) return row
-  const { state } = askJob(row.job, row.userId)
-  if (state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
-  else Object.assign(row, { job: undefined }, ready(row.id))
-  return row
+  if (row.job === undefined) return shown(row)
+  if (askJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
+  else Object.assign(row, { job: undefined, status: PptStatus.done, progress_num: 100 })
+  return shown(row)
 }
 const missing = new Refusal(4004, '记录不存在')
 answer(getPPTLogById, ({ id }, caller) => {
   const row = mine(id, caller)
   return row ? follow(row) : missing
 })
-answerPage(getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user))
+answerPage(getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(shown))
 answer(findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
 answerDelete(deletePPTRecord, () => presentations.rows)
 for (const repeat of [repeatPPTByAIText, repeatPPTByOriginText, repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
     const row = mine(record_id, caller)
     if (!row) return missing
-    row.made++
-    row.pptx_url = `/files/ppt/made/${row.id}-${row.made}.pptx`
-    row.cover_img = `/files/slides/${template_id}.svg`
-    const { pptx_url, cover_img, status } = row
+    Object.assign(row, { template: Number(template_id), pptx_url: '' })
+    const { pptx_url, cover_img, status } = shown(row)
     return { pptx_url, cover_img, status }
   })
 
 answer(getDocxFontCount, ({ url }) => {
-  const file = objects.get(decodeURIComponent(url.split('/oss/')[1] ?? ''))
-  return file ? file.bytes.toString().length : new Refusal(4004, '文档不存在')
+  const { length } = linesAt(url).join('')
+  return length || new Refusal(4001, '无法解析，请上传docx文档')
 })
 answer(checkContent, ({ text }) => (text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : []))
 

@@ -21,10 +21,11 @@ import {
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
-import { objects } from '../files'
-import { linesAt } from '../library/wordFiles'
+import type { StoredFile } from '../files'
+import { textAbout } from '../library/texts'
+import { keepFile, keepWord, linesAt, linesOfWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
-import { answerDelete, ownOf, ownOne, type Owned } from './owned'
+import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 
 interface Check {
@@ -33,11 +34,11 @@ interface Check {
   fileName: string
   url: string
   text: string
+  /** With all corrections so far. */
+  file?: string
   changes: ProofreadChange[]
 }
-const DOCUMENT =
-  '各单位要认真贯彻落实会议精神，按照部属做好各项工作，确保按其完成。要加强沟通的的协调，形成工作合力。会议由张主任主持。'
-
+const UNREADABLE = new Refusal(4001, '无法解析，请上传docx文档')
 /** `checks` are the documents and what they read by now. */
 export const proofread = world<{
   checks: Check[]
@@ -49,9 +50,9 @@ export const proofread = world<{
     id: index + 1,
     userId: 1002,
     fileName,
-    url: '/files/word/sample.docx',
-    text: DOCUMENT,
-    changes: [{ id: 1, sentence: '按照部属做好各项工作。', sentenceFixed: '按照部署做好各项工作。' }],
+    url: '',
+    text: [...textAbout(fileName), '请各部门按照部署做好各项工作。'].join('\n'),
+    changes: [{ id: 1, sentence: '请各部门按照部属做好各项工作。', sentenceFixed: '请各部门按照部署做好各项工作。' }],
   })),
   rules: [
     { id: 1, userId: 1002, tagetText: '帐号', replaceText: '账号' },
@@ -110,7 +111,8 @@ export function findingsOf(text: string, rules: ProofreadRule[] = []): Proofread
 
 answer(verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
-  const text = Number(type) === 2 ? linesAt(content).join('\n') || DOCUMENT : content
+  const text = Number(type) === 2 ? linesAt(content).join('\n') : content
+  if (!text) return UNREADABLE
   const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
@@ -129,26 +131,31 @@ answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
     if (!text.includes(sentence)) return new Refusal(4001, '文档中找不到该句')
     text = text.replace(sentence, () => sentence_fixed)
   }
-  check.text = text
+  Object.assign(check, { text, file: undefined })
   vcData.forEach(({ sentence, sentence_fixed: sentenceFixed }) =>
     check.changes.push({ id: ++proofread.next, sentence, sentenceFixed }),
   )
 })
+/** A document before its corrections, and with them. */
+const original = (check: Check) =>
+  (check.url ||= keepWord(
+    check.changes
+      .reduceRight((text, { sentence, sentenceFixed }) => text.replace(sentenceFixed, () => sentence), check.text)
+      .split('\n'),
+  ))
+const corrected = (check: Check) => (check.file ??= keepWord(check.text.split('\n')))
 answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   const check = ownOne(proofread.checks, recordId, user)
-  if (!check) return new Refusal(4004, '记录不存在')
-  const key = `checked/${check.id}.doc`
-  objects.set(key, {
-    type: 'application/msword',
-    bytes: `<!DOCTYPE html><meta charset="utf-8"><p>${check.text.replace(/</g, '&lt;')}</p>`,
-  })
-  return `${origin}/oss/${key}`
+  return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
 })
 answerPage(verifyPremiumHistory, (_, { user, origin }) =>
-  newest(proofread.checks, user).map(({ id, fileName, url, changes }) => {
-    const file = new URL(url, origin).href
-    return { id, fileName, oriFile: file, newFile: file, modify: changes.length }
-  }),
+  newest(proofread.checks, user).map(check => ({
+    id: check.id,
+    fileName: check.fileName,
+    oriFile: new URL(original(check), origin).href,
+    newFile: origin + corrected(check),
+    modify: check.changes.length,
+  })),
 )
 answer(
   verifyPremiumItem,
@@ -162,8 +169,14 @@ answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
 answerDelete(delRules, () => proofread.rules)
 
 // --- layout ---
-answer(wordTypeSettingBatch, ({ files }, { user: { userId } }) => {
-  const done = files.map(({ url, name }) => ({ id: ++proofread.next, fileName: name, filePath: url }))
+answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
+  const texts = files.map(({ url }) => linesAt(url))
+  if (!texts.every(({ length }) => length)) return UNREADABLE
+  const done = files.map(({ name }, place) => ({
+    id: ++proofread.next,
+    fileName: name,
+    filePath: origin + keepFile('docx', texts[place]!, type),
+  }))
   proofread.typeset.push(...done.map(row => ({ ...row, userId })))
   return done
 })
@@ -188,4 +201,7 @@ const detection = (text: string): AigcDetectionResult => ({
   },
 })
 answer(gptkit, ({ text }) => detection(text))
-answer(posted<object, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), () => detection(DOCUMENT))
+answer(posted<{ file: StoredFile }, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), ({ file }) => {
+  const text = linesOfWord(file.bytes).join('\n')
+  return text ? detection(text) : UNREADABLE
+})

@@ -1,36 +1,41 @@
 // long texts that the AI writes for points
 import {
   type WritingLog,
+  WritingStatus,
   generateArticle,
   getWritingTypeList,
   getWritingTypeLogList,
   retryGenerateArticle,
 } from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, openAnswer, Refusal } from '../answers'
-import { fileAbout } from '../library/texts'
+import { answer, answerPage, openAnswer, Refusal, says } from '../answers'
+import { paperAbout } from '../library/texts'
+import { keepWord } from '../library/wordFiles'
 import { spend } from '../studio/credits'
 import { askJob, startJob } from '../longWork'
-import { ownOf, ownOne, type Owned } from './owned'
-import { world } from '../world'
+import { ownOf, ownOne, type Owned } from '../owned'
+import { table, world } from '../world'
 import { ago } from '../clock'
 
-type Row = Owned<WritingLog & { job?: number }>
+type Row = Owned<WritingLog & { type: number; integral: number; job?: number }>
 
-const types = [
-  '毕业论文 选题到结论，结构完整',
-  '期刊论文 摘要、方法、讨论齐全',
-  '开题报告 研究背景、意义与计划',
-  '文献综述 梳理脉络，找出空白',
-  '调研报告 数据说话，结论清楚',
-  '实践报告 把做过的事写明白',
-  '课程论文 紧扣题目，论证有据',
-  '可行性研究报告 市场、技术、财务三方面论证',
-  '心得体会 真情实感，不落俗套',
-].map((line, index) => {
-  const [title, intro] = line.split(' ') as [string, string]
-  return { id: index + 1, title, intro, icon: `/files/thesis/app_icon${index + 1}.png` }
-})
+/** Each with its chapters. */
+const genres = table(`
+毕业论文|选题到结论，结构完整|绪论 文献综述 现状分析 主要问题 对策建议 结论
+期刊论文|摘要、方法、讨论齐全|摘要 研究方法 结果 讨论 结论
+开题报告|研究背景、意义与计划|研究背景 研究意义 研究内容 研究计划
+文献综述|梳理脉络，找出空白|研究脉络 主要观点 研究空白 展望
+调研报告|数据说话，结论清楚|调研概况 数据分析 主要问题 结论与建议
+实践报告|把做过的事写明白|实践概况 实践过程 收获 不足与改进
+课程论文|紧扣题目，论证有据|问题的提出 分析论证 结论
+可行性研究报告|市场、技术、财务三方面论证|项目概况 市场分析 技术方案 财务测算 结论
+心得体会|真情实感，不落俗套|缘起 经历 体会 今后的打算`)
+const types = genres.map(([title, intro], index) => ({
+  id: index + 1,
+  title: title!,
+  intro: intro!,
+  icon: `/files/thesis/app_icon${index + 1}.png`,
+}))
 const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {}): Row => ({
   id,
   userId: 1002,
@@ -39,7 +44,8 @@ const row = (id: Id, fileName: string, daysAgo: number, more: Partial<Row> = {})
   status: 1,
   integral: 60,
   retryCount: 0,
-  ossUrl: fileAbout(fileName),
+  ossUrl: '',
+  type: 1,
   ...more,
 })
 const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => ({
@@ -54,23 +60,27 @@ const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => (
   next: 7701,
 }))
 
-openAnswer(getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => title.includes(query ?? '')))
-answer(generateArticle, ({ title, length }, { user }) => {
+openAnswer(getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => says(query, title)))
+answer(generateArticle, ({ id, title, length }, { user }) => {
   const integral = length / 100
   if (!spend(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')
   const job = startJob(user.userId, 'thesis', () => null)
-  const more = { status: 0, integral, ossUrl: '', userId: user.userId, job }
+  const more = { status: 0, type: Number(id), integral, userId: user.userId, job }
   theses.rows.unshift(row(theses.next++, title, 0, more))
 })
 /** Looking at the list moves what is being written on. */
 function follow(row: Row) {
   const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
-  if (state === 'done') Object.assign(row, { status: 1, ossUrl: fileAbout(row.fileName) })
+  if (state === 'done') row.status = WritingStatus.done
+  if (row.status === WritingStatus.done) {
+    const chapters = genres[row.type - 1]![2]!.split(' ')
+    row.ossUrl ||= keepWord([row.fileName, ...paperAbout(row.fileName, chapters, row.integral * 100)])
+  }
   return row
 }
 answerPage(getWritingTypeLogList, (query, { user }) =>
   ownOf(theses.rows, user)
-    .filter(({ fileName }) => fileName.includes(query.fileName))
+    .filter(({ fileName }) => says(query.fileName, fileName))
     .map(follow),
 )
 answer(retryGenerateArticle, ({ id }, { user }) => {

@@ -5,9 +5,11 @@ import type { Id } from '@/utils/text/id'
 import { answer, Refusal, type Caller } from '../answers'
 import { balanceOf, spend } from '../studio/credits'
 import { world } from '../world'
+import { now } from '../clock'
 
 const PRICE = 10
-/** `tools`: uses left by user and tool, one for free; `paid`: payments so far, so that a double one shows. */
+const A_DAY = 30
+/** `tools`: uses left by user and tool, one for free, for members some each day; `paid`: payments so far, so that a double one shows. */
 export const uses = world<{
   tools: Record<string, number>
   paid: Record<string, number>
@@ -17,19 +19,20 @@ export const uses = world<{
 }>(() => ({ tools: {}, paid: {}, packs: { '0:1002': 3, '1:1002': 3 }, buyers: [] }))
 
 const gate = ({ key, count = 1 }: { key: string; count?: number }, { user }: Caller) => {
-  const mine = `${key}:${user.userId}`
-  const left = (uses.tools[mine] ??= 1)
+  const isVip = Number(user.memberlevel) > 1
+  const mine = `${key}:${user.userId}${isVip ? `:${now().slice(0, 10)}` : ''}`
+  const left = (uses.tools[mine] ??= isVip ? A_DAY : 1)
   if (left >= count) {
     uses.tools[mine] = left - Number(count)
     return null
   }
   const isPay = balanceOf(user.userId) >= PRICE * count
   return new Refusal(7003, '次数不足', {
-    title: '开通会员',
-    content: '当前次数已经用完，<b>开通VIP</b>可获取更多次数',
-    vipText: '30次/日',
+    title: isVip ? '次数不足' : '开通会员',
+    content: isVip ? `今天的${A_DAY}次不够了，明天恢复` : '当前次数已经用完，<b>开通VIP</b>可获取更多次数',
+    vipText: `${A_DAY}次/日`,
     isRecharge: true,
-    isVip: false,
+    isVip,
     isPay,
     payText: isPay ? `支付${PRICE * count}积分` : '积分不足',
   })

@@ -8,18 +8,14 @@ import {
   send,
 } from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
+import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
-import { foundFor, textAbout } from '../library/texts'
-import { keepWord } from '../library/wordFiles'
+import { foundFor, writtenFor } from '../library/texts'
+import { keepWord, linesAt } from '../library/wordFiles'
 import { world } from '../world'
+import { findingsOf } from './proofreading'
 
 type Entry = AssistantDialogueEntry
-const SPEECH = `各位来宾，大家上午好！
-感谢大家在百忙之中来到这里。三年前，我们从一间不到三十平米的办公室出发，带着一个朴素的想法：把复杂的事情讲简单，把简单的事情做扎实。
-今天，这个想法已经变成了一支四十人的团队，和两千多位信任我们的客户。一路走来，有过彻夜讨论的争执，也有过方案通过时的欢呼；有过不被理解的低谷，也有过雪中送炭的感动。
-未来的路还很长。我们会继续把每一位客户的事当成自己的事，把每一次交付当成第一次交付。
-最后，祝愿各位身体健康、工作顺利。谢谢大家！`
-
 const history = (): Entry[] =>
   [
     ['周报怎么写开头？', '第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。'],
@@ -37,8 +33,21 @@ const options: AssistantOption[] = [
   { name: '一键成文', type: 5, serverId: 501 },
   { name: '专业写作服务', type: 5, serverId: 502 },
 ]
-function write(query: string, key = ''): Omit<Entry, 'id' | 'action'> {
-  if (key === 'POLISH') return { message: '已经润色：语句更简洁，重点放在了开头。', type: 1 }
+interface Asked {
+  query: string
+  key?: string
+  /** The skill that it is written with. */
+  catId?: Id
+  /** The document that it is about. */
+  url?: string
+}
+const polished = (text: string) =>
+  findingsOf(text)
+    .reduce((all, { sentence, sentence_fixed }) => all.replace(sentence, () => sentence_fixed), text)
+    .replace(/非常|十分(?![钟之])/g, '')
+const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告|方案/
+function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> {
+  if (key === 'POLISH') return { message: `已经润色：\n${polished(linesAt(url ?? '').join('\n') || query)}`, type: 1 }
   if (key === 'TRANSLATE') return { message: `Translation: ${query}`, type: 1 }
   if (/资料|政策/.test(query))
     return {
@@ -47,28 +56,23 @@ function write(query: string, key = ''): Omit<Entry, 'id' | 'action'> {
       content: query,
       data: JSON.stringify(foundFor(query, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
     }
-  if (query.includes('稿')) return { message: SPEECH, type: 1 }
-  if (query.includes('通知'))
-    return {
-      message: '<p><b>关于开展年终盘点的通知</b></p><p>请各部门于本周五前完成盘点并提交清单。</p>',
-      type: 1,
-      content: '年终盘点通知',
-      url: '/files/word/sample.docx',
-      data: JSON.stringify(options),
-    }
-  return { message: `好的，关于“${query}”，建议先列三个要点，再逐一展开。`, type: 1 }
+  if (/^(谢谢|多谢|好的)/.test(query)) return { message: '不客气，需要写什么随时告诉我。', type: 1 }
+  if (!catId && !WRITE.test(query)) return { message: `好的，关于“${query}”，建议先列三个要点，再逐一展开。`, type: 1 }
+  const lines = writtenFor(query)
+  const notice = { content: lines[0], url: keepWord(lines), data: JSON.stringify(options) }
+  return { message: lines.join('\n'), type: 1, ...(query.includes('通知') && notice) }
 }
 
 answerPage(record, (_, { user }) => (desk.of[user.userId] ?? []).toReversed())
 answer(send, (question, { user }) => {
-  const { query, key } = question as { query: string; key?: string }
+  const { query, key } = question as Asked
   if (key === 'CLEAR_DIALOGUE') {
     desk.of[user.userId] = []
     return null as never
   }
   if (query.includes('违禁')) return new Refusal(415, '内容包含敏感词')
   const rows = (desk.of[user.userId] ??= [])
-  const said = { ...write(query, key), id: ++desk.count, action: 1 }
+  const said = { ...write(question as Asked), id: ++desk.count, action: 1 }
   if (!('cueWord' in question)) rows.push({ id: ++desk.count, action: 0, message: query })
   rows.push(said)
   return said
@@ -95,6 +99,4 @@ answer(
 )
 answer(queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI writer of the office. */
-answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) =>
-  [query, ...(/稿|致辞|发言/.test(query) ? [SPEECH] : textAbout(query))].join('\n'),
-)
+answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) => writtenFor(query).join('\n'))

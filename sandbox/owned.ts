@@ -2,7 +2,7 @@
 import { remove } from 'es-toolkit'
 import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, Refusal } from '../answers'
+import { answer, Refusal } from './answers'
 
 export type Owned<Row> = Row & { userId: Id }
 type User = Owned<object>
