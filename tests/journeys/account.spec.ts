@@ -79,7 +79,7 @@ test('a cancelled account cannot be kept', async ({ page }) => {
   await expect(page.getByText('取消', { exact: true })).toBeHidden()
   await page.getByText('确认', { exact: true }).click()
   await expect(shell(page)).toBeVisible()
-  expect([buyer(), await stored(page, 'token')]).toEqual([undefined, ''])
+  expect([buyer()!.mobile, await stored(page, 'token')]).toEqual(['', '']) // nobody can sign in to it
 })
 
 test('each change of the profile is sent alone, and a refused one shows the old value again', async ({

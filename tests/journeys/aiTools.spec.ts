@@ -5,6 +5,7 @@ import { estimate } from '@/api/writing/legal'
 import { createTask } from '@/api/writing/shortVideo'
 import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
+import { WORD, word } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
 import { relays } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
@@ -87,7 +88,7 @@ const tools = [
       await button(page, '立即体验').first().click()
       const chooser = page.waitForEvent('filechooser')
       await page.getByText('本地文件', { exact: true }).click()
-      await (await chooser).setFiles({ ...dot, name: '通知.docx' })
+      await (await chooser).setFiles({ name: '通知.docx', mimeType: WORD, buffer: word(['通知']) })
     },
     says: { refused: '不行', lost: '排版失败', done: '状态: 排版完成' },
   },

@@ -8,7 +8,11 @@ export const picture = (colour: string) => ({
     `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="${colour}" d="M0 0h300v300H0z"/></svg>`,
   ),
 })
-export const film = { name: 'film.mp4', mimeType: 'video/mp4', buffer: fs.readFileSync('sandbox/drawings/clip.mp4') }
+export const film = {
+  name: 'film.mp4',
+  mimeType: 'video/mp4',
+  buffer: fs.readFileSync('sandbox/drawings/clips/sea.mp4'),
+}
 
 /** Picks files for the tile that adds some, from the phone's album. */
 export async function pick(page: Page, kind: '选择图片' | '选择视频' | '', files: (typeof film)[]) {

@@ -60,7 +60,7 @@ test('the writing assistant answers, forgets nothing and serves with skills and 
   await page.getByText('助手', { exact: true }).click()
   await page.getByText('工作总结', { exact: true }).click()
   await page.getByText('销售主管的年度总结').click()
-  await expect(page.getByText('关于“销售主管的年度总结”')).toBeVisible()
+  await expect(page.getByText('回顾销售主管的年度工作')).toBeVisible()
   await expect(page.getByText('当前选中：工作总结')).toBeVisible()
   expect(sandbox.sent<object>(send).slice(-2)).toMatchObject([
     { key: 'TRANSLATE', query: '早上好' },
@@ -92,7 +92,7 @@ test('a login on the way loses neither the question nor the professional', async
   await say(page, '请写一封长信')
   await logIn(page, 'buyer')
   await page.getByText('发送失败').click()
-  await expect(page.getByText('关于“请写一封长信”')).toBeVisible()
+  await expect(page.getByText('一直想给您写这封长信')).toBeVisible()
 
   await startAs(customer)
   await customer.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -198,7 +198,8 @@ test('a professional trains his assistant, and a customer is answered by it', as
 
   // a person's chat is one of its own
   await customer.getByText('人工对话').click()
-  await expect(customer.getByText('收到后我先看付款和违约条款')).toBeVisible()
+  await say(customer, '想请您本人看一下')
+  await once(customer, '想请您本人看一下')
   await expect(customer.getByText(question)).toHaveCount(0)
 
   // the professional sees what was said in his name

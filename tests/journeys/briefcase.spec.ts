@@ -144,18 +144,18 @@ test('the pack that one has chosen stays when one logs in on the way', async ({ 
   await seen(page, '1次').click()
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
   sandbox.next(wordsAndMember, { http: 401 })
-  await button(page, '确认支付￥9.9').click()
+  await button(page, '确认支付￥9.90').click()
   await logIn(page, '13800000002')
   await expect(page).toHaveURL(/buyBriefcase/)
-  await expect(button(page, '确认支付￥9.9')).toBeVisible()
+  await expect(button(page, '确认支付￥9.90')).toBeVisible()
 
   // somebody else has agreed to nothing
   sandbox.next(wordsAndMember, { http: 401 })
-  await button(page, '确认支付￥9.9').click()
+  await button(page, '确认支付￥9.90').click()
   await logIn(page, '13800000001')
   await expect(page).toHaveURL(/buyBriefcase/)
   await page.waitForTimeout(1000) // his packs are there
-  await button(page, '确认支付￥9.9').click()
+  await button(page, '确认支付￥9.90').click()
   await expect(page.getByText('需要您先阅读并同意')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 })

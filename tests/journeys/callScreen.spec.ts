@@ -117,8 +117,10 @@ test.describe('a call ends', () => {
   let peer: WebSocket | undefined
   test.afterEach(() => peer?.terminate())
   /** The other side comes into the room, and this one sees it. */
+  const enter = (origin: string, id = 1004) =>
+    new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/${id}?userSig=sandbox-${id}`)
   async function join(page: Page, origin: string) {
-    peer = new WebSocket(`${origin.replace('http', 'ws')}/sandbox/room/${ROOM}/1004?userSig=sandbox-1004`)
+    peer = enter(origin)
     await expect(page.getByText(/\d : \d\d/)).toBeVisible()
   }
 
@@ -144,8 +146,10 @@ test.describe('a call ends', () => {
     const ringing = () => page.waitForRequest(/chilling-time/)
     await Promise.all([ringing(), place(page)])
     expect(membersOf(ROOM)).toEqual(['1002'])
+    sandbox.next(cancel, { http: 502 }) // it is said again
     await leave(page)
-    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(1)
+    await page.clock.runFor(1500)
+    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
     await Promise.all([ringing(), place(page)])
     expect(sandbox.sent(createBilling)).toHaveLength(2)
     // the words stay for a second, which a slow machine would miss
@@ -154,7 +158,7 @@ test.describe('a call ends', () => {
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
-    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(2)
+    await expect.poll(() => sandbox.sent(cancel)).toHaveLength(3)
     expect([...sandbox.sent(hangup), ...sandbox.sent(billingHangup)]).toEqual([])
   })
 
@@ -181,6 +185,19 @@ test.describe('a call ends', () => {
     await expect(page).not.toHaveURL(screen)
     await expect.poll(() => sandbox.sent(billingHangup)).toHaveLength(2) // the second try
     expect(calls.bills[0]!.open).toBe(false)
+  })
+
+  test('somebody else in the room is not the other side', async ({ page, sandbox }) => {
+    await place(page)
+    await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
+    const stranger = enter(sandbox.origin, 1005)
+    await expect.poll(() => membersOf(ROOM)).toEqual(['1002', '1005'])
+    await page.clock.runFor(3000)
+    await expect(page.getByText(/\d : \d\d/)).toHaveCount(0)
+    expect(sandbox.sent(getThrough)).toEqual([])
+    await join(page, sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    stranger.terminate()
   })
 
   test('who has nothing left on his card reads why the call has ended', async ({ page, sandbox }) => {

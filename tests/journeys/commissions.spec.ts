@@ -47,7 +47,7 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
   test('a double tap, after a refusal', async ({ page, sandbox }) => {
     await tick(page, 7000)
     await tick(page, 7001)
-    await expect(text(page, '0.3 元')).toBeVisible()
+    await expect(text(page, '0.30 元')).toBeVisible()
     await expect(text(page, '注:待提现佣金超过1元(含)方可提现')).toBeVisible()
     await page.locator('.i-lucide-circle-check').locator('visible=true').nth(1).click()
     await tick(page, 7003)
@@ -162,7 +162,7 @@ test('a service goes into the cart, has its poster, and its link finds it after 
     await expect(text(page, '叶知秋24')).toBeVisible({ timeout: 500 })
   }).toPass()
   await text(page, '叶知秋24').click()
-  await expect(text(page, '￥93.6')).toBeVisible()
+  await expect(text(page, '￥128')).toBeVisible()
   await loseAnswer(page, addToCart)
   await button(page, '加推广车').dblclick()
   await expect(text(page, '网络错误，请稍后重试')).toBeVisible()
@@ -208,6 +208,6 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   await page.goto('about:blank') // the app begins anew
   await page.goto(`/#/pages_draw/marketingCart/bridge?id=${id}`)
   await logIn(page, 'promoter')
-  await expect(text(page, '服务详情')).toBeVisible()
   await expect(text(page, '年度汇算清缴')).toBeVisible()
+  await expect(button(page, '立即购买')).toBeVisible()
 })

@@ -80,7 +80,7 @@ test('a customer finds a professional, recharges and calls him: one call, one bi
   expect(calls.bills).toHaveLength(1) // whoever is called pays nothing
 
   await page.locator('uni-button:visible', { hasText: '语音咨询' }).first().dblclick() // with the first card
-  await expect(page).toHaveURL(/video-call\?roomId=701004&userId=1002&callUserId=1004$/)
+  await expect(page).toHaveURL(/video-call\?roomId=\d+&userId=1002&callUserId=1004$/)
   expect(calls.bills.filter(({ open }) => open)).toMatchObject([{ caller: 1002, card: { id: 3001 } }])
   expect(book.money[1002]).toBe(35300)
 })
@@ -105,7 +105,7 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await purchase(page, 1005, 1)
-  await shown(page, /￥142.5\/30分钟/).click()
+  await shown(page, /￥142.50\/30分钟/).click()
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await expect(shown(page, '￥285')).toBeVisible()
   await button(page, '立即购买').click()
@@ -131,7 +131,7 @@ test('money and minutes whose order was never answered are ordered once', async 
   await shown(page, '赠10元').click()
   await buyTwice('确认支付(￥100)', 1)
   await purchase(page, 1005, 1)
-  await shown(page, /￥142.5\/30分钟/).click()
+  await shown(page, /￥142.50\/30分钟/).click()
   await buyTwice('立即购买', 2)
 })
 

@@ -45,7 +45,7 @@ test('an answer is expanded for the chosen exam; what is accepted and typed then
   await expect(take).toHaveCount(3)
   await take.nth(1).click()
   await take.first().click()
-  await expect(result.getByText('确认修改：2个')).toBeVisible()
+  await expect(result.getByText('确认修改：3个')).toBeVisible()
   const box = result.locator('textarea')
   await expect(box).toHaveValue('基层治理要有温度。我们要按照部署解决难题，把服务按期做到位。')
   await box.fill('基层治理要有温度。我们要按照部署解决难题，把服务按期做到位。加一句。')
@@ -62,7 +62,7 @@ test('an answer is expanded for the chosen exam; what is accepted and typed then
   await page.getByText('历史记录').click()
   await page.getByText('查看详情').first().click()
   await result.getByText('内容核校(3)').click()
-  await expect(result.getByText('确认修改：2个')).toBeVisible()
+  await expect(result.getByText('确认修改：3个')).toBeVisible()
   await expect(result.locator('textarea')).toHaveValue(/把服务按期做到位。加一句。$/)
 })
 

@@ -18,6 +18,7 @@ import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
 import { commissions, commissionsOf, DIRECT, FREE, ON_ITS_WAY, SHOPS } from '../../sandbox/partners/commissions'
 import { purse } from '../../sandbox/funds/wallet'
+import { money } from '@/utils/text/text'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -78,7 +79,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await loseAnswer(page, usableAmountCashOut)
     await button(page, '确认提现').click()
     await expect(text(page, '未收到结果，请先查看提现申请')).toBeVisible()
-    await expect(text(page, `${left}元`)).toBeVisible()
+    await expect(text(page, `${money(left)}元`)).toBeVisible()
     await button(page, '确认提现').click()
     await expect(text(page, '提现金额不能小于10元')).toBeVisible()
     expect(filed()).toHaveLength(1)
@@ -94,7 +95,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     sandbox.next(getStoreFinanceById, { code: 200, data: { storeId: 301, virtualUsableAmount: 12.5, minAccount: 10 } })
     await button(page, '确认提现').click()
     await expect(text(page, '可提现金额不足')).toBeVisible()
-    await expect(text(page, '12.5元')).toBeVisible()
+    await expect(text(page, '12.50元')).toBeVisible()
     await expect(amount(page)).toHaveValue('30')
   })
 
@@ -118,7 +119,7 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     await text(page, '查看申请').click()
     await expect(text(page, '佣金提现')).toBeVisible()
     await page.goBack()
-    await expect(text(page, '可提现佣金(元)：0.2元')).toBeVisible()
+    await expect(text(page, '可提现佣金(元)：0.20元')).toBeVisible()
   })
 
   test('after another login it is the money of another shop', async ({ page }) => {
@@ -338,4 +339,23 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
   await expect(button(page, '提现')).toHaveCount(0)
   expect(purse.cashedOut).toMatchObject([{}, { redPacketId: '62', type: 0, paid: 100 }])
   expect(sandbox.sent(getRedPacketInfo).length).toBeGreaterThan(3)
+})
+
+test('a filter takes the first touch, though the finger rests a moment', async ({ page }) => {
+  await startAs(page, 'owner', { quick: false })
+  await page.goto(`${S}/settleQuery/settleQuery`)
+  const finger = await page.context().newCDPSession(page)
+  async function touch(words: string) {
+    const what = page.getByText(words, { exact: true }).locator('visible=true').last()
+    await what.click({ trial: true })
+    await page.waitForTimeout(600) // one looks before one taps
+    const { x, y, width, height } = (await what.boundingBox())!
+    const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+    await page.waitForTimeout(150)
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await touch('结算单号')
+  await touch('订单编号')
+  await expect(page.locator('.wd-drop-menu__item').first()).toHaveText('订单编号')
 })

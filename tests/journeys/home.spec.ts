@@ -115,6 +115,7 @@ test('the text of a photo: pick, cut, upload, read', async ({ page }) => {
   await page.locator('.i-lucide-camera').click()
   await page.getByText('拍照取字，是将拍照内容通过OCR').click()
   await page.getByText('从相册选择').click()
+  await expect(page.locator('.corner')).toHaveCSS('width', '24px') // the frame has its looks
   await page.locator('uni-button', { hasText: '完成' }).click()
   await expect(page.locator('uni-page[data-page="pages_adhibition/cameraTakingChar/cameraTakingChar"]')).toBeVisible()
   await page.goBack()

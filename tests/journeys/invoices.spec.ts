@@ -11,7 +11,10 @@ const visible = (page: Page, text: string) => page.getByText(text).locator('visi
 
 test('two orders are invoiced once, in the name and with the tax number of one company', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
-  const [first, second] = trade.orders.filter(({ orderStatus }) => [220, 230].includes(orderStatus))
+  const [first, second] = trade.orders.filter(
+    ({ userId, storeId, orderStatus, ...order }) =>
+      userId === 1002 && storeId === 301 && [220, 230].includes(orderStatus) && !('invoiceStatus' in order),
+  )
   Object.assign(first!, { payPrice: 0.1 })
   Object.assign(second!, { payPrice: 0.2 })
   await page.goto('/#/pages_invoice/invoiceListPage/invoiceListPage')
@@ -48,7 +51,7 @@ test('two orders are invoiced once, in the name and with the tax number of one c
   await expect(visible(page, '2个')).toBeVisible()
   issueInvoice(invoices.applications[0]!.id, 'pdf')
   await page.goBack()
-  await visible(page, '0.3元').click()
+  await visible(page, '0.30元').click()
   await expect(button(page, '查看发票')).toBeVisible()
 })
 

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Endpoint } from '@/api/endpoint'
+import { addFeedBackSuggestion } from '@/api/account/feedback'
 import { usableAmountCashOut } from '@/api/funds'
+import { complaintAdd } from '@/api/messages/message'
 import { productsAdd } from '@/api/shop/product'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { createUserVideoWorks } from '@/api/studio/aiVideo'
@@ -33,7 +35,7 @@ interface Wish {
   endpoint: Endpoint<never, unknown>
   lost?: string
   /** What the second tap leads to. */
-  says: string
+  says: string | RegExp
 }
 const wishes: Wish[] = [
   {
@@ -65,7 +67,7 @@ const wishes: Wish[] = [
     refill: page => addPictures(page, 'c.png'),
     action: '立即识别',
     endpoint: paintingLexicon,
-    says: '正在识别，完成后可在历史数据中查看',
+    says: /^(正在识别，完成后可在历史数据中查看|画面描述)$/, // it may be done by then
   },
   {
     name: 'a short video',
@@ -78,6 +80,33 @@ const wishes: Wish[] = [
     endpoint: createTask,
     lost: '创建视频任务失败',
     says: '上次提交没有收到结果，视频可能已在制作。是否再次提交？',
+  },
+  {
+    name: 'a complaint about the assistant',
+    url: '/#/pages_AIAid/informationAi/informationAi',
+    async fill(page) {
+      await seen(page, '投诉').click()
+      await page.locator('.wd-popup textarea').fill('答非所问')
+    },
+    async refill(page) {
+      await seen(page, '投诉').click()
+      await expect(page.locator('.wd-popup textarea')).toHaveValue('答非所问')
+    },
+    action: '提交',
+    endpoint: complaintAdd,
+    says: '上次提交没有收到结果，平台可能已经收到。是否再次提交？',
+  },
+  {
+    name: 'a fault, now under another kind',
+    url: '/#/pages_general/survey/survey?type=1&functionExceptionType=6',
+    async fill(page) {
+      await page.locator('textarea').first().fill('首页打开后是白的')
+      await pick(page, '选择图片', [picture('red')])
+    },
+    refill: page => page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=3'),
+    action: '提交反馈',
+    endpoint: addFeedBackSuggestion,
+    says: '反馈成功',
   },
   {
     name: 'an order, whose remark is gone',
@@ -103,7 +132,7 @@ const wishes: Wish[] = [
       await expect(amount).toHaveValue(/\d/)
       await amount.fill('30')
     },
-    refill: page => page.getByText('可提现金额(元)：1').waitFor(),
+    refill: page => page.getByText(/可提现金额\(元\)：\d/).waitFor(),
     action: '确认提现',
     endpoint: usableAmountCashOut,
     lost: '未收到结果，请先查看提现申请',
@@ -161,3 +190,23 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
     await expect(seen(page, says)).toBeVisible()
     expect(sandbox.sent(endpoint)).toHaveLength(1)
   })
+
+test('who has seen the work on the board orders another one at once', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  const order = async (words: string) => {
+    await page.goto('/#/pages_video/addVideo/addVideo?id=11')
+    await seen(page, '我要精绘').click()
+    await page.locator('textarea').locator('visible=true').first().fill(words)
+    await expect.poll(sandbox.quiet).toBe(true)
+    await button(page, '立即生成').click()
+  }
+  await loseAnswer(page, createUserVideoWorks)
+  await order('海浪拍打礁石')
+  await expect(seen(page, /网络错误/)).toBeVisible()
+  const board = page.waitForResponse(answer => answer.url().includes('mineVideoPageList'))
+  await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3&tabCurrent=2')
+  await board
+  await expect.poll(sandbox.quiet).toBe(true)
+  await order('雪落在屋顶上')
+  await expect.poll(() => sandbox.sent(createUserVideoWorks)).toHaveLength(2)
+})

@@ -1,6 +1,6 @@
 import { robotAnswerSet } from '@/api/messages/message'
 import { notify } from '../../sandbox/messages/notices'
-import { robots } from '../../sandbox/messages/robots'
+import { robotOf } from '../../sandbox/messages/robots'
 import { expect, startAs, test } from './fixture'
 
 test.beforeEach(async ({ page, sandbox }) => {
@@ -33,7 +33,7 @@ test('the assistant keeps what is saved, and shows the old value when a change i
   page,
   sandbox,
 }) => {
-  robots.of[1003]!.openSetting = 1
+  robotOf(1003)!.openSetting = 1
   await page.locator('#tab-4').click()
   const hours = page.getByText('08:00-20:00')
   await expect(hours).toHaveClass(/chosen/)

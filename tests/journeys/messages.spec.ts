@@ -1,5 +1,6 @@
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { orderOf, to } from '../../sandbox/orders/orders'
+import { decide } from '../../sandbox/staff'
 import { expect, startAs, test } from './fixture'
 import { seen } from './screen'
 
@@ -54,6 +55,15 @@ test('an open order hears of its next step; where one reads messages, no banner 
   await page.goBack()
   await expect(seen(page, '待收货')).toBeVisible()
   await expect(page.locator('.z-200')).toHaveCount(0)
+})
+
+test('what waits for the platform shows its decision as soon as the notice comes', async ({ other: page, sandbox }) => {
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/myPublish/myPublish?index=1')
+  await expect(seen(page, '跨境电商合规咨询')).toBeVisible()
+  await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
+  decide()
+  await expect(seen(page, '跨境电商合规咨询')).toHaveCount(0)
 })
 
 test('a lost connection comes back', async ({ page, sandbox }) => {

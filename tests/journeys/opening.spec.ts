@@ -224,7 +224,7 @@ test('a shop needs a certified person, and for a company a certified company', a
   people.users.find(({ role }) => role === 'newcomer')!.authenticationStatus = 1
   await page.goBack()
   await page.getByText('公司机构旗舰版').click()
-  await expect(button(page, '去开通(¥4980)')).toBeVisible()
+  await expect(button(page, '去开通(￥4980)')).toBeVisible()
   await open()
   await expect(page.getByText('请完成认证后再申请！')).toBeVisible()
   await page.getByText('取消', { exact: true }).click()

@@ -84,7 +84,7 @@ test('an order that was cancelled on another phone says so once one acts on it',
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   await expect(button(page, '取消订单')).toBeVisible()
-  const [order] = trade.orders
+  const order = trade.orders.find(({ userId }) => userId === 1002)
   move(order!, 110)
   await button(page, '取消订单').click()
   await confirm(page)
@@ -241,7 +241,7 @@ test('an order is received and reviewed once, and the list of jobs below knows',
 })
 
 test('who has sold an order cannot confirm it for its buyer', async ({ page }) => {
-  const order = makeOrder(1002, 5080, 1, { orderStatus: 210, sellerId: 1003 })
+  const order = makeOrder(1002, 5010, 1, { orderStatus: 210 })
   trade.orders.unshift(order)
   await startAs(page, 'owner')
   await page.goto(`/#/pages_invoice/orderDetail/orderDetail?orderId=${order.orderId}`)

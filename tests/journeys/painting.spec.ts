@@ -1,4 +1,4 @@
-import { back, button, field } from './screen'
+import { back, button, field, seen } from './screen'
 import type { Page } from '@playwright/test'
 import { getOssPolicy, orderPayment, payOrderQuery } from '@/api/basics'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
@@ -110,7 +110,7 @@ test('the board keeps each work under its tab, takes a finished one in, and dele
   answer()
   await page.waitForTimeout(300)
   await expect(works).toHaveCount(2) // a late answer does not mix in
-  await expect(works.nth(1).locator('img')).toHaveAttribute('src', /clip\.mp4\?.*snapshot/) // it has no picture of its own
+  await expect(works.nth(1).locator('img')).toHaveAttribute('src', /\.mp4\?.*snapshot/) // it has no picture of its own
 
   await page.getByText('图文').click()
   await expect(works).toHaveCount(10)
@@ -331,4 +331,8 @@ test('points that a lost answer has taken are gone on the page, too', async ({ p
   await button(page, '关键词扩写').click()
   await expect(page.getByText('积分可能已扣除')).toBeVisible()
   await expect(page.getByText(`${before - 2} 积分`)).toBeVisible()
+  await button(page, '关键词扩写').click()
+  await expect(page.getByText('再次扩写需要2积分，是否继续？')).toBeVisible()
+  await seen(page, '取消').click()
+  expect(accountOf(1002).usableAccount).toBe(before - 2)
 })

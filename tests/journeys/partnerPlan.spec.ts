@@ -32,6 +32,7 @@ import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { relays } from '../../sandbox/storage'
 import { drag } from './album'
+import { money } from '@/utils/text/text'
 import { expect, startAs, test } from './fixture'
 import { become } from './friend'
 
@@ -93,7 +94,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   const entry = page.locator('.rounded-card', { hasText: earned!.businessNo }).locator('visible=true')
   await page.goto('/#/pages_draw/accumulatedCommission/accumulatedCommission?today=true')
   await expect(entry).toContainText('冻结')
-  await expect(entry).toContainText(`+${earned!.commission}元`)
+  await expect(entry).toContainText(`+${money(earned!.commission)}元`)
   await expect(page.getByText('已作废')).toBeVisible()
 
   release(earned!.id)
@@ -148,9 +149,9 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
   await page.locator('.i-lucide-circle-plus').click()
   await choose('请输入选择地区(2/10)', '浙江省', '杭州市', '不限')
   await expect(page.getByText('已存在，请选择其他区域!')).toBeVisible()
-  await page.locator('.wd-popup').getByText('西湖区').locator('visible=true').click()
+  await page.locator('.wd-popup').getByText('拱墅区').locator('visible=true').click()
   await button(page, '确定').click()
-  await expect(page.getByText('浙江省-杭州市-西湖区')).toBeVisible()
+  await expect(page.getByText('浙江省-杭州市-拱墅区')).toBeVisible()
   const mobile = page.locator('input[type=number]').locator('visible=true')
   await mobile.fill('19900000001')
   await page.waitForTimeout(200)
@@ -168,7 +169,7 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
       mobilePhoneNumber: '19900000001',
       district: [
         { text: '浙江省-杭州市', value: '330000-330100' },
-        { text: '浙江省-杭州市-西湖区', value: '330000-330100-330103' },
+        { text: '浙江省-杭州市-拱墅区', value: '330000-330100-330101' },
       ],
     },
   ])

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { button, field } from './screen'
 import { queryCardAndStore } from '@/api/basics'
 import { getCardInfo } from '@/api/card'
@@ -19,6 +20,7 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { people } from '../../sandbox/accounts'
 import { requests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
+import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -53,23 +55,24 @@ test('a newcomer becomes a promoter once, and then only reads the rules', async 
   await expect(button(page, '立即成为推广达人')).toHaveCount(0)
 })
 
+async function chooseCity(page: Page, district: string) {
+  await page.getByText('请添加城市1').click()
+  for (const region of ['浙江省', '杭州市', district])
+    await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
+  await button(page, '选择地址').dblclick() // the second tap meets a sheet that is closing
+  await expect(page.getByText(`浙江省-杭州市-${district}`).first()).toBeVisible()
+  await expect(page.getByText('已存在，请选择其他区域!')).toBeHidden()
+}
+
 test('a partnership is paid once, however the payment goes, and by transfer it waits for its voucher', async ({
   page,
   sandbox,
 }) => {
   await startAs(page, 'partner')
   await page.goto('/#/pages_invoice/cityPromotion/cityPromotion')
-  const chooseCity = async (district: string) => {
-    await page.getByText('请添加城市1').click()
-    for (const region of ['浙江省', '杭州市', district])
-      await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
-    await button(page, '选择地址').dblclick() // the second tap meets a sheet that is closing
-    await expect(page.getByText(`浙江省-杭州市-${district}`).first()).toBeVisible()
-    await expect(page.getByText('已存在，请选择其他区域!')).toBeHidden()
-  }
   await button(page, '加盟晋升').click()
   await expect(page.getByText('请先选择城市')).toBeVisible()
-  await chooseCity('萧山区')
+  await chooseCity(page, '萧山区')
   await button(page, '加盟晋升').click()
   await page.getByText('同意', { exact: true }).click()
 
@@ -90,7 +93,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(button(page, '继续付款')).toHaveCount(0)
 
   // an application whose answer got lost is there, by WeChat and by transfer: its card goes on
-  await chooseCity('拱墅区')
+  await chooseCity(page, '拱墅区')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()
   await page.getByText('微信支付', { exact: true }).click()
@@ -100,7 +103,7 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('请添加城市1')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 
-  await chooseCity('上城区')
+  await chooseCity(page, '上城区')
   await button(page, '加盟晋升').click()
   await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
   await loseAnswer(page, cityApplication)
@@ -115,6 +118,25 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await field(page, '请输入银行卡号(必填)').fill('62220212020417')
   await button(page, '提交').click()
   await expect(page.getByText('请输入正确的银行卡号')).toBeVisible()
+})
+
+test('the cancelled order for a city is replaced by a new one, though its application still waits', async ({
+  page,
+  sandbox,
+}) => {
+  await startAs(page, 'partner')
+  for (const orders of [1, 2]) {
+    await page.goto('/#/pages_invoice/cityPromotion/cityPromotion')
+    await page.reload()
+    await chooseCity(page, '拱墅区')
+    await page.locator('.i-lucide-circle').locator('visible=true').click()
+    await button(page, '加盟晋升').click()
+    await page.getByText('微信支付', { exact: true }).click()
+    await button(page, '确认支付').click()
+    await page.getByRole('button', { name: '取消支付' }).click()
+    expect(sandbox.sent(wordsAndMember)).toHaveLength(orders)
+    trade.orders[0]!.orderStatus = 110
+  }
 })
 
 test('who rises for free is told so, and owes no transfer', async ({ page, sandbox }) => {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { WORD, word } from '../../sandbox/drawings/documents'
 import { startJob } from '../../sandbox/longWork'
 import { presentations } from '../../sandbox/writing/ppt'
 import { uses } from '../../sandbox/writing/uses'
@@ -22,12 +23,10 @@ test('a short document keeps its text: one question, one payment, one presentati
   await startAs(page, 'buyer')
   await page.goto('/#/pages_ppt/generate/new')
   // as the phone's picker has it
-  page.on('filechooser', chooser =>
-    chooser.setFiles({ name: '文档.pdf', mimeType: 'application/pdf', buffer: Buffer.from('文档') }),
-  )
+  page.on('filechooser', chooser => chooser.setFiles({ name: '文档.docx', mimeType: WORD, buffer: word(['文档']) }))
   const upload = page.locator('.border-dashed:visible')
   await upload.click()
-  await upload.getByText('文档.pdf').waitFor()
+  await upload.getByText('文档.docx').waitFor()
   await page.getByText('保留原文生成').first().click()
   await page.getByText('更多', { exact: true }).click()
   await page.getByText('简约', { exact: true }).click()
@@ -57,7 +56,7 @@ test('a short document keeps its text: one question, one payment, one presentati
   await expect(page.getByText('生成成功!')).toBeVisible({ timeout: 20000 })
   expect(uses.paid.AI_PPT).toBe(1)
   expect(presentations.rows).toHaveLength(before + 1)
-  expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档.pdf', template_id: 3021 }])
+  expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档', template_id: 3021 }])
 
   // the next document: until its length is known nothing is built, and surely not the first one
   await page.goBack()
@@ -67,7 +66,7 @@ test('a short document keeps its text: one question, one payment, one presentati
   await button(page, '立即生成').click()
   await expect(page.getByText('文件正在上传，请稍后')).toBeVisible()
   count()
-  await upload.getByText('文档.pdf').waitFor()
+  await upload.getByText('文档.docx').waitFor()
   expect(sandbox.sent(buildOriginPPT)).toHaveLength(2)
   expect(sandbox.sent(buildPPT)).toEqual([])
 })
@@ -118,7 +117,7 @@ test('the history: one in the making, another template, a refused delete, two fa
   await button(page, '确认').click()
   await expect(button(page, '确认')).toHaveCount(0, { timeout: 10000 })
   await expect(first.getByText('生成成功')).toBeVisible()
-  expect(presentations.rows[0]!.made).toBe(3)
+  expect(sandbox.sent(repeatPPTByAIText)).toHaveLength(3)
 
   sandbox.next(deletePPTRecord, { code: 500, message: '正在使用' })
   await first.getByText('删除').click()

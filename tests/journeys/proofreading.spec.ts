@@ -1,3 +1,4 @@
+import { WORD, word } from '../../sandbox/drawings/documents'
 import { earn } from '../../sandbox/studio/credits'
 import { objects } from '../../sandbox/files'
 import { proofread } from '../../sandbox/writing/proofreading'
@@ -7,6 +8,9 @@ import { verifyRulesAdd } from '@/api/writing/proofreading'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button, field, seen } from './screen'
+
+const DOCUMENT =
+  '各单位要认真贯彻落实会议精神，按照部属做好各项工作，确保按其完成。要加强沟通的的协调，形成工作合力。会议由张主任主持。'
 
 test('a text and a document are corrected, and what counts as corrected is what they hold', async ({
   page,
@@ -33,7 +37,7 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.getByText('上传文件', { exact: true }).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByText('本地文件', { exact: true }).click()
-  await (await chooser).setFiles({ name: '计划.docx', mimeType: 'application/msword', buffer: Buffer.from('docx') })
+  await (await chooser).setFiles({ name: '计划.docx', mimeType: WORD, buffer: word([DOCUMENT]) })
   await page.getByText('状态: 核校成功').waitFor()
   sandbox.next(verifyPremiumDocument, { code: 4001, message: '文档正忙' })
   const findings = await accept.count()
@@ -47,10 +51,8 @@ test('a text and a document are corrected, and what counts as corrected is what 
   await page.getByText('全部采用', { exact: true }).click()
   await expect(page.getByText('已修改3项')).toBeVisible()
   await page.locator('.i-lucide-download').last().click()
-  const { id } = proofread.checks.at(-1)!
-  await expect
-    .poll(() => String(objects.get(`checked/${id}.doc`)?.bytes))
-    .toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
+  const corrected = () => objects.get(proofread.checks.at(-1)!.file?.replace('/oss/', '') ?? '')
+  await expect.poll(() => String(corrected()?.bytes)).toContain('按照部署做好各项工作，确保按期完成。要加强沟通协调')
 })
 
 test('an own rule whose answer was lost is there once', async ({ page }) => {

@@ -20,7 +20,7 @@ test('an owner sees the whole shop, carries a product once and hears why another
 }) => {
   await startAs(page, 'owner')
   await page.goto(HOME)
-  await expect(page.getByText(/总资金¥[1-9]/)).toBeVisible()
+  await expect(page.getByText(/^总资金\s*￥\s*[1-9]/)).toBeVisible()
   await expect(page.getByText('店铺成员')).toBeVisible()
   await expect(page.getByText('25', { exact: true }).last()).toBeVisible()
   const carry = page.locator('uni-button', { hasText: '一键代理' }).locator('visible=true')

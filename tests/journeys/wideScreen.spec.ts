@@ -29,7 +29,7 @@ test('on a wide screen the app starts once, in a column; address, title, back an
   await expect(app.getByText('用户评论')).toBeVisible()
 })
 
-test('a mouse has a hand over what it can tap, its wheel moves a strip and leads to the next work, and Escape closes a sheet', async ({
+test('a mouse has a hand over what it can tap, its wheel moves a strip and leads to the next work, a sheet keeps the Tab key, and Escape closes it', async ({
   page,
   edition,
 }) => {
@@ -41,6 +41,12 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await buy.click()
   const choice = app.getByText('加急4小时', { exact: true })
   await expect(choice).toHaveCSS('cursor', 'pointer')
+  for (let step = 0; step < 12; step++) {
+    await page.keyboard.press('Tab')
+    // past the last one it leaves the app
+    await expect(app.locator(':focus:not(.wd-popup-wrapper *, .wd-popup-wrapper)')).toHaveCount(0)
+  }
+  await choice.focus()
   await page.keyboard.press('Escape')
   await expect(choice).toBeHidden()
   await page.keyboard.press('Escape') // the page stays

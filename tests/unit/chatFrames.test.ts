@@ -44,6 +44,7 @@ test('labels, notices and echoes', () => {
 test.each([
   [1, { a: 1 }, { text: '' }],
   [3, { id: 7, productName: ['x'], url: {}, minPrice: {} }, { product: { id: '7', name: '', src: '', price: '0' } }],
+  [3, { product_type: 2, product: { id: 7, price: 30, selectPrice: 20 } }, { product: { id: '7', price: '20' } }],
   [4, { mobile: 13800000000, workUnit: {} }, { card: expect.stringContaining('"mobile":"13800000000","workUnit":""') }],
   [5, { url: {}, size: {} }, { voice: { url: '', size: 0 } }],
   [6, { orderId: 7, orderDetail: 30000000 }, { order: { orderId: '7', orderDetail: [] } }],

@@ -120,6 +120,15 @@ test.each<[VideoListQuery, (string | number)[]]>([
   }
 })
 
+test('in place of a work that was taken down comes no other', async () => {
+  const { answer } = phone
+  const gone = { code: 4001, message: '该作品已不存在' }
+  phone.answer = call => (call.url.includes('originalWorksDetail') ? { data: gone } : answer(call))
+  const { rows, failure, reload } = useSource({ id: 99, page: 1 })
+  await reload()
+  expect([rows.value, failure.value]).toMatchObject([[], gone])
+})
+
 test('a heart in the history goes to the work itself, and follows the viewer, which calls it otherwise', async () => {
   phone.storage.set('token', 'buyer')
   const { work } = fromHistory({ id: 1, dataType: 'ZPJ', targetId: 700, workId: 9, praiseNum: 3 } as never)

@@ -5,11 +5,11 @@ import { getCollectList } from '@/api/library/saved'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { addCollect } from '@/api/works/works'
 import { pageQuery } from '@/api/writing/corpus'
-import { getAiwritingList, libraryTemplate, libraryTypeHierarchy, openUrl } from '@/api/writing/document'
+import { checks, getAiwritingList, libraryTemplate, libraryTypeHierarchy, openUrl } from '@/api/writing/document'
 import { userOf } from '../../sandbox/accounts'
 import { pay, trade } from '../../sandbox/orders/orders'
 import { startSandbox } from '../../sandbox/server'
-import { word } from '../../sandbox/drawings/samples'
+import { word } from '../../sandbox/drawings/documents'
 
 test('what one buys, writes, uploads and collects is there for him, and for nobody else', async () => {
   const sandbox = await startSandbox()
@@ -36,6 +36,12 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   expect(await buyer(checkVipOrShunLunbuy)).toBe(true)
   expect(await text(buyer(getQuestionList, papers))).not.toContain('"addLock":true')
   expect(await newcomer(checkVipOrShunLunbuy)).toBe(false)
+  // members have their uses; another month is added
+  for (let use = 0; use < 3; use++) expect(await buyer(checks, { key: 'TEXT_CHECK' })).toBeNull()
+  const until = Date.parse(userOf(1002)!.expirationDate)
+  await buyer(wordsAndMember, { skuId: 9801, quantity: 1, payType: 1 })
+  pay(trade.orders[0]!)
+  expect((Date.parse(userOf(1002)!.expirationDate) - until) / 864e5).toBeGreaterThan(27)
 
   // a new document is called by its first line and stands first; markup that would run is gone
   const office = { method: 'POST', path: '/sandbox/office' }

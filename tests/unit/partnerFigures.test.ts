@@ -7,7 +7,9 @@ import * as ledgers from '@/api/partners/commissions'
 import * as members from '@/api/partners/members'
 import * as programme from '@/api/partners/programme'
 import * as statistics from '@/api/partners/statistics'
+import { productsSkus } from '@/api/shop/product'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
+import { productAddSmOrder } from '@/api/shopping/shopping'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { now } from '../../sandbox/clock'
 import { cashier } from '../../sandbox/orders/cashier'
@@ -78,10 +80,13 @@ const ofTeam: Table = [
   [getTeamHomeTotalData, 'commissionTotal', getTeamCommissionManagement, {}, commission],
   [getTeamHomeTotalData, 'commissionToday', getTeamCommissionManagement, today, commission],
   [getTeamHomeTotalData, 'orderAmountTotal', getTeamPerformanceManagement, {}, price],
+  [getTeamHomeTotalData, 'orderEssayAmountTotal', getTeamPerformanceManagement, { orderType: 23 }, price],
   [getTeamHomeTotalData, 'commissionTotal', getTeamManagement, {}, sum('totalCommission')],
 ]
 const ofAll: Table = [
-  [getMarketUserInfo, 'totalNumber', members.getAllUserListByAdmin, {}, count],
+  [getMarketUserInfo, 'totalNumber', getTeamManagement, {}, count],
+  [programme.corporatePerformance, 'totalNumber', members.getAllUserListByAdmin, {}, count],
+  [programme.corporatePerformance, 'totalSaleroom', ledgers.corporatePerformanceInfo, {}, price],
   [statistics.getAdminUserInfo, 'totalCommission', getTeamCommissionManagement, {}, commission],
   [statistics.getAdminUserInfo, 'totalSalesVolume', programme.allPerformancePageList, {}, price],
   [statistics.getIdentityDistribution, 'totalCity', statistics.getCityUserList, { keyWork: '' }, count],
@@ -149,6 +154,22 @@ test('each figure of the partner programme is what the list says that it opens, 
   // of a partner's people nobody reads but those above them
   expect(await ask('buyer', getMyFans, { type: 1, userId: 1005 })).toBeNull()
   expect(await ask('internal', getMyFans, { type: 1, userId: 1007 })).toHaveProperty('total')
+  stop()
+})
+
+test('who opens a promotion link buys at the price of its cart, and the promoter gets what the cart says', async () => {
+  const { ask, stop } = await start()
+  for (const { id, price, commission: promised } of await ask<Row[]>('partner', members.myShoppingCart)) {
+    const [sku] = await ask<Row[]>('buyer', productsSkus, { productId: id })
+    expect(sku).toMatchObject({ price })
+    const { orderId } = await ask<Row>('buyer', productAddSmOrder, { skuId: sku!.skuId, quantity: 1 })
+    await ask('buyer', cashier, { prepayid: String(orderId) })
+    const { data } = await ask<{ data: Row[] }>('partner', getCommissionManagement)
+    expect(data[0]).toMatchObject({ actualAmount: price, commission: promised })
+  }
+  // of a kind the wallet says the same as its list
+  const kind = await ask<Row>('partner', statistics.getCommissionPageList, { commissionType: 4, inviteType: 0 })
+  expect(await ask('partner', statistics.myWallet)).toMatchObject({ stimulateCommission: kind.commission })
   stop()
 })
 

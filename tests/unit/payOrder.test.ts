@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { pay, PayOrder } from '@/services/payment/payOrder'
+import { earlierPayment, pay, PayOrder } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ there: true, says: '' }))
@@ -66,6 +66,22 @@ test('while a payment is not confirmed, the order takes no second one', async ()
   result = { code: 200 }
   expect(await pay(1, { shown: 88 })).toBe('paid')
   expect(asked()).toBe(1)
+})
+
+test('nobody waits for the payment of an order that was cancelled meanwhile', async () => {
+  let orderStatus = 100
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/pay') ? { code: 200, data: payData } : { code: 200, data: { payPrice: 88, orderStatus } },
+    ...(url.endsWith('payOrderQuery') && { data: refused }),
+  })
+  const heard: object[] = []
+  new PayOrder({ orderId: 1, shown: 88 }, result => heard.push(result))
+  await vi.advanceTimersByTimeAsync(3000)
+  orderStatus = 110
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(heard).toHaveLength(1)
+  expect(phone.toasts.at(-1)).toBe('订单已取消，款项将原路退回')
+  expect(await earlierPayment(1)).toBeUndefined()
 })
 
 test.each<[string, { shown?: string | number; answer?: object; question?: string }]>([

@@ -19,21 +19,24 @@ test.each([
 const entry = (more: Partial<WorksEntry>) =>
   ({ id: 7, bizType: 2, content: '', fileName: '春山', fileType: 2, img: 'a.png,b.png,', ...more }) as WorksEntry
 /** From a row of the collection through the publisher and back. */
-function reopened(row: WorksEntry) {
+function reopened(row: WorksEntry, written = {}) {
   const { data, viewData, proItem } = stateOf(row, 0)!
   const type = row.fileType === 2 ? 'image' : 'video'
   const text = JSON.stringify
   const form = openWork({ type, data: text(viewData), param: text(data), proItem: text(proItem) })
-  return toDraft(form, false, { id: row.id, fileName: data.fileName })
+  return toDraft({ ...form, ...written }, false, { id: row.id, ...data })
 }
 
-test('a work that was made elsewhere keeps its title and its pictures when it is edited; its video cannot be', () => {
+test('a work that was made elsewhere keeps its pictures when it is edited, and its title until its text is another one; its video cannot be', () => {
   expect(reopened(entry({}))).toMatchObject({
     fileName: '春山',
     img: 'a.png,b.png',
     masterImgUrl: 'a.png',
     fileType: 2,
   })
+  const shared = entry({ content: '春山 #画', fileName: '春山 #画' })
+  expect(reopened(shared, { text: '春山 #画 ' }).fileName).toBe('春山 #画')
+  expect(reopened(shared, { text: '秋山' })).toMatchObject({ fileName: '秋山', content: '秋山' })
   expect(stateOf(entry({ fileType: 3 }), 0)).toBeUndefined()
 })
 

@@ -20,20 +20,35 @@ import {
   consultancyUpdate,
   consultCardIncome,
   myConsultCallRecord,
+  pageConsultService,
 } from '@/api/consult'
-import { userNetworkList } from '@/api/home/home'
+import { deleteWt, getQuestionsMaterial } from '@/api/essays/essay'
+import { homeIndexList, smHomeFindProducts, userNetworkList } from '@/api/home/home'
+import { yxFullTextSearch } from '@/api/home/search'
 import { getAllBrowsingHistory, getCollectionList } from '@/api/library/kept'
 import { getCollectList } from '@/api/library/saved'
 import { chatMsgSend, chatMsgUserList, messagePageList } from '@/api/messages/message'
+import { type Order, myOrderListForPage } from '@/api/orders/order'
 import { detail } from '@/api/shop/product'
-import { myCredit } from '@/api/studio/painting'
-import { commonWorkDataSave } from '@/api/studio/wordArt'
+import { oneClickWorksMounting, worksManagementPage, worksUnShare } from '@/api/shop/showroom'
+import { createUserPaintingWorks, getPaintById, myCredit, type PaintWork } from '@/api/studio/painting'
+import { commonWorkDataSave, getClickCreationWorkInfo } from '@/api/studio/wordArt'
 import { searchWork } from '@/api/works/plaza'
-import { addCollect, addLike, createWorkComment, getWorkCommentByTargetId, smAddOrCancel } from '@/api/works/works'
+import {
+  addCollect,
+  addLike,
+  createWorkComment,
+  getWorkCommentByTargetId,
+  originalWorksDetail,
+  smAddOrCancel,
+  uploadOriginalWorks,
+} from '@/api/works/works'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { ago } from '../../sandbox/clock'
+import { picture } from '../../sandbox/drawings/pictures'
 import { objects } from '../../sandbox/files'
 import { startSandbox } from '../../sandbox/server'
+import { originals } from '../../sandbox/works/originals'
 
 test('a browser that leaves in the middle of a request leaves the others their sandbox', async () => {
   const sandbox = await startSandbox()
@@ -145,6 +160,31 @@ test('who begins today begins at zero; whoever looks at his card, asks for it or
   sandbox.stop()
 })
 
+test('one finds by the words that stand on a row, also what a member of a shop offers, and nothing by others', async () => {
+  const sandbox = await startSandbox()
+  const [buyer, member] = [as(sandbox, 'buyer'), as(sandbox, 'leader')]
+  const form = { executorId: 1301, price: 3, categoryName: '知识产权', detailedDescription: '', businessDays: [] }
+  await member(consultancyAdd, form)
+  const everything = { ...page, type: 0 }
+  const [order] = (JSON.parse(await buyer(myOrderListForPage, { ...page, keyword: '' })) as { data: Order[] }).data
+  const table: [list: Parameters<Caller>[0], query: object, finds: string][] = [
+    [pageConsultService, { keyword: '合同' }, '周慕云'],
+    [pageConsultService, { keyword: '商标' }, '唐若谷'],
+    [pageConsultService, { cardRelatesId: 62 }, '陈嘉树'],
+    [homeIndexList, {}, '陈嘉树'],
+    [yxFullTextSearch, { ...everything, keyWord: '陈嘉树 知识产权' }, '陈嘉树'],
+    [yxFullTextSearch, { ...everything, keyWord: '用户协议' }, '用户协议起草'],
+    [smHomeFindProducts, { keyword: '用户协议' }, '用户协议起草'],
+    [myOrderListForPage, { keyword: order!.orderNo }, order!.orderNo],
+  ]
+  for (const [list, query, finds] of table)
+    expect(await buyer(list, { ...page, ...query }), JSON.stringify(query)).toContain(finds)
+  for (const keyWord of ['price', '<b>'])
+    expect(await buyer(yxFullTextSearch, { ...everything, keyWord })).not.toMatch(/:\[[^\]]/)
+  sandbox.reset()
+  sandbox.stop()
+})
+
 test('points come for each friend who registers by an invitation, and for the first talk with a painter', async () => {
   const sandbox = await startSandbox()
   const buyer = as(sandbox, 'buyer')
@@ -173,6 +213,48 @@ test('a new price leaves past calls as they were, and only a recorded call can b
   expect(await professional(getCallRecord, { billingId: 8007 })).toContain('沈青禾')
   expect(await buyer(getCallRecord, { billingId: 8005 })).toBe('null')
   expect(await owner(getCallRecord, { billingId: 8007 })).toBe('null')
+  sandbox.reset()
+  sandbox.stop()
+})
+
+test('what its owner hides, shares no longer or has deleted is gone for all others, and they change nothing of his', async () => {
+  const sandbox = await startSandbox()
+  const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
+  const shown = { ...page, tab: 0, content: '' }
+
+  await owner(oneClickWorksMounting, { id: 1720 })
+  expect(await owner(worksManagementPage, shown)).toContain('"id":1720')
+  originals.rows = originals.rows.filter(({ id }) => id !== 1720)
+  expect(await owner(worksManagementPage, shown)).toMatch(/^(?!.*"id":1720).*"total":[1-9]/)
+
+  const work = { id: 708, content: '只给自己看', masterImgUrl: '/files/works/1-0.jpg', upAndDownShelfStatus: 0 }
+  await owner(addCollect, { type: 19, target: 708 })
+  expect(await owner(getCollectionList, { tab: 2, ...page })).toContain('"workId":708')
+  await buyer(worksUnShare, { id: 708 })
+  await buyer(uploadOriginalWorks, { ...work, privilege: 0 })
+  expect(await owner(originalWorksDetail, { id: 708 })).toBe('null')
+  expect(await owner(getCollectionList, { tab: 2, ...page })).not.toContain('"workId":708')
+
+  await buyer(deleteWt, { id: 44005 })
+  expect(await buyer(getQuestionsMaterial, { id: 4400 })).toContain('"id":44005')
+  await owner(deleteWt, { id: 44005 })
+  expect(await owner(getQuestionsMaterial, { id: 4400 })).not.toContain('"id":44005')
+  sandbox.reset()
+  sandbox.stop()
+})
+
+test('a painting is what was ordered, and can be made again before anybody else has seen it', async () => {
+  const sandbox = await startSandbox()
+  const [buyer, owner] = [as(sandbox, 'buyer'), as(sandbox, 'owner')]
+  const order = { sceneSubjectId: 11, pictureSize: '16:9', styleId: '', modelSubjectId: 302 }
+  const { id } = JSON.parse(await buyer(createUserPaintingWorks, order)) as { id: number }
+  const made = JSON.parse(await buyer({ method: 'GET', path: getPaintById.path.replace('{id}', `${id}`) }))
+  expect(made).toMatchObject({ ...order, style: '', modelSubject: '日系动漫', negativeDescription: '' })
+  expect(picture((made as PaintWork).aiResponseImgUrls.split(',')[0]!)).toContain('width="600" height="338"')
+  expect(await buyer({ ...getClickCreationWorkInfo, path: `${getClickCreationWorkInfo.path}?id=${id}` })).toContain(
+    '16x9',
+  )
+  expect(await owner({ ...getClickCreationWorkInfo, path: `${getClickCreationWorkInfo.path}?id=${id}` })).toBe('null')
   sandbox.reset()
   sandbox.stop()
 })

@@ -8,6 +8,7 @@ vi.mock('@/platform/native', () => ({
   isIos: () => true,
   askIos: async () => ({ status: 1 }),
   bearer: () => ({ token: '' }),
+  picturesToAsk: (count: number) => count,
   shrinkPicture: async (path: string) => `${path}-small`,
 }))
 

@@ -1,0 +1,126 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { billing, billingHangup, createBilling, getRoomInfo, getThrough, reject } from '@/api/calls/call'
+import {
+  callRecordList,
+  consultancyAdd,
+  getPlatformCardRetBalance,
+  myConsultCallRecord,
+  pageConsultService,
+  retBalance,
+} from '@/api/consult'
+import { getStoreFinanceById } from '@/api/funds'
+import { chatMsgSend, chatMsgUserList, messagePageList, robotAnswerSet } from '@/api/messages/message'
+import { productAddSmOrder } from '@/api/shopping/shopping'
+import { consultSku } from '../../sandbox/consult/consult'
+import { cashier } from '../../sandbox/orders/cashier'
+import { orderOf } from '../../sandbox/orders/orders'
+import { commissions, total } from '../../sandbox/partners/commissions'
+import { startSandbox } from '../../sandbox/server'
+
+const sandbox = await startSandbox()
+beforeEach(() => sandbox.reset())
+afterAll(() => sandbox.stop())
+
+const page = { page: 1, limit: 99 }
+interface Answer<Data> {
+  code: number
+  data: Data
+}
+/** Calls with the login of this account. */
+const as =
+  (role: string) =>
+  async <Data>({ method, path }: { method: string; path: string }, body: object = {}) => {
+    const headers = { authorization: `bearer ${role}`, 'content-type': 'application/json' }
+    const sent = method === 'GET' ? {} : { body: JSON.stringify(body) }
+    return (await fetch(new URL(path, sandbox.origin), { method, headers, ...sent })).json() as Promise<Answer<Data>>
+  }
+const buyer = as('buyer')
+const [owner, professional, leader, partner] = [as('owner'), as('professional'), as('leader'), as('partner')]
+async function buy(skuId: number, redPacketId?: number) {
+  const { data } = await buyer<{ orderId: number }>(productAddSmOrder, { skuId, quantity: 1, redPacketId })
+  await buyer(cashier, { prepayid: String(data.orderId) })
+  return orderOf(data.orderId)!
+}
+/** So many steps of ten seconds. */
+async function talk(card: object, steps: number) {
+  const { data: billingId } = await buyer<number>(createBilling, { skuId: consultSku(1004), type: 1, ...card })
+  if (steps) await buyer(getThrough, { billingId })
+  for (let step = 0; step < steps; step++) await buyer(billing, { billingId })
+  return () => buyer(billingHangup, { billingId })
+}
+const names = async (caller: typeof buyer, endpoint: { method: string; path: string }, body: object) =>
+  (await caller<{ data: { userName?: string; title?: string }[] }>(endpoint, { ...page, ...body })).data.data.map(
+    ({ userName, title }) => userName ?? title,
+  )
+
+test('who has just published his service sells minutes, and his shop earns by them', async () => {
+  const funds = async () => (await owner<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
+  const before = await funds()
+  const form = { executorId: 1301, price: 10, categoryName: '知识产权', businessDays: [] }
+  expect(await buyer(consultancyAdd, form)).toMatchObject({ code: 4001 }) // he is not of his shop
+  await leader(consultancyAdd, form)
+  expect(await names(buyer, pageConsultService, { cardRelatesId: 62 })).toContain('陈嘉树')
+  const order = await buy(6013012)
+  expect(order).toMatchObject({ orderStatus: 230, payPrice: 540 })
+  const shares = total(commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo))
+  expect((await funds()) - before).toBeCloseTo(540 - shares)
+  expect(await names(leader, messagePageList, { typeId: 2 })).toEqual(['您有新的订单'])
+})
+
+test('minutes go back after the call, with what partners have earned by them; gifts do not', async () => {
+  const funds = async () =>
+    (await professional<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
+  const unpaid = await funds()
+  const { orderNo } = await buy(6010041)
+  const earned = commissions.entries.filter(({ businessNo }) => businessNo === orderNo)
+  expect(total(earned)).toBeGreaterThan(0)
+  const hangUp = await talk({ cardNo: 'ZX3001', cardId: 3001 }, 7)
+  const card = { userId: 1002, cardId: 3001 }
+  for (const caller of [buyer, professional]) expect(await caller(retBalance, card)).toMatchObject({ code: 4012 })
+  await hangUp()
+  expect(await professional(retBalance, card)).toMatchObject({ code: 200 })
+  expect([total(earned), await funds()]).toEqual([0, unpaid])
+
+  const refundable = async () =>
+    (await buyer<{ rfSurplusTime: number }[]>(getPlatformCardRetBalance)).data.reduce(
+      (sum, { rfSurplusTime }) => sum + rfSurplusTime,
+      0,
+    )
+  const before = await refundable()
+  expect((await buy(6000002, 61)).payPrice).toBe(182)
+  expect((await refundable()) - before).toBe(182)
+})
+
+test('each call has its room; one that nobody took was missed by whom it was for, one on a shared card is its owner’s, too', async () => {
+  const rooms = await Promise.all([buyer, partner].map(caller => caller(getRoomInfo, { userId: 1004 })))
+  expect(rooms[0]!.data).not.toBe(rooms[1]!.data)
+  const missed = { type: 1 }
+  const before = await names(professional, callRecordList, missed)
+  await talk({ cardNo: 'ZX3004', cardId: 3004 }, 0)
+  await professional(reject, { targetId: 1002 })
+  expect(await names(professional, callRecordList, missed)).toEqual(['沈青禾', ...before])
+  expect(await names(buyer, callRecordList, missed)).toEqual([])
+  await (
+    await talk({ cardNo: 'ZX3004', cardId: 3004 }, 4)
+  )()
+  expect(await names(partner, myConsultCallRecord, {})).toContain('沈青禾')
+})
+
+test('one talks with a person and with his shop apart; his assistant answers, or says that it is off duty', async () => {
+  const say = (toUserType: number, message: string, more = {}) =>
+    buyer(chatMsgSend, { toUserId: 1004, toUserType, contentType: 1, action: 1, message, ...more })
+  const heard = async (toUserType: number) =>
+    (
+      await buyer<{ data: { message: string }[] }>(chatMsgUserList, { toUserId: 1004, toUserType, ...page })
+    ).data.data.map(({ message }) => message)
+  await say(0, '周末见', { listId: null })
+  expect((await heard(0))[0]).toBe('周末见')
+  await say(1, '在吗', { listId: null })
+  expect(await heard(1)).toEqual(['您好，请问有什么可以帮您？', '在吗'])
+  await professional(chatMsgSend, { toUserId: 1002, toUserType: 0, contentType: 1, message: '好', action: 0 })
+  await say(0, '谢谢！！')
+  expect((await heard(0))[0]).toBe('不客气，有需要随时找我。')
+  await professional(robotAnswerSet, { robotNumber: 'R1004', openSetting: 1, startTime: '00:00', endTime: '00:00' })
+  await say(0, '谢谢！！')
+  expect((await heard(0))[0]).toMatch('不是AI助理的服务时间')
+})

@@ -1,0 +1,197 @@
+import { beforeEach, expect, test } from 'vitest'
+import { oauthTokenCall } from '@/api/account/login'
+import { userInfoLogOff } from '@/api/account/user'
+import { orderPayment } from '@/api/basics'
+import { updateCardInfo } from '@/api/card'
+import { consultancyEdit, pageConsultService } from '@/api/consult'
+import type { Endpoint } from '@/api/endpoint'
+import { getStoreFinanceById, getUserBankCardInfo, unbindUserBankCard } from '@/api/funds'
+import { confirmDelivery, editPrice, jobEdit, orderStoreRefund, pageOrderList } from '@/api/jobs'
+import { historyListInvoiceDetail } from '@/api/orders/invoices'
+import { cancelOrderById, myOrderDetail, orderRefund, userApplyForInvoicing } from '@/api/orders/order'
+import { cityApplication } from '@/api/partners/statistics'
+import { storeAccountManageV2 } from '@/api/shop/members'
+import { fastOpenStoreAddOrder } from '@/api/shop/opening'
+import { deleteShop, edit, getProductsPrices, offSale, saveProductsPrices } from '@/api/shop/product'
+import { getOrderQueryList, userGeneralSituation } from '@/api/shop/report'
+import { pageOrderListByUserId, shopOrderDetail, storeTransferred, storeUpperRenew } from '@/api/shop/shop'
+import { wordsAndMember } from '@/api/shopping/platformOrder'
+import * as team from '@/api/team'
+import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
+import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
+import { disk } from '../../sandbox/team/shopFiles'
+import { cashier } from '../../sandbox/orders/cashier'
+import { invoices } from '../../sandbox/orders/invoices'
+import { orderOf, trade } from '../../sandbox/orders/orders'
+import { payout } from '../../sandbox/funds/payout'
+import { positions } from '../../sandbox/jobs/positions'
+import { listings } from '../../sandbox/shop/listings'
+import { workplaceOf } from '../../sandbox/shop/places'
+import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
+import { quoteOf } from '../../sandbox/shopping/products'
+import { decide } from '../../sandbox/staff'
+import { tasks } from '../../sandbox/team/tasks'
+import { teams } from '../../sandbox/team/team'
+import { reset } from '../../sandbox/world'
+import '../../sandbox/subjects'
+
+beforeEach(() => reset())
+
+const call = (user: Account, { method, path }: Pick<Endpoint<never, unknown>, 'method' | 'path'>, body: object = {}) =>
+  find(keyOf(method, path)).entry!.give(body as never, { user, token: '', origin: '' })
+const as =
+  (userId: number) =>
+  <Body, Data>(endpoint: Endpoint<Body, Data>, body: object = {}) =>
+    call(userOf(userId)!, endpoint, body) as Data
+const [buyer, owner, stranger, partner, member] = [1002, 1003, 1004, 1005, 1301].map(as) as [
+  ReturnType<typeof as>,
+  ReturnType<typeof as>,
+  ReturnType<typeof as>,
+  ReturnType<typeof as>,
+  ReturnType<typeof as>,
+]
+const page = { page: 1, limit: 99, keyword: '' }
+
+/** Nothing is said: a refusal, or an answer without any content. */
+const isNothing = (said: unknown): boolean =>
+  said instanceof Refusal || !said || (typeof said === 'object' && Object.values(said).every(isNothing))
+
+test('the owner of another shop neither reads nor changes anything, nor does a buyer act as his seller', () => {
+  const mine = { userId: 1003 }
+  const product = { productId: [511], ...mine }
+  const calls: [Endpoint<never, unknown>, object][] = [
+    [myOrderDetail, { orderId: 9001 }],
+    [shopOrderDetail, { orderId: 9001 }],
+    [cancelOrderById, { orderId: 9001 }],
+    [editPrice, { orderId: 9001, skuPrice: 1 }],
+    [confirmDelivery, { orderId: 9002 }],
+    [orderStoreRefund, { orderId: 9007, action: true }],
+    [pageOrderListByUserId, { ...page, ...mine }],
+    [userGeneralSituation, mine],
+    [historyListInvoiceDetail, { id: 601 }],
+    [edit, { productId: 511 }],
+    [offSale, product],
+    [deleteShop, { ...product, productId: [792] }],
+    [getProductsPrices, product],
+    [saveProductsPrices, { ...mine, productsPrices: [{ productId: 511 }] }],
+    [getOrderQueryList, { ...page, id: 507 + 4 }],
+    [jobEdit, { productId: 605 }],
+    [team.openFile, { id: 8021 }],
+    [team.delFiles, { ids: 8021 }],
+    [team.addCatalogue, { id: 8002, parentId: 0, filename: '我的' }],
+    [team.selectPermissionsByDiskId, { diskId: 8002 }],
+    [team.workbenchTaskInfo, { id: 7001 }],
+    [team.getWorkbenchTaskByIds, { ...page, taskIds: '7001' }],
+    [team.sonWorkbenchTaskInfo, { pid: 7001 }],
+    [team.getPerformanceListByTaskId, { taskId: 7007 }],
+    [team.workbenchOperateRecord, { ...page, taskId: 7001 }],
+    [team.deleteWorkTask, { id: 7001 }],
+    [team.deleteLeader, { id: 2 }],
+    [getUserBankCardInfo, { id: 602 }],
+    [unbindUserBankCard, { id: 602 }],
+    [updateCardInfo, { id: 9003, name: '别人' }],
+    [consultancyEdit, { productId: 601003 }],
+  ]
+  const records = () =>
+    JSON.stringify([trade, disk, tasks, listings, positions, payout, invoices, teams.of[301], catalogue.services])
+  const before = records()
+  for (const [endpoint, body] of calls) expect(isNothing(stranger(endpoint, body)), endpoint.path).toBe(true)
+  for (const [endpoint, body] of calls.slice(3, 6)) expect(buyer(endpoint, body)).toBeInstanceOf(Refusal)
+  expect(records()).toBe(before)
+})
+
+test('an account that is closed stays a record: nobody else gets its id, and what waits for it stops nothing', () => {
+  const register = (mobile: string) => {
+    call(userOf(1001)!, oauthTokenCall, { grant_type: 'sms_code', mobile, code: SMS_CODE })
+    return people.users.find(user => user.mobile === mobile)!
+  }
+  const [first, second] = ['19900000001', '19900000002'].map(register)
+  partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
+  for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!]) call(user, userInfoLogOff)
+  expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
+  expect(register('19900000003').userId).not.toBe(second!.userId)
+  expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
+  decide()
+})
+
+test('nobody pays for what he cannot get, and nobody gets what he has not paid', () => {
+  const upgrade = (productSpecificationId: number, publicTransfer = false) =>
+    owner(storeUpperRenew, { productSpecificationId, publicTransfer }).orderId
+  const pay = (orderId: unknown) => {
+    const asked = owner(orderPayment, { orderId, wayCode: 'WX_NATIVE' })
+    owner(cashier, { prepayid: String(orderId) })
+    return asked instanceof Refusal
+  }
+  const edition = () => workplaceOf(1003)!.shop.storeVersion
+
+  buyer(cancelOrderById, { orderId: 9001 })
+  expect([pay(9001), orderOf(9001)!.orderStatus]).toEqual([true, 110])
+
+  const [late, best] = [upgrade(73), upgrade(74)]
+  expect([pay(best), pay(late), edition(), orderOf(late)!.orderStatus]).toEqual([false, true, 4, 100])
+
+  reset()
+  const transfer = upgrade(74, true)
+  decide()
+  expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([2, 100])
+  owner(storeTransferred, { storeId: 301 })
+  decide()
+  expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([4, 230])
+
+  // his own, and one in a city that another holds
+  for (const value of ['330000-330100-330103', '320000-320100-320102']) {
+    const district = [{ text: '杭州市', value }]
+    expect(partner(wordsAndMember, { skuId: 7701, quantity: 1, district })).toBeInstanceOf(Refusal)
+    expect(partner(cityApplication, { district })).toBeInstanceOf(Refusal)
+  }
+  expect(partner(wordsAndMember, { skuId: 903, quantity: 1 })).toBeInstanceOf(Refusal)
+})
+
+test('a member who is frozen or gone sees neither the orders nor the money of the shop', () => {
+  const order = orderOf(9002)!
+  order.sellerId = 1301
+  const seen = () => [
+    member(getStoreFinanceById),
+    member(shopOrderDetail, { orderId: 9002 }),
+    member(pageOrderList, { ...page, queryStatus: 0 }),
+    member(confirmDelivery, { orderId: 9002 }),
+  ]
+  expect(member(getStoreFinanceById)).toHaveProperty('amountTotal')
+  expect(member(shopOrderDetail, { orderId: 9002 })).toMatchObject({ orderId: 9002 })
+  for (const operType of [1, 5]) {
+    owner(storeAccountManageV2, { operType, userIds: [1301] })
+    expect(seen().every(isNothing)).toBe(true)
+  }
+  expect(owner(confirmDelivery, { orderId: 9002 })).toBeNull()
+})
+
+test('a shop from one form has the phone, the introduction and the service that were typed', () => {
+  const consultancyAddDTO = { categoryId: 51, categoryName: '法律咨询', price: 7, businessDays: [] }
+  const about = { mobile: '13811112222', briefIntroduction: '十年经验', professionInfo: [{ content: '插画' }] }
+  userOf(1001)!.authenticationStatus = 1
+  const newcomer = as(1001)
+  newcomer(fastOpenStoreAddOrder, { ...about, consultancyAddDTO, storeName: '晚舟', productSpecificationId: 81 })
+  expect(personOf(1001)).toMatchObject({ perMinute: 7, labels: ['插画'], card: about })
+})
+
+test('a refund brings back the red packet and takes the order off its invoice; each shop has its own', () => {
+  const bought = trade.orders.filter(({ userId, orderStatus }) => userId === 1002 && [220, 230].includes(orderStatus))
+  const orders = bought.filter(order => invoices.applications.every(one => !one.orders.includes(order)))
+  const total = orders.reduce((sum, { payPrice }) => sum + payPrice * 100, 0) / 100
+  buyer(userApplyForInvoicing, { orderType: 1, orderId: [], orderAmount: total })
+  const shops = invoices.applications.map(({ orders }) => new Set(orders.map(({ storeId }) => storeId)).size)
+  expect(new Set(shops)).toEqual(new Set([1]))
+
+  const order = orders.find(({ orderStatus, storeId }) => orderStatus === 220 && storeId !== 301)!
+  buyer(orderRefund, { orderId: order.orderId, applyRefundAmount: order.payPrice })
+  decide() // nobody is behind that shop
+  expect(order.orderStatus).toBe(310)
+  expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
+})
+
+test('the id of a package names the same one after its seller has taken another off', () => {
+  const service = catalogue.services.find(({ productId }) => productId === 501)!
+  const { price } = quoteOf(1002, { skuId: 5012 })!.sku
+  service.record!.skus.shift()
+  expect([quoteOf(1002, { skuId: 5012 })!.sku.price, quoteOf(1002, { skuId: 5010 })]).toEqual([price, undefined])
+})

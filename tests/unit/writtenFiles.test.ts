@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest'
+import { downloadDocx } from '@/api/calls/recording'
+import { addPlatformFiles, assemblyList, getResult, writerMergeWordToServe } from '@/api/messages/assistant'
+import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
+import { getDocumentResolution, getReferenceDetailsById } from '@/api/writing/briefcase'
+import { batchScan, pdfocrConversionPage, pdfocrFindResult } from '@/api/writing/documentTools'
+import { createPPTTask, getPPTLogById } from '@/api/writing/ppt'
+import { verifyPremiumHistory } from '@/api/writing/proofreading'
+import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
+import { HouseFormat, wordTypeSettingBatch } from '@/api/writing/typesetting'
+import { word } from '../../sandbox/drawings/documents'
+import { objects } from '../../sandbox/files'
+import { linesOfWord } from '../../sandbox/library/wordFiles'
+import { jobs } from '../../sandbox/longWork'
+import { startSandbox } from '../../sandbox/server'
+import { earn } from '../../sandbox/studio/credits'
+
+test('a file holds the text that belongs to it, in the form that was ordered', async () => {
+  const sandbox = await startSandbox()
+  jobs.rounds = 0
+  earn(1002, 1000, '积分充值')
+  const call = async <Data>({ method, path }: { method: string; path: string }, body: object = {}) => {
+    const isGet = method === 'GET'
+    const query = isGet ? `?${new URLSearchParams(body as Record<string, string>)}` : ''
+    const headers = { authorization: 'bearer buyer', 'content-type': 'application/json' }
+    const answer = await fetch(new URL(path, sandbox.origin) + query, {
+      method,
+      headers,
+      body: isGet ? undefined : JSON.stringify(body),
+    })
+    return ((await answer.json()) as { data: Data }).data
+  }
+  const bytes = async (url: string) => Buffer.from(await (await fetch(new URL(url, sandbox.origin))).arrayBuffer())
+  const text = async (url: string) => linesOfWord(await bytes(url)).join('\n')
+  const page = { page: 1, limit: 20 }
+  const upload = `${sandbox.origin}/oss/uploads/a.docx`
+  objects.set('uploads/a.docx', { type: '', bytes: word(['春季检查', '收入<10万，请按照部属执行。']) })
+
+  const ppt = await call<number>(createPPTTask, { type: 1, title: '乡村振兴', template_id: 5021 })
+  const { pptx_url, cover_img } = await call<{ pptx_url: string; cover_img: string }>(getPPTLogById, { id: ppt })
+  expect(cover_img).toMatch(/slides\/5021-/)
+  expect(String(await bytes(pptx_url)).match(/ppt\/slide\d\.xml(?=<)/g)).toHaveLength(5)
+  expect(String(await bytes(pptx_url))).toContain('乡村振兴关系到')
+
+  await call(generateArticle, { id: 4, title: '社区参与', length: 3100 })
+  const [thesis] = (await call<{ data: { ossUrl: string }[] }>(getWritingTypeLogList, { ...page, fileName: '' })).data
+  const written = await text(thesis!.ossUrl)
+  expect(written.length).toBeGreaterThan(3100)
+  expect(written.match(/^第.章 .+/gm)).toEqual(['第一章 研究脉络', '第二章 主要观点', '第三章 研究空白', '第四章 展望'])
+
+  const files = [{ url: upload, name: 'a.docx' }]
+  const [laidOut] = await call<{ filePath: string }[]>(wordTypeSettingBatch, { files, type: HouseFormat.official })
+  expect(await text(laidOut!.filePath)).toBe('春季检查\n收入<10万，请按照部属执行。')
+  expect(String(await bytes(laidOut!.filePath))).toContain('仿宋')
+
+  const check = await call<{ id: number }>(verifyPremium, { type: 2, content: upload, fileName: 'a.docx' })
+  const fix = { sentence: '收入<10万，请按照部属执行。', sentence_fixed: '收入<10万，请按照部署执行。' }
+  await call(verifyPremiumDocument, { recordId: check.id, vcData: [fix] })
+  const [checked] = (await call<{ data: { oriFile: string; newFile: string }[] }>(verifyPremiumHistory, page)).data
+  expect(await text(checked!.oriFile)).toContain('部属')
+  expect(await text(checked!.newFile)).toBe(`春季检查\n${fix.sentence_fixed}`)
+
+  for (const conversion of ['IMAGE_TO_DOCX', 'IMAGE_TO_CORRECTION'])
+    await call(pdfocrFindResult, { id: await call(batchScan, { conversion, urls: [upload] }) })
+  const scans = await call<{ data: { conversionFile: string }[] }>(pdfocrConversionPage, { ...page, conversion: '' })
+  expect(scans.data[0]!.conversionFile).toBe(upload) // the photo
+  expect(await text(scans.data[1]!.conversionFile)).not.toBe('')
+
+  const data = {
+    name: '安全例会',
+    form: '2',
+    length: '2',
+    from: '1767196800000',
+    to: '',
+    remark: '带上台账',
+    sign: '办公室',
+  }
+  const draft = await call<number>(getDocumentResolution, { id: 111, data })
+  const { ossUrl } = await call<{ ossUrl: string }>(getReferenceDetailsById, { id: draft })
+  for (const said of ['安全例会通知', '会议形式：视频会议', '开始日期：2026年1月1日', '带上台账', '办公室'])
+    expect(await text(ossUrl)).toContain(said)
+
+  const [hit] = await call<{ text_md5: string; file_name: string }[]>(getResult, { keyWord: '创业', page: 1 })
+  await call(addPlatformFiles, { docInfoDTOList: [{ docId: hit!.text_md5, docName: hit!.file_name }], type: 1 })
+  await call(writerMergeWordToServe)
+  await call(assemblyList, page)
+  const compiled = await call<{ data: { assemblyUrl: string }[] }>(assemblyList, page)
+  expect(await text(compiled.data[0]!.assemblyUrl)).toContain('为做好创业工作')
+  const talk = await call<string>(downloadDocx, { saveType: 'translation', taskId: '9101', title: '' })
+  expect(await text(talk)).toContain('Hello everyone')
+  sandbox.reset()
+  sandbox.stop()
+})
