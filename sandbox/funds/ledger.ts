@@ -24,7 +24,7 @@ import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
-import { answerInShop, answerOwner, pageInShop, workplaceOf } from '../shop/places'
+import { workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, between, newestFirst, now } from '../clock'
 
@@ -162,8 +162,11 @@ export function balanceOf(storeId: Id, purse: Purse) {
   return { usable, frozen: sum(movements, { 2: 1, 3: -1 }) }
 }
 
+const shopless = () => new Refusal(4013, '您还没有小店')
 const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
-answerInShop(getStoreFinanceById, ({ storeId }) => {
+answer(getStoreFinanceById, (_, { user }) => {
+  const storeId = storeOf(user)
+  if (!storeId) return shopless()
   const [services, goods] = [balanceOf(storeId, 0), balanceOf(storeId, 1)]
   return {
     storeId,
@@ -204,6 +207,7 @@ answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }
     card,
     createTime: now(),
   })
+  return null
 })
 /** The platform's staff refuses an application: the money goes back. */
 export const refuseWithdrawal = (no: string, remark: string) =>
@@ -257,8 +261,10 @@ answer(getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-pageInShop(getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
-  movementsOf(storeId)
+answerPage(getFinanceAccountDetail, ({ beginDay, endDay, transactionType, type }, { user }) => {
+  const storeId = storeOf(user)
+  if (!storeId) return shopless()
+  return movementsOf(storeId)
     .filter(
       ({ purse, kind }) =>
         purse !== 3 &&
@@ -278,11 +284,13 @@ pageInShop(getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactio
       ...(kind === 4 && { taxFee: taxOf(fen) / 100, sellerActualReceiverAmount: (fen - taxOf(fen)) / 100 }),
       remark,
       createTime,
-    })),
-)
+    }))
+})
 
 // --- the bond ---
-answerOwner(payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
+answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
+  const { storeId, shopkeeper } = workplaceOf(user.userId) ?? {}
+  if (!storeId || !shopkeeper) return shopless()
   const deliver = () => {
     const paid = movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!ledger.bonds[storeId]) user.credit += 40

@@ -12,7 +12,7 @@ import {
 } from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { openAnswer, openList, says } from '../answers'
+import { answerPage, open, openAnswer, says } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
@@ -45,7 +45,7 @@ openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 const inCategory = ({ category, record }: Service, id: string | number) =>
   sameId(record!.categoryId, id) || fields.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
-openList(smHomeFindProducts, (query, { user }) => {
+answerPage(smHomeFindProducts, (query, { user }) => {
   const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
   const since = query.publishTime ? ago(query.publishTime) : ''
   const found = catalogue.services.filter(
@@ -99,7 +99,7 @@ export const cardRow = (
     loginUser: userId === viewer,
   }
 }
-openList(userNetworkList, (query, { user }) => {
+answerPage(userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -110,8 +110,9 @@ openList(userNetworkList, (query, { user }) => {
   if (query.orderType === 1) found.reverse() // they stand as they have come
   return found.map(person => cardRow(person, user.userId))
 })
-openList(recommendUserNetworkList, (_, { user }) =>
+answerPage(recommendUserNetworkList, (_, { user }) =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .map(person => cardRow(person, user.userId)),
 )
+open(smHomeFindProducts, userNetworkList, recommendUserNetworkList)
