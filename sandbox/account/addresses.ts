@@ -61,7 +61,6 @@ function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown 
   const known = mine.find(entry => sameId(entry.id, id))
   if (known) Object.assign(known, record)
   else mine.push({ ...record, id: Date.now() })
-  return null
 }
 
 answerPage(myAddressPageList, (_, { user }) => of(user.userId))
@@ -72,7 +71,6 @@ answer(updateMyAddress, (form, { user }) => save(user.userId, form))
 answer(updateReceivingAddress, (form, { user }) => save(user.userId, form))
 answer(deleteMyAddress, ({ id }, { user }) => {
   book.of[String(user.userId)] = of(user.userId).filter(entry => !sameId(entry.id, id))
-  return null
 })
 const first = (userId: unknown) =>
   of(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as ShipAddress)

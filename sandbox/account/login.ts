@@ -8,7 +8,7 @@ import {
 } from '@/api/account/login'
 import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { tellAuthor } from '../messages/notices'
-import { answer, done, open, Refusal, Whole } from '../answers'
+import { answer, done, openAnswer, Refusal, Whole } from '../answers'
 import { ownerOf } from '../partners/members'
 import { earn } from '../studio/credits'
 
@@ -33,7 +33,7 @@ const visitor = (device: string) => Object.assign(register(''), { device, nickNa
 const plain = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
-answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
+openAnswer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
     return code === SMS_CODE
       ? token(byMobile(mobile) ?? join(mobile!, inviteCode))
@@ -47,21 +47,17 @@ answer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inv
   if (grant_type === 'imei') return token(people.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
-answer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
+openAnswer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
 answer(logout, (_, caller) => {
   people.tokens.delete(caller.token)
-  return null
 })
-answer(forgotPassword, ({ mobile, code, newPassword }) => {
+openAnswer(forgotPassword, ({ mobile, code, newPassword }) => {
   const user = byMobile(mobile)
   if (code !== SMS_CODE || !user) return new Refusal(1003, '验证码错误')
   user.password = newPassword
-  return null
 })
 answer(updatePassword, ({ oldPassword, newPassword }, { user }) => {
   if (oldPassword !== user.password) return new Refusal(1004, '原密码错误')
   user.password = newPassword
-  return null
 })
 done(userBindDevice)
-open(oauthTokenCall, getAuthCode, forgotPassword)

@@ -14,7 +14,7 @@ import {
 import { randomUUID } from 'node:crypto'
 import type { Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
-import { answer, done, Refusal } from '../answers'
+import { answer, done, need, Refusal } from '../answers'
 import { services } from '../consult/consultCards'
 import { ledger } from '../funds/ledger'
 import { workplaceOf } from '../shop/places'
@@ -31,10 +31,10 @@ answer(userInfoUpd, (change, { user }) => {
 const identities = world<{ numbers: Record<Id, string> }>(() => ({ numbers: {} }))
 /** Proved once, it holds everywhere. */
 export function prove(user: Account, realName: string, idNumber: string) {
+  need(!user.authenticationStatus, '已完成实名认证，不能重复提交', 4002)
   reward(user, '实名认证')
   Object.assign(user, { authenticationStatus: 1, realName, credit: user.credit + 40 })
   identities.numbers[user.userId] = idNumber
-  return null
 }
 export const idNumberOf = ({ userId, authenticationStatus }: Account) =>
   authenticationStatus
@@ -82,7 +82,6 @@ export function proofsOf(userId: Id) {
   }
 }
 answer(addRealname, ({ cardName, idNumber }, { user }) => {
-  if (user.authenticationStatus === 1) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   return prove(user, cardName, idNumber)
 })

@@ -1,7 +1,7 @@
 // the shop on a business card: the owner's services and those that he carries for others, pinned ones first
 import { getPersonalStoreProductList, ownStoreUser, topGoodsInfo, type CardProductItem } from '@/api/card'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, Refusal } from '../answers'
+import { answer, need, openAnswer, openList } from '../answers'
 import { serviceFace } from '../home/home'
 import { catalogue, personOf, serviceOf, shopOf } from '../shopping/catalogue'
 import { shareIdOf } from '../shopping/products'
@@ -24,9 +24,8 @@ function productsOf(userId: Id): CardProductItem[] {
     }))
     .sort((a, b) => (Number(a.topId) || Infinity) - (Number(b.topId) || Infinity) || 0)
 }
-answerPage(getPersonalStoreProductList, body => productsOf(body.userId))
+openList(getPersonalStoreProductList, body => productsOf(body.userId))
 answer(topGoodsInfo, ({ productId, isTop }, { user }) =>
-  serviceOf(productId) ? pin(user.userId, productId, String(isTop) === 'true') : new Refusal(4001, '该商品不存在'),
+  pin(user.userId, need(serviceOf(productId), '该商品不存在').productId, String(isTop) === 'true'),
 )
-answer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))
-open(getPersonalStoreProductList, ownStoreUser)
+openAnswer(ownStoreUser, () => ({ userId: personOf(1101)?.userId ?? '' }))

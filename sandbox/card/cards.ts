@@ -35,10 +35,11 @@ import {
   submitCard,
   updateCardInfo,
 } from '@/api/card'
+import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { isNameless, userOf } from '../accounts'
 import { proofsOf } from '../account/profile'
-import { answer, answerPage, openAnswer, Refusal, Whole, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, Whole, says } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
 import { objects } from '../files'
@@ -214,8 +215,7 @@ answerPage(cardFolderList, ({ key }, { user }) =>
 )
 answer(delCardById, ({ id }, { user }) => {
   const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
-  cards.saved = cards.saved.filter(saved => saved !== gone)
-  return gone ? null : new Refusal(4004, '名片不存在')
+  pull(cards.saved, [need(gone, '名片不存在', 4004)])
 })
 
 const REQUESTS = '/pages_card/swapCard/swapCard?target='
@@ -243,7 +243,7 @@ answerPage(exchangePageList, ({ target }, { user }) => {
   }))
 })
 /** The owner of the card that was asked for says yes or no. */
-export function settle({ id, viewer, owner }: Request, status: ExchangeRequestStatus) {
+function settle({ id, viewer, owner }: Request, status: ExchangeRequestStatus) {
   const isAgreed = status === ExchangeRequestStatus.agreed
   for (const request of cards.requests)
     if (request.id === id || (isAgreed && between(viewer, owner)(request)))
@@ -252,8 +252,7 @@ export function settle({ id, viewer, owner }: Request, status: ExchangeRequestSt
 }
 answer(manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
-  if (!request) return new Refusal(4003, '只能处理发给自己的申请')
-  settle(request, status)
+  settle(need(request, '只能处理发给自己的申请', 4003), status)
 })
 /** Who waits for an answer of these people gets a yes. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {

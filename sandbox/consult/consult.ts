@@ -16,7 +16,7 @@ import {
 } from '@/api/consult'
 import { listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
-import { answer, answerPage, open, type Caller, says } from '../answers'
+import { answer, answerPage, type Caller, openAnswer, openList, says } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
 import {
@@ -48,15 +48,15 @@ const group = (classifyTitle: string, ...places: number[]) => ({
   classifyTitle,
   dataList: places.map(place => categories[place]!),
 })
-answer(consultCategory, () => categories.slice(0, 5))
-answer(consultHomeCategory, () => ({
+openAnswer(consultCategory, () => categories.slice(0, 5))
+openAnswer(consultHomeCategory, () => ({
   categoryVOs: categories.slice(0, 11),
   recommendCategoryVOs: [
     { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'field1.png' },
     { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'field6.png' },
   ],
 }))
-answer(consultCategoryMore, () => ({
+openAnswer(consultCategoryMore, () => ({
   dataList: categories.slice(0, 5),
   classifyVOList: [group('成长与学习', 5, 10, 14), group('企业服务', 6, 7, 8, 11, 12), group('生活', 9, 13)],
 }))
@@ -81,7 +81,7 @@ export function serviceItem(person: Person): ConsultServiceItem {
     consultfeePricingMethod: '分钟',
   }
 }
-answerPage(pageConsultService, query => {
+openList(pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => services.of[userId]!.since
@@ -100,7 +100,6 @@ answerPage(pageConsultService, query => {
   if (query.orderType === 2) found.sort((a, b) => sinceOf(b).localeCompare(sinceOf(a)))
   return found.map(serviceItem)
 })
-open(consultCategory, consultHomeCategory, consultCategoryMore, pageConsultService)
 
 // --- what has been bought ---
 /** Minutes of a card, or with `card` 0 money on the buyer's platform card; `back` of them were paid back. */

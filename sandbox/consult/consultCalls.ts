@@ -11,7 +11,7 @@ import {
   informationCardComment,
 } from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
-import { answer, answerPage, open, Refusal } from '../answers'
+import { answer, need, openAnswer, openList, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
 import { faceOf, personOf } from '../shopping/catalogue'
 import { book, platformCard } from './consult'
@@ -115,8 +115,7 @@ answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
 
 const onBill = (endpoint: typeof billing, run: (bill: CallBill) => void | Refusal) =>
   answer(endpoint, ({ billingId }, { user }) => {
-    const bill = ownBill(billingId, user.userId)
-    if (!bill) return new Refusal(5003, '账单不存在')
+    const bill = need(ownBill(billingId, user.userId), '账单不存在', 5003)
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   })
 onBill(getThrough, bill => {
@@ -131,7 +130,7 @@ onBill(billing, bill => {
 onBill(billingHangup, end)
 
 answer(informationCardComment, (review, { user }) => {
-  if (!ownBill(review.relation, user.userId)) return new Refusal(5003, '通话不存在')
+  need(ownBill(review.relation, user.userId), '通话不存在', 5003)
   if (calls.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   calls.reviews.push(review)
 })
@@ -164,10 +163,9 @@ function reviewsOf(userId: Id, score?: unknown): ConsultComment[] {
     ({ star }) => !Number(score) || (Number(score) === 1) === star > 3,
   )
 }
-answer(consultServiceCountStar, ({ userId }) => {
+openAnswer(consultServiceCountStar, ({ userId }) => {
   const [all, best] = [reviewsOf(userId).length, reviewsOf(userId, 1).length]
   const starRate = all ? `${Math.round((best / all) * 100)}%` : ''
   return { highlyRecommend: best, recommend: all - best, starRate }
 })
-answerPage(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))
-open(consultServiceCountStar, pageConsultServiceComment)
+openList(pageConsultServiceComment, query => reviewsOf(query.userId, query.score))

@@ -19,7 +19,7 @@ import { listBillingRecord } from '@/api/orders/order'
 import { minutesText, splitMinutes } from '@/utils/text/time'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, openAnswer, Refusal } from '../answers'
+import { answer, answerPage, need, openAnswer } from '../answers'
 import { isRecorded } from '../calls/rooms'
 import { consultationWith } from '../calls/transcripts'
 import { faceOf, personOf } from '../shopping/catalogue'
@@ -152,8 +152,7 @@ answerPage(myConsultCallRecord, (_, { user }) =>
 /** What a card was used for. */
 answer(listBillingRecord, ({ cardNo }, { user }) => {
   const card = heldBy(user.userId).find(card => numberOf(card) === cardNo)
-  if (!card) return new Refusal(4001, '咨询卡不存在')
-  const { productName } = shownCard(card)
+  const { productName } = shownCard(need(card, '咨询卡不存在'))
   return talks()
     .filter(call => call.connected && [call.card, call.card?.from].includes(card))
     .map(({ type, seconds, start: startTime, end: endTime }) => {
@@ -162,8 +161,8 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
 })
 /** What was said in a call; who took part in it may read it. */
 answer(getCallRecord, ({ billingId }, { user, origin }) => {
-  const call = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
-  if (!call) return new Refusal(5003, '该通话没有服务纪要')
+  const found = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
+  const call = need(found, '该通话没有服务纪要', 5003)
   const other = otherOf(call, user.userId)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
   const summaryTaskId = consultationWith(personOf(call.professional)!.field)
@@ -255,8 +254,8 @@ export const paidCalls = (storeId: Id) =>
     .filter(call => sameId(call.storeId, storeId) && call.connected && !call.card && feeOf(call))
     .map(call => ({ id: call.id, at: call.end, income: incomeOf(call) }))
 answer(consultCardBillingTalkInfo, ({ billingId }, { user }) => {
-  const call = served(user.userId).find(({ id }) => sameId(id, billingId))
-  if (!call) return new Refusal(5003, '账单不存在')
+  const found = served(user.userId).find(({ id }) => sameId(id, billingId))
+  const call = need(found, '账单不存在', 5003)
   const { cardType, talkTimeTxt } = shown(user.userId)(call)
   return {
     cardType,

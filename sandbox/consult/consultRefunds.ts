@@ -8,7 +8,7 @@ import {
   rechargeDetail,
   retBalance,
 } from '@/api/consult'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, need, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
 import { calls } from './consultCalls'
 import { minutes, numberOf, type Card } from './consultCards'
@@ -87,8 +87,7 @@ function empty(card: Card) {
 }
 answer(rechargeDetail, ({ cardNo }, { user }) => {
   const card = cardsOf(user.userId).find(card => numberOf(card) === cardNo)
-  if (!card) return new Refusal(4001, '咨询卡不存在')
-  const records = partsOf(card)
+  const records = partsOf(need(card, '咨询卡不存在'))
   return { records, total: records.length }
 })
 
@@ -118,8 +117,8 @@ function payMoneyBack(userId: number) {
 answer(retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
-  const card = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
-  if (!card) return new Refusal(4001, '咨询卡不存在')
+  const found = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
+  const card = need(found, '咨询卡不存在')
   return isInUse(userId, card) ? IN_USE : empty(card)
 })
 

@@ -14,7 +14,7 @@ import {
   type ConsultServiceForm,
 } from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
-import { answer, Refusal, type Caller } from '../answers'
+import { answer, need, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { services } from './consultCards'
 import { owing } from './consultRefunds'
@@ -37,17 +37,16 @@ answer(myConsultServiceStaus, (_, { user }) => [
   { title: '发布咨询服务', remark: '设置价格与服务时间', status: hasService(user.userId), bizType: 'CONSULT' },
 ])
 
-const NO_SERVICE = new Refusal(4001, '服务不存在')
-const isOwn = ({ productId }: ProductId, { user }: Caller) =>
-  hasService(user.userId) && sameId(productId, serviceId(user.userId))
+/** The caller's own, if that is the one that he asks for. */
+const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
+  need(hasService(userId) && sameId(productId, serviceId(userId)) && services.of[userId], '服务不存在')
 answer(consultancyOnSale, (service, caller) => {
-  if (!isOwn(service, caller)) return NO_SERVICE
-  services.of[caller.user.userId]!.closed = false
+  ownService(service, caller).closed = false
 })
 answer(consultancyOffSale, (service, caller) => {
-  if (!isOwn(service, caller)) return NO_SERVICE
+  const own = ownService(service, caller)
   if (owing(caller.user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
-  services.of[caller.user.userId]!.closed = true
+  own.closed = true
 })
 
 // --- publishing it ---
@@ -85,8 +84,7 @@ answer(selectConsultServiceStatus, ({ userId }) => {
 function publish(form: ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
   const [own, his] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
   if (!sameId(form.executorId, user.userId) && (!own || own !== his)) return new Refusal(4001, '请选择本店的服务商')
-  const person = personOf(form.executorId)
-  if (!person) return new Refusal(4001, '服务商还没有名片')
+  const person = need(personOf(form.executorId), '服务商还没有名片')
   if (Number(form.price) < 1 || Number(form.price) > 100) return new Refusal(4008, '单价须在1至100元之间')
   person.perMinute = Number(form.price)
   person.city ||= located({ latitude: form.publishLatitude, longitude: form.publishLongitude })[1]!.name
@@ -99,12 +97,14 @@ function publish(form: ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
 export const offerService = (form: ConsultServiceForm, caller: Pick<Caller, 'user'>) =>
   hasService(form.executorId) ? new Refusal(4009, '已发布过咨询服务，不能重复发布') : publish(form, caller)
 answer(consultancyAdd, offerService)
-answer(consultancyUpdate, ({ productId, ...form }, caller) =>
-  isOwn({ productId }, caller) ? publish(form, caller) : NO_SERVICE,
-)
-answer(consultancyEdit, ({ productId }, caller) =>
-  isOwn({ productId }, caller) ? { ...formOf(caller.user.userId), productId } : NO_SERVICE,
-)
+answer(consultancyUpdate, ({ productId, ...form }, caller) => {
+  ownService({ productId }, caller)
+  return publish(form, caller)
+})
+answer(consultancyEdit, (service, caller) => {
+  ownService(service, caller)
+  return { ...formOf(caller.user.userId), ...service }
+})
 
 answer(shareConsultCard2, () => '/files/yx/consult_cover.png')
 answer(shareConsultPlacard2, ({ userId }) => `/files/papers/person${userId}.png`)

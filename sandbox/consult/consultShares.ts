@@ -13,36 +13,38 @@ import {
 } from '@/api/consult'
 import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
-import { answer, answerPage, openAnswer, Refusal } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { serviceItem } from './consult'
-import { balance, heldBy, issue, minutes, numberOf, type Card } from './consultCards'
+import { balance, cardOf, heldBy, issue, minutes, numberOf, type Card } from './consultCards'
 import { lastUse, person } from './consultHistory'
 import { world } from '../world'
 
+const UNKNOWN = '咨询卡不存在'
 /** The keys under which friends claim cards. */
 const shares = world(() => ({ keys: new Map<string, Card>() }))
 const ownCard = (userId: unknown, cardNo: string) =>
-  heldBy(userId).find(card => !card.from && numberOf(card) === cardNo)
+  need(
+    heldBy(userId).find(card => !card.from && numberOf(card) === cardNo),
+    UNKNOWN,
+  )
 const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card)
-const UNKNOWN = new Refusal(4001, '咨询卡不存在')
 const OWN = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---
 answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  if (!card) return UNKNOWN
   card.shared = shareSwitch
   if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
 })
-answerPage(consultCardShareList, ({ cardNo }, { user }) => {
-  const card = ownCard(user.userId, cardNo)
-  const users = card ? usersOf(card) : []
-  return users.map(one => ({ userId: one.holder, ...person(one.holder), lastTimeTxt: lastUse(one) }))
-})
+answerPage(consultCardShareList, ({ cardNo }, { user }) =>
+  usersOf(ownCard(user.userId, cardNo)).map(one => {
+    return { userId: one.holder, ...person(one.holder), lastTimeTxt: lastUse(one) }
+  }),
+)
 answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
-  minutes.cards = minutes.cards.filter(({ from, holder }) => !card || from !== card || !sameId(holder, userId))
+  minutes.cards = minutes.cards.filter(({ from, holder }) => from !== card || !sameId(holder, userId))
 })
 answer(getUUID, (_, { user }) => {
   const id = randomUUID()
@@ -50,8 +52,7 @@ answer(getUUID, (_, { user }) => {
   return id
 })
 answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
-  const card = ownCard(user.userId, cardNo)
-  if (!card || !sameId(buyUserId, user.userId)) return UNKNOWN
+  const card = need(sameId(buyUserId, user.userId) && ownCard(user.userId, cardNo), UNKNOWN)
   if (!minutes.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
   const key = randomUUID()
   shares.keys.set(key, card)
@@ -60,21 +61,19 @@ answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
 answer(shareConsultCard, () => '/files/yx/consult_cover.png')
 answer(
   shareConsultPlacard,
-  ({ cardNo }, { user }) => `/files/papers/person${ownCard(user.userId, cardNo)?.professional}.png`,
+  ({ cardNo }, { user }) => `/files/papers/person${ownCard(user.userId, cardNo).professional}.png`,
 )
 
 // --- the friend ---
 openAnswer(consultCardShareInfo, ({ id }) => {
-  const card = minutes.cards.find(card => sameId(card.id, id))
-  if (!card) return UNKNOWN
+  const card = need(cardOf(Number(id)), UNKNOWN)
   const owner = person((card.from ?? card).holder)
   const service = serviceItem(personOf(card.professional)!)
   return { ...service, buyHeadImg: owner.headImg, buyUserName: owner.name, surplusTime: balance(card) }
 })
 
 function claimByKey(key: string, user: Account) {
-  const card = shares.keys.get(key)
-  if (!card) return new Refusal(4001, '分享不存在')
+  const card = need(shares.keys.get(key), '分享不存在')
   if (!card.shared) return new Refusal(4005, '持卡人已关闭共享')
   if (usersOf(card).some(({ holder }) => sameId(holder, user.userId))) return new Refusal(4003, '您已领取过该咨询卡')
   if (sameId(user.userId, card.holder)) return OWN
@@ -83,7 +82,6 @@ function claimByKey(key: string, user: Account) {
 /** The record stands in the link itself. */
 function claimByRecord(share: SharedCardClaim, user: Account) {
   const card = ownCard(share.buyUserId, share.cardNo)
-  if (!card) return UNKNOWN
   if (sameId(user.userId, share.buyUserId)) return OWN
   if (!sameId(minutes.issued.get(share.uuid), share.buyUserId)) return new Refusal(4003, '该分享已被领取')
   const until = Number(share.expireDays) ? dayjs(share.shareDate).add(Number(share.expireDays), 'day') : undefined

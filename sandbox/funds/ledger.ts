@@ -24,7 +24,7 @@ import { commissions } from '../partners/commissions'
 import { amountsOf, statementsOf, type Statement } from './settlements'
 import { platformOrder } from '../orders/platformOrder'
 import { fen } from '../shopping/products'
-import { workplaceOf } from '../shop/places'
+import { answerInShop, answerOwner, pageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, between, newestFirst, now } from '../clock'
 
@@ -162,11 +162,8 @@ export function balanceOf(storeId: Id, purse: Purse) {
   return { usable, frozen: sum(movements, { 2: 1, 3: -1 }) }
 }
 
-const shopless = () => new Refusal(4013, '您还没有小店')
 const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
-answer(getStoreFinanceById, (_, { user }) => {
-  const storeId = storeOf(user)
-  if (!storeId) return shopless()
+answerInShop(getStoreFinanceById, ({ storeId }) => {
   const [services, goods] = [balanceOf(storeId, 0), balanceOf(storeId, 1)]
   return {
     storeId,
@@ -207,7 +204,6 @@ answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }
     card,
     createTime: now(),
   })
-  return null
 })
 /** The platform's staff refuses an application: the money goes back. */
 export const refuseWithdrawal = (no: string, remark: string) =>
@@ -261,10 +257,8 @@ answer(getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-answerPage(getFinanceAccountDetail, ({ beginDay, endDay, transactionType, type }, { user }) => {
-  const storeId = storeOf(user)
-  if (!storeId) return shopless()
-  return movementsOf(storeId)
+pageInShop(getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
+  movementsOf(storeId)
     .filter(
       ({ purse, kind }) =>
         purse !== 3 &&
@@ -284,13 +278,11 @@ answerPage(getFinanceAccountDetail, ({ beginDay, endDay, transactionType, type }
       ...(kind === 4 && { taxFee: taxOf(fen) / 100, sellerActualReceiverAmount: (fen - taxOf(fen)) / 100 }),
       remark,
       createTime,
-    }))
-})
+    })),
+)
 
 // --- the bond ---
-answer(payEnsureMoney, ({ payEnsureMoney: amount, quantity }, { user }) => {
-  const { storeId, shopkeeper } = workplaceOf(user.userId) ?? {}
-  if (!storeId || !shopkeeper) return shopless()
+answerOwner(payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!ledger.bonds[storeId]) user.credit += 40

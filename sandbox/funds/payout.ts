@@ -12,8 +12,9 @@ import {
   updateUserBankCard,
   userSign,
 } from '@/api/funds'
+import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, need, Refusal } from '../answers'
 import { world } from '../world'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
@@ -58,14 +59,17 @@ answer(getUserAllBankCard, (_, { user: { userId } }) => {
   return { wxCard: ofType(userId, 0), alCard: ofType(userId, 1), bankCard: ofType(userId, 2) }
 })
 answerPage(getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
-const unknown = () => new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) => accountsOf(userId).find(card => sameId(card.id, id))
-answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id) ?? unknown())
+const unknown = new Refusal(4001, '账户不存在', '账户不存在')
+const ownAccount = (userId: Id, id: unknown) =>
+  need(
+    accountsOf(userId).find(card => sameId(card.id, id)),
+    unknown,
+  )
+answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
 /** One default over all kinds. */
 function keepOneDefault(userId: Id, card: PayoutCard) {
   if (card.isDefault) for (const other of accountsOf(userId)) if (other !== card) other.isDefault = 0
-  return null
 }
 answer(addUserBankCard, (card, { user }) => {
   if (card.type === 2 && accountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
@@ -76,14 +80,11 @@ answer(addUserBankCard, (card, { user }) => {
 })
 answer(updateUserBankCard, (change, { user }) => {
   const card = ownAccount(user.userId, change.id)
-  if (!card) return unknown()
   Object.assign(card, change, { id: card.id })
   return keepOneDefault(user.userId, card)
 })
 answer(unbindUserBankCard, ({ id }, { user }) => {
-  if (!ownAccount(user.userId, id)) return unknown()
-  payout.of[user.userId] = accountsOf(user.userId).filter(card => !sameId(card.id, id))
-  return null
+  pull(accountsOf(user.userId), [ownAccount(user.userId, id)])
 })
 
 // --- the contract ---

@@ -12,9 +12,9 @@ import {
   myWallet,
   withdrawalApplication,
 } from '@/api/funds'
-import { answer, answerPage, Refusal } from '../answers'
+import { answer, answerPage, need, Refusal } from '../answers'
 import { commissionsOf, FREE, total } from '../partners/commissions'
-import { redPackets } from '../shopping/products'
+import { packet, redPackets } from '../shopping/products'
 import { world } from '../world'
 
 /** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
@@ -22,12 +22,9 @@ const spent = () =>
   [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
     const received = dayjs().subtract(index * 15 + 2, 'day')
     return {
-      id: 40 + index,
+      ...packet(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
+      ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用' }),
       status,
-      name: status ? ['新人红包', '开店红包', '好友助力红包'][index % 3]! : '咨询红包',
-      title: status ? '全场服务可用' : '仅限平台咨询服务使用',
-      transactionAmount: [5, 18, 8.8][index % 3]!,
-      useOrderAmount: [50, 100, 88][index % 3]!,
       expirationDate: received.add(status ? 10 : 360, 'day').format('YYYY-MM-DD'),
       useCategoryId: status ? 0 : 10256,
       received: received.format('YYYY-MM-DD'),
@@ -68,11 +65,13 @@ answerPage(getActivityRedEnvelope, ({ type }, { user }) =>
     .map(shown)
     .filter(({ status }) => (type === 1) === (status === 0)),
 )
-const packetOf = (userId: string | number, id: unknown) => packetsOf(userId).find(packet => sameId(packet.id, id))
+const packetOf = (userId: string | number, id: unknown) =>
+  need(
+    packetsOf(userId).find(packet => sameId(packet.id, id)),
+    '红包不存在',
+  )
 answer(getRedPacketInfo, ({ id }, { user }) => {
-  const packet = packetOf(user.userId, id)
-  if (!packet) return new Refusal(4001, '红包不存在')
-  const { received, expirationDate, ...record } = shown(packet)
+  const { received, expirationDate, ...record } = shown(packetOf(user.userId, id))
   return {
     ...record,
     createTime: `${received} 00:00:00`,
@@ -83,7 +82,7 @@ answer(getRedPacketInfo, ({ id }, { user }) => {
 /** Once for each, and for what it is worth; after that nothing else can be paid with it. */
 answer(withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
-  if (packet?.status !== 0) return new Refusal(4021, '该红包不可提现')
+  if (packet.status !== 0) return new Refusal(4021, '该红包不可提现')
   if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')
   purse.cashedOut.push({ ...request, userId: user.userId, paid: packet.transactionAmount })
   packet.status = 4

@@ -11,7 +11,7 @@ import {
 } from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, Refusal, type Caller } from '../answers'
+import { answer, type Caller, need, openAnswer, openList } from '../answers'
 import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
@@ -100,19 +100,17 @@ function appOf(
 const appsOf = ({ user }: Caller) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
 export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))
-const found = (id: Id) => centre.apps.find(app => sameId(app.id, id))
 
-answer(getAppTypeList, () => (centre.apps.length ? categories : []))
-answerPage(getAppDataList, (body, caller) =>
+openAnswer(getAppTypeList, () => (centre.apps.length ? categories : []))
+openList(getAppDataList, (body, caller) =>
   appsOf(caller)
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-answer(getAppDataInfo, ({ appId }, caller) => {
-  const app = found(appId)
-  return app ? appOf(app, caller) : new Refusal(4004, '应用不存在')
+openAnswer(getAppDataInfo, ({ appId }, caller) => {
+  const app = centre.apps.find(({ id }) => sameId(id, appId))
+  return appOf(need(app, '应用不存在', 4004), caller)
 })
-open(getAppTypeList, getAppDataList, getAppDataInfo)
 
 answer(addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))
@@ -120,10 +118,9 @@ answer(addAppUserSubscribe, ({ subscribeAppId }, caller) => {
 answer(disAppuserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.delete(keyOf(caller, subscribeAppId))
 })
-answerPage(pageUserSubscribeList, (body, caller) =>
+openList(pageUserSubscribeList, (body, caller) =>
   centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
 )
-open(pageUserSubscribeList)
 answer(addUsedLog, ({ target }, caller) => {
   centre.used.add(keyOf(caller, target))
 })

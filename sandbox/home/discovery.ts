@@ -12,7 +12,7 @@ import {
 } from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
-import { answerPage, open, openAnswer, says } from '../answers'
+import { openAnswer, openList, says } from '../answers'
 import { ago, newestFirst } from '../clock'
 import { catalogue, type Person, type Service } from '../shopping/catalogue'
 import { iconOf as icon, termsOf } from '../shopping/categoryTerms'
@@ -45,7 +45,7 @@ openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 const inCategory = ({ category, record }: Service, id: string | number) =>
   sameId(record!.categoryId, id) || fields.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
-answerPage(smHomeFindProducts, (query, { user }) => {
+openList(smHomeFindProducts, (query, { user }) => {
   const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
   const since = query.publishTime ? ago(query.publishTime) : ''
   const found = catalogue.services.filter(
@@ -99,7 +99,7 @@ export const cardRow = (
     loginUser: userId === viewer,
   }
 }
-answerPage(userNetworkList, (query, { user }) => {
+openList(userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -110,9 +110,8 @@ answerPage(userNetworkList, (query, { user }) => {
   if (query.orderType === 1) found.reverse() // they stand as they have come
   return found.map(person => cardRow(person, user.userId))
 })
-answerPage(recommendUserNetworkList, (_, { user }) =>
+openList(recommendUserNetworkList, (_, { user }) =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .map(person => cardRow(person, user.userId)),
 )
-open(smHomeFindProducts, userNetworkList, recommendUserNetworkList)

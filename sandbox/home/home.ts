@@ -4,7 +4,7 @@ import { groupBy, mapValues, orderBy } from 'es-toolkit'
 import { type FeedRow, getAllCity, getNewUserActivity, homeIndexList, newUserActivity } from '@/api/home/home'
 import type { Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, open, Refusal, says } from '../answers'
+import { answer, openAnswer, openList, Refusal, says } from '../answers'
 import { catalogue, shopOf, type Person, type Service } from '../shopping/catalogue'
 import { faceOf, offering } from '../consult/consultCards'
 import { latestJobs } from '../jobs/positions'
@@ -64,9 +64,9 @@ function feed(viewer: Id, city?: string) {
     mixed.push(...services.splice(0, turn ? 2 : 1), ...others[turn % 3]!.splice(0, 1))
   return mixed
 }
-answerPage(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
+openList(homeIndexList, (body, { user }) => feed(user.userId, cityOfCode(body.cityCode)))
 /** Under 1 those with the most to find in them, under its letter each. */
-answer(getAllCity, (body, { user }) => {
+openAnswer(getAllCity, (body, { user }) => {
   const key = body?.key?.toLowerCase()
   if (key) return cities.filter(([latin, { name }]) => latin.startsWith(key) || says(key, name)).map(([, city]) => city)
   const found = ([, { name }]: (typeof cities)[number]) => feed(user.userId, name).length
@@ -80,7 +80,6 @@ answer(getAllCity, (body, { user }) => {
     ),
   }
 })
-open(homeIndexList, getAllCity)
 
 // --- red packets for new users ---
 const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY.MM.DD')

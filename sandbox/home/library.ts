@@ -11,24 +11,23 @@ import {
   newYxLibrary,
 } from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
-import { answer, answerPage, open, openAnswer } from '../answers'
+import { answer, openAnswer, openList } from '../answers'
 import { allTexts, shelves } from '../library/texts'
 import { ago } from '../clock'
-import { world } from '../world'
+import { table, world } from '../world'
 
 /** Categories with those below them, and their packages. */
-const tree: [name: string, label: string, children: string[], packages: string[]][] = [
-  [
-    '党内法规',
-    'ZLdangnfg00001',
-    ['党章', '准则', '条例'],
-    ['党章与准则', '纪律处分条例', '干部选拔任用', '基层组织工作', '巡视工作'],
-  ],
-  ['法律法规', 'WKfalfg00001', ['民法', '劳动法', '公司法'], ['民法典分编', '劳动合同', '公司治理', '知识产权']],
-  ['政策文件', 'WKzhengcwj00001', ['财税', '就业'], ['小微企业减税', '稳岗就业', '数字经济']],
-  ['工作报告', 'WKgongzbg00001', [], ['政府工作报告', '年度总结范例']],
-  ['模板', 'ZLmob00001', ['合同', '简历'], ['合同模板', '简历模板', '会议通知模板']],
-]
+const tree = table<[string, string, string, string]>(`
+党内法规|ZLdangnfg00001|党章 准则 条例|党章与准则 纪律处分条例 干部选拔任用 基层组织工作 巡视工作
+法律法规|WKfalfg00001|民法 劳动法 公司法|民法典分编 劳动合同 公司治理 知识产权
+政策文件|WKzhengcwj00001|财税 就业|小微企业减税 稳岗就业 数字经济
+工作报告|WKgongzbg00001||政府工作报告 年度总结范例
+模板|ZLmob00001|合同 简历|合同模板 简历模板 会议通知模板`).map(([name, label, below, packages]) => ({
+  name,
+  label,
+  below: below.split(' ').filter(Boolean),
+  packages: packages.split(' '),
+}))
 const category = (
   id: number,
   parentId: number,
@@ -45,7 +44,7 @@ const category = (
   isLeaf: children.length ? (0 as const) : (1 as const),
   children,
 })
-const categories = tree.map(([name, label, below], index) =>
+const categories = tree.map(({ name, label, below }, index) =>
   category(
     index + 1,
     12,
@@ -54,7 +53,7 @@ const categories = tree.map(([name, label, below], index) =>
     below.map((child, place) => category((index + 1) * 100 + place, index + 1, child, `${label}-${place}`)),
   ),
 )
-const packages = tree.flatMap(([, label, below, names], index) =>
+const packages = tree.flatMap(({ label, below, packages: names }, index) =>
   names.map((conName, place) => ({
     id: (index + 1) * 1000 + place,
     conName,
@@ -65,28 +64,24 @@ const packages = tree.flatMap(([, label, below, names], index) =>
   })),
 )
 
-const words: [fileName: string, nodeText: string, inPackage: string][] = [
-  [
-    '关于进一步规范合同管理工作的通知',
-    '各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。',
-    '公司治理',
-  ],
-  ['优化营商环境若干措施', '围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。', '数字经济'],
-  ['年度重点工作任务分解方案', '把全年目标分解到季度、责任到人，按月通报进度。', '政府工作报告'],
-  ['劳动争议调解办法', '当事人可以就劳动报酬、工伤医疗费、经济补偿等事项申请调解。', '劳动合同'],
-  ['数据安全管理实施细则', '对重要数据实行分类分级保护，定期开展风险评估。', '数字经济'],
-  ['合同法律常用条文摘录', '签合同前最该读的几条：要约、承诺、违约责任与解除。', '民法典分编'],
-  ['小微企业税费优惠汇编', '按税种列出条件、幅度与申报方式，一页一项。', '小微企业减税'],
-  ['稳岗返还申领办法', '不裁员、少裁员的企业，可以领回一部分失业保险费。', '稳岗就业'],
-  ['商标注册申请指南', '从查询到领证，每一步要交什么、等多久。', '知识产权'],
-  ['部门年度总结范例', '先说结果，再说做法，最后说不足与打算。', '年度总结范例'],
-  ['政府工作报告起草要点', '结构、数据与表述三方面的要求，附常见错误。', '政府工作报告'],
-  ['基层组织生活工作指引', '把会开短、把事议清、把决定落到人。', '基层组织工作'],
-  ['干部选拔任用工作流程', '六个步骤的材料清单与时间要求。', '干部选拔任用'],
-  ['纪律处分案例选编', '以案说规，讲清界限在哪里。', '纪律处分条例'],
-  ['巡视整改工作方案', '对照反馈意见建立台账，限期整改。', '巡视工作'],
-  ['章程学习辅导提纲', '分两讲学习，每讲附思考题。', '党章与准则'],
-]
+/** Name, beginning, and the package that it lies in. */
+const words = table<[string, string, string]>(`
+关于进一步规范合同管理工作的通知|各部门应当在合同签订前完成<b>主体资格</b>、履约能力与争议条款的审查。|公司治理
+优化营商环境若干措施|围绕市场准入、要素保障与政务服务，提出<em>二十条</em>具体举措。|数字经济
+年度重点工作任务分解方案|把全年目标分解到季度、责任到人，按月通报进度。|政府工作报告
+劳动争议调解办法|当事人可以就劳动报酬、工伤医疗费、经济补偿等事项申请调解。|劳动合同
+数据安全管理实施细则|对重要数据实行分类分级保护，定期开展风险评估。|数字经济
+合同法律常用条文摘录|签合同前最该读的几条：要约、承诺、违约责任与解除。|民法典分编
+小微企业税费优惠汇编|按税种列出条件、幅度与申报方式，一页一项。|小微企业减税
+稳岗返还申领办法|不裁员、少裁员的企业，可以领回一部分失业保险费。|稳岗就业
+商标注册申请指南|从查询到领证，每一步要交什么、等多久。|知识产权
+部门年度总结范例|先说结果，再说做法，最后说不足与打算。|年度总结范例
+政府工作报告起草要点|结构、数据与表述三方面的要求，附常见错误。|政府工作报告
+基层组织生活工作指引|把会开短、把事议清、把决定落到人。|基层组织工作
+干部选拔任用工作流程|六个步骤的材料清单与时间要求。|干部选拔任用
+纪律处分案例选编|以案说规，讲清界限在哪里。|纪律处分条例
+巡视整改工作方案|对照反馈意见建立台账，限期整改。|巡视工作
+章程学习辅导提纲|分两讲学习，每讲附思考题。|党章与准则`)
 /** `label`: that of its package. */
 const texts = words.map(([fileName, nodeText, inPackage], index): LibraryText & { label: string } => {
   const createTime = ago((index * 5) % 7)
@@ -159,8 +154,8 @@ const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: st
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
-answer(newYxLibrary, libraryCategories)
-answerPage(applicationPageData, (body, { user }) =>
+openAnswer(newYxLibrary, libraryCategories)
+openList(applicationPageData, (body, { user }) =>
   library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
 )
 answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
@@ -168,7 +163,7 @@ answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
   if (Number(status)) library.subscribed.delete(key)
   else library.subscribed.add(key)
 })
-answerPage(packageSubscriptList, body =>
+openList(packageSubscriptList, body =>
   library.packages
     .filter(({ labelId }) => library.subscribed.has(`${body.userId}/${labelId}`))
     .map(({ id, img, hot, conName, labelId, under }) => ({
@@ -181,7 +176,6 @@ answerPage(packageSubscriptList, body =>
       conName: library.categories.find(category => under.includes(category.labelId))!.conName,
     })),
 )
-open(packageSubscriptList)
 
 /** Really sorted, so that one sees what a tap does. */
 export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }: { field: string; sort: string }) => {
@@ -189,13 +183,11 @@ export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }:
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
-answerPage(libraryTextPage, ({ labelId, ...order }) =>
+openList(libraryTextPage, ({ labelId, ...order }) =>
   sorted(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
 )
-open(newYxLibrary, applicationPageData, libraryTextPage)
 
-answerPage(libraryGoldTextPage, () => library.sentences)
+openList(libraryGoldTextPage, () => library.sentences)
 const hot = () => ({ records: library.topics, total: library.topics.length })
 openAnswer(aigcFlashListHot, hot)
 openAnswer(listHotMaterial, hot)
-open(libraryGoldTextPage)

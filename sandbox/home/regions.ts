@@ -1,7 +1,7 @@
 // the country's regions, down to the street
 import { type City, administrativeRegion } from '@/api/home/home'
 import { finalAdministrative } from '@/api/partners/programme'
-import { answer, open } from '../answers'
+import { answer, openAnswer } from '../answers'
 import { programme } from '../partners/members'
 
 /** A province, then its cities with their districts. The second district is where a position in the city lies. */
@@ -71,7 +71,7 @@ for (const line of table.trim().split('\n')) {
 cities.sort(([one], [other]) => one.localeCompare(other))
 export const regionsBelow = (code = '') => children.get(code) ?? []
 
-answer(administrativeRegion, ({ code }) => regionsBelow(code))
+openAnswer(administrativeRegion, ({ code }) => regionsBelow(code))
 /** What a partner holds, and whatever lies in it, nobody can choose. */
 answer(finalAdministrative, ({ code }) => {
   const held = programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes.split('-').at(-1))
@@ -80,4 +80,3 @@ answer(finalAdministrative, ({ code }) => {
     select: Number(held.includes(region.code) || held.includes(code)),
   }))
 })
-open(administrativeRegion)

@@ -2,7 +2,7 @@
 import { compact, zip } from 'es-toolkit'
 import { homeRecommendProducts } from '@/api/home/home'
 import { keywordList2, yxFullTextSearch } from '@/api/home/search'
-import { answer, answerPage, marked, open, pageOf, says } from '../answers'
+import { marked, openAnswer, openList, pageOf, says } from '../answers'
 import { appsFor } from './appCentre'
 import { catalogue, worksFor } from '../shopping/catalogue'
 import { cardRow } from './discovery'
@@ -23,10 +23,10 @@ const WORKS = 12
 /** How many have searched for it. */
 const suggested = { 合同审查: 9200, 代理记账: 7640, 申论: 6815, 海报设计: 5270, 劳动仲裁: 3960, 税务筹划: 2450 }
 const asked = world(() => ({ words: Object.entries(suggested).map(([keyword, hot]) => ({ keyword, hot })) }))
-answer(keywordList2, () => asked.words)
-answerPage(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
+openAnswer(keywordList2, () => asked.words)
+openList(homeRecommendProducts, () => catalogue.services.map(({ name }) => ({ productName: name })))
 
-answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
+openAnswer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
   const viewer = caller.user.userId
   const found = <Row>(rows: Row[], words: (row: Row) => unknown[]) =>
     rows.filter(row => keyWord === EVERYWHERE || says(keyWord, words(row)))
@@ -66,4 +66,3 @@ answer(yxFullTextSearch, ({ keyWord, type, page, limit }, caller) => {
     ),
   }
 })
-open(keywordList2, homeRecommendProducts, yxFullTextSearch)

@@ -22,7 +22,7 @@ import {
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, answerPage, open, Refusal, type Caller } from '../answers'
+import { answer, answerPage, type Caller, need, openAnswer, openList } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
@@ -72,9 +72,9 @@ export function workRow(work: Work, viewer: Id): WorkFeedItem {
 }
 const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
 answerPage(myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
-answerPage(originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
+openList(originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
-answerPage(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
+openList(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksFor(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
@@ -84,11 +84,9 @@ answerPage(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user })
   if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
   return works.map(work => workRow(work, user.userId))
 })
-answer(originalWorksDetail, ({ id }, { user }) => {
-  const work = workFor(user.userId, id)
-  return work ? workRow(work, user.userId) : new Refusal(4001, '该作品已不存在')
-})
-open(originalWorksList, discoveryPageWorksList, originalWorksDetail)
+openAnswer(originalWorksDetail, ({ id }, { user }) =>
+  workRow(need(workFor(user.userId, id), '该作品已不存在'), user.userId),
+)
 
 // --- following ---
 export const isFollowed = (viewer: Id, userId: Id) => isMarked('follow', viewer, PERSON, userId)
@@ -102,7 +100,7 @@ answer(yxUserInfo, (_, { user: { password: _password, ...record } }) => ({ ...re
 answer(yxAttentionDetail, ({ toUserId }, { user }) => {
   const person = personOf(toUserId)
   const account = userOf(toUserId)
-  if (!person && !account) return new Refusal(4001, '该用户不存在')
+  need(person ?? account, '该用户不存在')
   return {
     ...faceOf(toUserId),
     ...figuresOf(toUserId),
@@ -161,8 +159,7 @@ function daysOf(userId: Id, viewer: Id): DynamicsDay[] {
     })),
   }))
 }
-answerPage(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
-open(getUserDynamicsPageList)
+openList(getUserDynamicsPageList, (body, { user }) => daysOf(body.userId, user.userId))
 
 // --- what one has kept and seen: services, works and texts ---
 const workFace = (work: Work, viewer: Id) => ({

@@ -29,13 +29,13 @@ import {
 } from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, open, Refusal, says } from '../answers'
+import { answer, answerPage, need, openAnswer, openList, Refusal, says } from '../answers'
 import { alsoSold, faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { workplaceOf } from '../shop/places'
+import { answerInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -52,12 +52,12 @@ const lists = {
 }
 const nameOf = (list: keyof typeof lists, value: unknown) =>
   String(value ?? '') === '' ? '' : (lists[list].find(option => sameId(option.value, value))?.name ?? '')
-answer(workNature, () => lists.workNature)
-answer(benefits, () => lists.benefits)
-answer(workExperience, () => lists.workExperience)
-answer(educations, () => lists.educationRequirement)
-answer(jobTag, () => lists.jobTag)
-answer(salary, () => lists.salary)
+openAnswer(workNature, () => lists.workNature)
+openAnswer(benefits, () => lists.benefits)
+openAnswer(workExperience, () => lists.workExperience)
+openAnswer(educations, () => lists.educationRequirement)
+openAnswer(jobTag, () => lists.jobTag)
+openAnswer(salary, () => lists.salary)
 
 /** The app knows this category by its id; positions under it lie there. */
 const HONG_KONG = 10220
@@ -75,9 +75,9 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
 const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
 const nearby = sons.filter(({ top }) => top.id !== HONG_KONG)
 const categoryOf = (id: unknown) => sons.find(son => sameId(son.id, id))
-answer(getJobClassification, () => tree.map(({ top }) => top))
-answer(children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
-answer(homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
+openAnswer(getJobClassification, () => tree.map(({ top }) => top))
+openAnswer(children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
+openAnswer(homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
 
 // --- the positions ---
 interface Position {
@@ -254,7 +254,7 @@ const KEYS = [
   ...(['categoryId', 'workExperience', 'workNature', 'educationRequirement', 'jobTag'] as const),
   ...(['workProvince', 'workCity', 'workDistrict'] as const),
 ]
-answerPage(recommendJob, query => {
+openList(recommendJob, query => {
   const [least, most] = RANGES[Number(query.salaryId) || 0]!
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
@@ -270,14 +270,13 @@ answerPage(recommendJob, query => {
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
   return (query.type === 3 ? newestFirst(found) : found).map(listed)
 })
-answerPage(userRecommendJobList, ({ executorId, productId }) =>
+openList(userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
     .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
     .map(listed),
 )
-answer(detail, ({ productId }, { user }) => {
-  const position = positionOf(productId)
-  if (!position) return new Refusal(4001, '该职位不存在')
+openAnswer(detail, ({ productId }, { user }) => {
+  const position = need(positionOf(productId), NONE)
   const { posting, storeId, publisher, createTime } = position
   if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
   if (!sameId(publisher, user.userId)) position.views++
@@ -298,19 +297,13 @@ answer(detail, ({ productId }, { user }) => {
     bookmarked: isCollected(user.userId, 24, position.productId),
   }
 })
-open(
-  ...[workNature, benefits, workExperience, educations, jobTag, salary, getJobClassification, children, homeRecommend],
-  ...[recommendJob, userRecommendJobList, detail],
-)
 
 // --- their publishers ---
-answer(jobAdd, (posting, { user }) => {
-  const shop = workplaceOf(user.userId)
-  if (!shop) return new Refusal(4013, '您还没有小店')
+answerInShop(jobAdd, ({ storeId }, posting, { userId }) => {
   positions.rows.unshift({
     productId: positions.next++,
-    storeId: shop.storeId!,
-    publisher: user.userId,
+    storeId,
+    publisher: userId,
     posting,
     state: 'review',
     createTime: now(),
@@ -318,17 +311,16 @@ answer(jobAdd, (posting, { user }) => {
     recommended: 0,
   })
 })
-const mine = (id: unknown, userId: Id) =>
-  positions.rows.find(({ productId, publisher }) => sameId(productId, id) && sameId(publisher, userId))
-const none = () => new Refusal(4001, '该职位不存在')
+const NONE = '该职位不存在'
+const mine = (id: unknown, userId: Id) => {
+  const position = positionOf(id)
+  return need(sameId(position?.publisher, userId) && position, NONE)
+}
 answer(update, ({ productId, ...posting }, { user }) => {
-  const position = mine(productId, user.userId)
-  if (!position) return none()
-  Object.assign(position, { posting, state: 'review', closed: undefined })
+  Object.assign(mine(productId, user.userId), { posting, state: 'review', closed: undefined })
 })
 answer(jobEdit, ({ productId }, { user }) => {
   const position = mine(productId, user.userId)
-  if (!position) return none()
   const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
   const category = categoryOf(posting.categoryId)
   return {
@@ -369,26 +361,20 @@ answerPage(productDrafts, (_, { user }) => {
   return rows.reverse()
 })
 
-const inShopOf = (id: unknown, storeId?: Id) =>
-  positions.rows.find(position => sameId(position.productId, id) && sameId(position.storeId, storeId))
-export function closePosition(id: unknown, storeId: Id) {
-  const position = inShopOf(id, storeId)
-  if (position?.state !== 'open') return none()
-  Object.assign(position, closed(1, '手动关闭'))
-  return null
+/** One of the shop's, if it is as it has to be for the step. */
+function inShopOf(id: unknown, storeId?: Id, isReady = (_: Position) => true) {
+  const position = positionOf(id)
+  return need(position && sameId(position.storeId, storeId) && isReady(position) && position, NONE)
 }
-export function openPosition(id: unknown, storeId: Id) {
-  const position = inShopOf(id, storeId)
-  if (!position?.closed?.delistingType) return none()
-  Object.assign(position, { state: 'open', closed: undefined })
-  return null
-}
-export function removePosition(id: unknown, storeId: Id) {
-  const position = inShopOf(id, storeId)
-  if (!position || isOpen(position)) return none()
-  pull(positions.rows, [position])
-  return null
-}
+export const closePosition = (id: unknown, storeId: Id) =>
+  Object.assign(inShopOf(id, storeId, isOpen), closed(1, '手动关闭'))
+export const openPosition = (id: unknown, storeId: Id) =>
+  Object.assign(
+    inShopOf(id, storeId, row => !!row.closed?.delistingType),
+    { state: 'open', closed: undefined },
+  )
+export const removePosition = (id: unknown, storeId: Id) =>
+  pull(positions.rows, [inShopOf(id, storeId, row => !isOpen(row))])
 
 // --- what members of a shop share with each other ---
 const BY = {
@@ -409,10 +395,7 @@ answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   }))
 })
 const share = (productId: Id, { userId }: Account, shared: boolean) => {
-  const position = inShopOf(productId, workplaceOf(userId)?.storeId)
-  if (!position) return none()
-  position.shared = shared
-  return null
+  inShopOf(productId, workplaceOf(userId)?.storeId).shared = shared
 }
 answer(addStoreSharedProducts, ({ productId }, { user }) => share(productId, user, true))
 answer(sharedJobDelete, ({ productId: [productId] }, { user }) => share(productId!, user, false))

@@ -23,7 +23,7 @@ import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { answer, answerPage, need, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
 import { isAnswering, robotOf } from './robots'
@@ -264,16 +264,15 @@ answer(callLabor, ({ userId }, { user }) => {
   for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) callPerson(talk)
 })
 
-function faceOfShop(shop?: Shop): ShopFace | Refusal {
-  if (!shop) return new Refusal(4001, '店铺不存在')
-  const { score: rank, position } = personOf(shop.userId) ?? {}
-  return { id: shop.storeId, name: shop.name, img: shop.img, shopkeeperUserId: shop.userId, rank, position }
+function faceOfShop(shop?: Shop): ShopFace {
+  const { storeId: id, name, img, userId: shopkeeperUserId } = need(shop, '店铺不存在')
+  const { score: rank, position } = personOf(shopkeeperUserId) ?? {}
+  return { id, name, img, shopkeeperUserId, rank, position }
 }
 answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
 answer(findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
 answer(findUserCard, (sent, caller) => {
-  const known = find(sent, caller)
-  if (!known || !personOf(sent.toUserId)) return new Refusal(4001, '暂无名片信息')
+  const known = need(personOf(sent.toUserId) && find(sent, caller), '暂无名片信息')
   post(known, Number(sent.toUserId), 4, cardOf(sent.toUserId))
 })
 answer(findUserProductsMessage, (sent, caller) => {

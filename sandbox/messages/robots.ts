@@ -8,7 +8,7 @@ import {
   robotAnswerSet,
 } from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, done, Refusal } from '../answers'
+import { answer, done, need, Refusal } from '../answers'
 import { now } from '../clock'
 import { catalogue } from '../shopping/catalogue'
 import { table, world } from '../world'
@@ -39,12 +39,11 @@ export function isAnswering(owner: Id) {
   const [began, ended] = [startTime!, endTime!].map(time => time <= now().slice(11))
   return (began !== ended) === startTime! <= endTime!
 }
-const none = () => new Refusal(4001, '暂未开通智能客服')
-answer(findRobotByUserId, ({ userId }) => robotOf(userId) ?? none())
-answer(AssistantInfo, (_, { user }) => robotOf(user.userId) ?? none())
-answer(robotAnswerSet, ({ robotNumber, ...change }, { user }) => {
-  const own = robotOf(user.userId)
-  if (!own || own.robotNumber !== robotNumber) return none()
+const needed = (owner: Id) => need(robotOf(owner), '暂未开通智能客服')
+answer(findRobotByUserId, ({ userId }) => needed(userId))
+answer(AssistantInfo, (_, { user }) => needed(user.userId))
+answer(robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {
+  const own = needed(user.userId)
   if (change.welcomeMessage?.includes('违禁')) return new Refusal(415, '内容包含敏感词', '内容包含敏感词')
   const full = (time: string) => (time.length === 5 ? `${time}:00` : time)
   Object.assign(own, change)

@@ -12,7 +12,7 @@ import {
   writerMergeWordToServe,
 } from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
-import { answer, answerPage, Refusal, Whole } from '../answers'
+import { answer, answerPage, need, Refusal, Whole } from '../answers'
 import { fileAbout, foundFor, pageOfText, textOf, titled } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { world } from '../world'
@@ -36,8 +36,7 @@ answer(getResult, ({ keyWord, page }) =>
 )
 /** The library's sentences are excerpts. */
 answer(openLibraryFile, ({ md5Label }) => {
-  const text = textOf(md5Label)
-  if (!text) return new Refusal(4001, '资料不存在')
+  const text = need(textOf(md5Label), '资料不存在')
   return md5Label.startsWith('sentence') ? { html: '', gold: text as DocumentHtml['gold'] } : { html: pageOfText(text) }
 })
 answer(

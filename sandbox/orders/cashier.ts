@@ -1,6 +1,6 @@
 // paying, for every kind of order
 import { getOpenId, orderPayment, payOrderQuery } from '@/api/basics'
-import { answer, open, posted, Refusal } from '../answers'
+import { answer, openAnswer, posted, Refusal } from '../answers'
 import { world } from '../world'
 
 const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
@@ -33,9 +33,8 @@ function take(orderId: string) {
   cash.paid.add(orderId)
   listeners.forEach(run => run(orderId))
 }
-answer(cashier, ({ prepayid }) => {
+openAnswer(cashier, ({ prepayid }) => {
   take(prepayid)
 })
 /** Somebody scans the codes that are shown. */
 export const scanCodes = () => cash.codes.forEach(take)
-open(cashier)

@@ -19,9 +19,10 @@ import {
   userApplyForInvoicing,
 } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, pageOf, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, type Caller, says } from '../answers'
 import { onMoved, storeNameOf, trade } from './orders'
 import { sum } from './sales'
+import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { ago, now } from '../clock'
@@ -77,18 +78,15 @@ export const invoices = world<{ next: number; applications: Application[] }>(() 
   const issued = issue(file(1002, orders, header, 601))
   return { next: 602, applications: [Object.assign(issued, { applyTime: ago(15), updateTime: ago(14) })] }
 })
+const applicationAt = (id: Id) => invoices.applications.find(application => sameId(application.id, id))!
 /** The shop issues the invoice. */
-export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') =>
-  issue(
-    invoices.applications.find(application => sameId(application.id, id))!,
-    kind,
-  )
+export const issueInvoice = (id: Id, kind: 'picture' | 'pdf') => issue(applicationAt(id), kind)
 
 const titleOf = (items: Order['orderDetail']) =>
   `${items[0]!.productTitle}${items.length > 1 ? `等${items.length}件商品` : ''}`
 /** What stands on an invoice. */
 export function invoiceOf(id: Id) {
-  const { request, orders, updateTime } = invoices.applications.find(application => sameId(application.id, id))!
+  const { request, orders, updateTime } = applicationAt(id)
   return {
     buyer: request.name,
     taxNumber: request.taxNumber,
@@ -105,7 +103,6 @@ export function invoiceOf(id: Id) {
 
 const applicationOf = (order: Order) => invoices.applications.find(({ orders }) => orders.includes(order))
 const open = (userId: Id) => received(userId).filter(order => !applicationOf(order))
-const mine = (userId: Id) => invoices.applications.filter(application => sameId(application.userId, userId))
 
 const rowOf = (order: Order): InvoiceOrder => ({
   ...pick(order, ['orderId', 'orderNo', 'payPrice', 'createTime']),
@@ -131,12 +128,14 @@ answer(getWaitToInvoiceOrdersList, (query, { user }) => {
   return { records: data, total }
 })
 answerPage(getOtherInvoiceOrdersList, (_, { user }) =>
-  mine(user.userId).flatMap(({ orders, file }) => orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 }))),
+  ownOf(invoices.applications, user).flatMap(({ orders, file }) =>
+    orders.map(order => ({ ...rowOf(order), status: file ? 1 : 0 })),
+  ),
 )
 answerPage(payerQueryOpen, (_, { user }) => open(user.userId).map(rowOf))
 answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
   const order = received(user.userId).find(order => sameId(order.orderId, orderId))
-  return order ? rowOf(order) : new Refusal(4001, '未找到订单')
+  return rowOf(need(order, '未找到订单'))
 })
 answer(userApplyForInvoicing, (request, { user }) => {
   const all = open(user.userId)
@@ -158,23 +157,21 @@ export function takeOff(order: Order) {
 }
 onMoved(takeOff)
 answerPage(getInvoiceApplyHistoryList, (_, caller) =>
-  mine(caller.user.userId).map(application => shown(application, caller)),
+  ownOf(invoices.applications, caller.user).map(application => shown(application, caller)),
 )
 
-const none = new Refusal(4001, '未找到开票申请')
-answer(historyListInvoiceDetail, ({ id }, caller) => {
-  const application = mine(caller.user.userId).find(application => sameId(application.id, id))
-  return application ? shown(application, caller) : none
-})
-const byOrder = (userId: Id, orderId: Id) =>
-  mine(userId).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId)))
-answer(orderListInvoiceDetail, ({ orderId }, caller) => {
-  const application = byOrder(caller.user.userId, orderId)
-  return application ? shown(application, caller) : none
-})
+const none = '未找到开票申请'
+answer(historyListInvoiceDetail, ({ id }, caller) =>
+  shown(need(ownOne(invoices.applications, id, caller.user), none), caller),
+)
+const byOrder = (orderId: Id, { user }: Caller) =>
+  need(
+    ownOf(invoices.applications, user).find(({ orders }) => orders.some(order => sameId(order.orderId, orderId))),
+    none,
+  )
+answer(orderListInvoiceDetail, ({ orderId }, caller) => shown(byOrder(orderId, caller), caller))
 answer(showInvoicingDetail, ({ orderId }, caller) => {
-  const application = byOrder(caller.user.userId, orderId)
-  if (!application) return none
+  const application = byOrder(orderId, caller)
   const { orderId: _orders, ...header } = application.request
   return {
     ...header,

@@ -13,10 +13,11 @@ import {
 } from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { productAddSmOrder } from '@/api/shopping/shopping'
+import type { Endpoint } from '@/api/endpoint'
 import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, need, Refusal, says, type Given } from '../answers'
 import { faceOf, shopOf } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
@@ -183,25 +184,24 @@ const isSeller: Side = ({ storeId, sellerId }, userId) =>
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
   const isOwn = order && (sides.length ? sides : [isBuyer, isSeller]).some(side => side(order, userId))
-  return isOwn ? order : new Refusal(4001, '订单不存在')
-}
-export function orderFor(orderId: unknown, userId: Id) {
-  const order = ownOrder(orderId, userId)
-  return order instanceof Refusal ? order : shown(order)
+  return need(isOwn && order, '订单不存在')
 }
 
 /** A step that one side may take; `from` lists the states that the order may be in. */
-const acting =
+const answerSide =
   (side: Side) =>
-  <Body extends { orderId: unknown }, Data>(from: number[], run: (order: Kept, body: Body) => Data | Refusal) =>
-  (body: Body, { user }: Caller) => {
-    const order = ownOrder(body.orderId, user.userId, side)
-    if (order instanceof Refusal) return order
-    if (!from.includes(order.orderStatus)) return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
-    return run(order, body)
-  }
-export const actAsBuyer = acting(isBuyer)
-export const actAsSeller = acting(isSeller)
+  <Body extends { orderId: unknown }, Data>(
+    endpoint: Endpoint<Body, Data>,
+    from: number[],
+    run: (order: Kept, body: Body) => Given<Data>,
+  ) =>
+    answer(endpoint, (body, { user }) => {
+      const order = ownOrder(body.orderId, user.userId, side)
+      if (from.includes(order.orderStatus)) return run(order, body)
+      return new Refusal(4002, `订单${order.orderStatusText}，不能进行此操作`)
+    })
+export const answerBuyer = answerSide(isBuyer)
+export const answerSeller = answerSide(isSeller)
 
 const listeners: ((order: Kept, from: number) => void)[] = []
 /** Runs once an order has taken a step, `from` its state before. */
@@ -213,7 +213,6 @@ export const to =
     const from = order.orderStatus
     Object.assign(move(order, state), { movedTime: now() }, more())
     if (from !== state) listeners.forEach(run => run(order, from))
-    return null
   }
 /** Paid, what the platform sells is there at once; the money of a transfer for what it can no longer give goes back. */
 export function pay(order: Kept) {
@@ -226,8 +225,7 @@ export function pay(order: Kept) {
 // --- buying ---
 answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
   const body = { ...more, quantity } // one place in a position
-  const priced = quoteOf(user.userId, body)
-  if (!priced) return new Refusal(9002, '商品已下架', '商品已下架')
+  const priced = need(quoteOf(user.userId, body), new Refusal(9002, '商品已下架', '商品已下架'))
   if (priced.service.places !== undefined && sameId(workplaceOf(user.userId)?.storeId, priced.service.storeId))
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
@@ -287,30 +285,20 @@ answerPage(myOrderListForPage, (query, { user }) =>
     )
     .map(listed),
 )
-answer(myOrderDetail, ({ orderId }, { user }) => orderFor(orderId, user.userId))
+answer(myOrderDetail, ({ orderId }, { user }) => shown(ownOrder(orderId, user.userId)))
 
 // --- what a buyer does ---
-answer(cancelOrderById, actAsBuyer([100], to(110)))
-answer(
-  delOrderById,
-  actAsBuyer([110, 220, 230, 310], order => {
-    order.deleted = true
-    return null
-  }),
-)
-answer(receivedGoods, actAsBuyer([210], to(220)))
-answer(
+answerBuyer(cancelOrderById, [100], to(110))
+answerBuyer(delOrderById, [110, 220, 230, 310], order => {
+  order.deleted = true
+})
+answerBuyer(receivedGoods, [210], to(220))
+answerBuyer(
   tradeSuccess,
-  actAsBuyer(
-    [220, 230],
-    to(230, () => ({ isSettle: 1 })),
-  ),
+  [220, 230],
+  to(230, () => ({ isSettle: 1 })),
 )
-export function changeContact(
-  order: Kept,
-  { buyerDeliveryMethodContact }: { orderId: unknown; buyerDeliveryMethodContact: string },
-) {
-  order.orderDetail[0]!.buyerDeliveryMethodContact = buyerDeliveryMethodContact
-  return null
+export function changeContact(order: Kept, change: { buyerDeliveryMethodContact: string }) {
+  order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }
-answer(modOrderDeliveryMethod, actAsBuyer([100, 200], changeContact))
+answerBuyer(modOrderDeliveryMethod, [100, 200], changeContact)

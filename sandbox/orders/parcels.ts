@@ -1,7 +1,7 @@
 // what the carrier says about a shop's parcels
 import dayjs from 'dayjs'
 import { type ParcelTrack, getOrderLogisticsTrack } from '@/api/orders/order'
-import { answer, Refusal } from '../answers'
+import { answer } from '../answers'
 import { ownOrder } from './orders'
 import { ago, now, writtenTime } from '../clock'
 
@@ -13,7 +13,7 @@ const course = [
 ]
 answer(getOrderLogisticsTrack, ({ orderId }, { user }) => {
   const order = ownOrder(orderId, user.userId)
-  if (order instanceof Refusal || !order.trackingNumber) return order instanceof Refusal ? order : null
+  if (!order.trackingNumber) return null
   const { deliveryTime = ago(course.length * 7, 'hour') } = order
   const track: ParcelTrack = {
     status: '200',

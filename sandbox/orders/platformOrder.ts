@@ -1,7 +1,7 @@
 // what the platform itself sells; these orders lie among the others of their buyer
 import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
-import { Refusal } from '../answers'
+import { need, Refusal } from '../answers'
 import { now } from '../clock'
 import { move, pay, priced, trade, ways, type Kept } from './orders'
 import { world } from '../world'
@@ -56,7 +56,7 @@ interface Pack {
   name?: string
   price: number | string
 }
-const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => Kept | Refusal>()
+const packs = new Map<string, (userId: Id, quantity: number, terms: Terms) => Kept>()
 /** Packages that are ordered by their ids, what one of them brings its buyer, and why somebody can't have it. */
 export const sell = <Sold extends Pack>(
   title: string,
@@ -68,15 +68,14 @@ export const sell = <Sold extends Pack>(
     packs.set(String(pack.id), (userId, quantity, terms) => {
       const obstacle = () => obstacleFor(pack, userId)
       const reason = obstacle()
-      if (reason) return new Refusal(4013, reason)
+      if (reason) throw new Refusal(4013, reason)
       const name = `${title}${pack.name ? ` ${pack.name}` : ''}`
       const supply = { ...terms, obstacle, deliver: () => void deliver(pack, userId, quantity) }
       return platformOrder(userId, name, Number(pack.price), quantity, supply)
     }),
   )
 export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
-  const order = packs.get(String(id))?.(userId, quantity, terms) ?? new Refusal(4001, '该套餐已下架')
-  if (order instanceof Refusal) return order
+  const order = need(packs.get(String(id)), '该套餐已下架')(userId, quantity, terms)
   order.orderDetail[0]!.skuId = id
   return order.orderId
 }

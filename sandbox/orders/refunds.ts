@@ -2,23 +2,17 @@
 import { orderStoreRefund } from '@/api/jobs'
 import { cancelRefund, getOrderRefundReason, orderRefund } from '@/api/orders/order'
 import { answer, Refusal } from '../answers'
-import { actAsBuyer, actAsSeller, to, type Kept } from './orders'
+import { answerBuyer, answerSeller, to, type Kept } from './orders'
 import { fen } from '../shopping/products'
 
 answer(getOrderRefundReason, () =>
   ['不想要了', '与描述不符', '商家未按时交付', '其他'].map((values, index) => ({ id: index + 1, values })),
 )
-answer(
-  orderRefund,
-  actAsBuyer(
-    [200, 210, 220],
-    (order, { orderId: _orderId, ...form }: { orderId: unknown; applyRefundAmount: number }) => {
-      if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
-      const before = order.orderStatus
-      return to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
-    },
-  ),
-)
+answerBuyer(orderRefund, [200, 210, 220], (order, { orderId: _orderId, ...form }) => {
+  if (fen(form.applyRefundAmount) > fen(order.payPrice)) return new Refusal(4009, '退款金额超过实付金额')
+  const before = order.orderStatus
+  to(300, () => ({ ...form, before, refundStateText: '等待商家处理' }))(order)
+})
 /** Taken back, nothing is left of it. */
 const none: Partial<Kept> = {
   before: undefined,
@@ -27,15 +21,8 @@ const none: Partial<Kept> = {
   refundStateText: undefined,
   rejectRefundReason: undefined,
 }
-answer(
-  cancelRefund,
-  actAsBuyer([300, 400, 410], order => to(order.before ?? 210, () => none)(order)),
-)
+answerBuyer(cancelRefund, [300, 400, 410], order => to(order.before ?? 210, () => none)(order))
 export const refund = to(310, () => ({ refundStateText: '已退款' }))
-answer(
-  orderStoreRefund,
-  actAsSeller([300], (order, { action, reason }: { orderId: unknown; action: boolean; reason: string }) => {
-    if (!action) return to(400, () => ({ rejectRefundReason: reason, refundStateText: '商家已拒绝' }))(order)
-    return refund(order)
-  }),
+answerSeller(orderStoreRefund, [300], (order, { action, reason: rejectRefundReason }) =>
+  action ? refund(order) : to(400, () => ({ rejectRefundReason, refundStateText: '商家已拒绝' }))(order),
 )

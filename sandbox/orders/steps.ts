@@ -1,11 +1,10 @@
 // what an order's steps set in motion: stocks, sales and red packets, and the news for both sides
 import { orderShippingReminder } from '@/api/orders/order'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer } from '../answers'
 import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { actAsBuyer, onMoved, type Kept } from './orders'
+import { answerBuyer, onMoved, type Kept } from './orders'
 
 /** What the buyer and the seller hear when an order comes into a state. */
 export const NEWS: Record<number, [buyer: string, seller: string]> = {
@@ -56,10 +55,4 @@ onMoved((order, from) => {
   if (buyer && !isTransfer) tell(order, order.userId, buyer)
   if (seller) tell(order, order.sellerId, seller)
 })
-answer(
-  orderShippingReminder,
-  actAsBuyer([200], order => {
-    tell(order, order.sellerId, '买家催您发货')
-    return null
-  }),
-)
+answerBuyer(orderShippingReminder, [200], order => tell(order, order.sellerId, '买家催您发货'))

@@ -17,7 +17,7 @@ import {
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
-import { answer, answerPage, openAnswer, Refusal } from '../answers'
+import { answer, answerPage, need, openAnswer } from '../answers'
 import { ago, now } from '../clock'
 import { EDITIONS, faceOf } from '../shopping/catalogue'
 import { fen, give, packet } from '../shopping/products'
@@ -56,15 +56,14 @@ openAnswer(getActivityRedPacketConfigData, (_, { user }) => {
 })
 
 const about = (code: string, helper: Account) => {
-  const host = ownerOf(code)
-  if (!host) return new Refusal(4001, '邀请码无效')
+  const host = need(ownerOf(code), '邀请码无效')
   const { nickName, headImg } = host
   return { ...left(), nickName, headImg, help: helpersOf(host).some(({ id }) => sameId(id, helper.userId)) }
 }
 answer(userActivityHelp, ({ code }, { user }) => about(code, user))
 answer(checkoutActivityAssist, ({ code }, { user }) => {
   const before = about(code, user)
-  if ('help' in before && !before.help) {
+  if (!before.help) {
     const host = ownerOf(code)!
     helpers.rows.unshift({ host: host.userId, id: user.userId, createTime: now() })
     give(user.userId, packet(200 + helpers.rows.length, 2, 20, '好友助力红包'))

@@ -1,5 +1,6 @@
 // how one joins the partner programme, rises in it, gets cities and leaves them
 import dayjs from 'dayjs'
+import { pull } from 'es-toolkit'
 import * as plan from '@/api/partners/commissions'
 import * as calls from '@/api/partners/programme'
 import * as statistics from '@/api/partners/statistics'
@@ -8,12 +9,13 @@ import { checkoutCodeIsValid } from '@/api/shopping/shopping'
 import { sameId, type Id } from '@/utils/text/id'
 import { idNumberOf, prove } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, Refusal, Whole, says } from '../answers'
+import { answer, answerPage, need, Refusal, Whole, says } from '../answers'
 import { ago, between, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
 import { onMoved } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
+import { ownOne } from '../owned'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
 import { commissionsOf, FEE, sold } from './commissions'
@@ -106,10 +108,9 @@ answer(calls.getUserRealName, (_, { user }) =>
 answer(calls.joinNowMarketingConfigData, (_, { user }) => identityOf(user))
 answer(calls.addMarketingRealname, ({ userName, idCardNumber }, { user }) => prove(user, userName, idCardNumber))
 answer(plan.addRealnameForSignatureImg, ({ signatureImg, cardName, idNumber }, { user }) => {
-  if (user.authenticationStatus) return new Refusal(4002, '您已完成实名认证，不能重复提交')
   if (!/^\d{17}[\dX]$/i.test(idNumber)) return new Refusal(4003, '身份信息核验未通过')
+  prove(user, cardName, idNumber)
   requests.signatures[user.userId] = signatureImg
-  return prove(user, cardName, idNumber)
 })
 answer(plan.fillSignatureImg, ({ signatureImg }, { user }) => {
   requests.signatures[user.userId] = signatureImg
@@ -182,7 +183,6 @@ function file({ userId }: Account, district: calls.DistrictChoice[], more: Parti
   const reason = obstacleOf(district)
   if (reason) return new Refusal(500, reason)
   requests.applications.unshift(application(programme.next++, userId, district, more))
-  return null
 }
 answer(statistics.cityApplication, ({ district, phoneNumber }, { user }) => {
   if (!district?.length || !district.every(({ value }) => value)) return new Refusal(500, '请先选择城市')
@@ -205,8 +205,7 @@ onMoved(({ orderId, orderStatus }) => {
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
-  const row = requests.applications.find(other => sameId(other.id, id) && other.userId === user.userId)
-  if (!row) return new Refusal(500, '没有找到这份申请')
+  const row = need(ownOne(requests.applications, id, user), '没有找到这份申请', 500)
   Object.assign(row, { imgUrl, cardNumber: cardCode })
 })
 const tell = (userId: Id, title: string, what: string) =>
@@ -222,7 +221,6 @@ answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   if (!user.admin || !row) return denied()
   if (row.auditResult) return new Refusal(500, '', '该申请已审核')
   settleCities(row, auditResult, auditExamine)
-  return null
 })
 // the plan has a form and a list of its own for the same; without cities one asks to sell for a city partner
 answer(
@@ -281,8 +279,8 @@ answerPage(calls.quitCityPageList, (_, { user }) =>
   programme.cities.flatMap(({ userId, quit }) => (userId === user.userId && quit ? [quit] : [])),
 )
 answer(calls.quitCityApplication, ({ id, year: _, ...form }, { user }) => {
-  const city = citiesOf(user.userId).find(other => sameId(other.id, id[0]))
-  if (!city || city.status) return new Refusal(500, '', '该城市已在退出申请中')
+  const held = citiesOf(user.userId).find(other => sameId(other.id, id[0]) && !other.status)
+  const city = need(held, new Refusal(500, '', '该城市已在退出申请中'))
   city.status = 1
   const { realName = '', nickName, mobile = '' } = user
   city.quit = {
@@ -362,7 +360,6 @@ answerPage(calls.getMyCommentSuperior, ({ type }, { user }) =>
     }),
 )
 answer(calls.delMyCommentSuperior, ({ id }, { user }) => {
-  const row = requests.remarks.find(other => sameId(other.id, id) && other.author === user.userId)
-  if (!row) return new Refusal(500, '没有找到这条点评')
-  requests.remarks = requests.remarks.filter(other => other !== row)
+  const isHis = (row: { id: Id; author: Id }) => sameId(row.id, id) && row.author === user.userId
+  pull(requests.remarks, [need(requests.remarks.find(isHis), '没有找到这条点评', 500)])
 })

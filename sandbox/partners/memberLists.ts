@@ -5,7 +5,7 @@ import type { PageQuery } from '@/utils/calls/request'
 import type { Id } from '@/utils/text/id'
 import { prove } from '../account/profile'
 import type { Account } from '../accounts'
-import { answer, Refusal, says } from '../answers'
+import { answer, need, Refusal, says } from '../answers'
 import { recordOf } from './figures'
 import { boundTo, CITY, everybody, IDENTITIES, join, mayRead, memberOf, ofStanding, PROMOTER, won } from './members'
 import { denied, ofPeriod, type Period, scope, tell, tellPage, type View } from './views'
@@ -62,11 +62,9 @@ answer(calls.getCurrentStatusLevel, (_, { user }) => ({
   userCode: user.standing ? `C${user.userId}` : '',
 }))
 /** Somebody below the caller, who is a partner. */
-const subordinate = (user: Account, id: Id) => (user.standing && mayRead(user, id) ? memberOf(id) : undefined)
+const subordinate = (user: Account, id: Id) => need(user.standing && mayRead(user, id) && memberOf(id), denied())
 answer(calls.getFansInfo, ({ userId }, { user }) => {
-  const member = subordinate(user, userId)
-  if (!member) return new Refusal(500, '没有找到该成员')
-  const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(member)
+  const { id, mobile, standing, puserCode, authenticationStatus } = recordOf(subordinate(user, userId))
   return { id, mobile, mail: '', standing, puserCode, authenticationStatus, grade: standing === PROMOTER ? 2 : 0 }
 })
 const partnerCodes = () => ofStanding(everybody(), CITY).map(({ userId }) => `C${userId}`)
@@ -85,19 +83,14 @@ answer(calls.getClassPremium, ({ grade }) => ({
   currentTeamGradeList: ratesOf(grade, 5),
   ...KINDS,
 }))
-answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) => {
-  const member = subordinate(user, userId)
-  if (!member) return denied()
-  if (member.authenticationStatus) return new Refusal(4002, '该用户已完成实名认证')
-  return prove(member, cardName, idNumber)
-})
+answer(calls.addRealnameForOther, ({ cardName, idNumber, userId }, { user }) =>
+  prove(subordinate(user, userId), cardName, idNumber),
+)
 answer(calls.setUserldentity, (sent, { user }) => {
   const member = subordinate(user, sent.saleConsultantUserId)
-  if (!member) return denied()
   if (!member.authenticationStatus) return new Refusal(4011, '请先完成实名认证')
   const caps = ratesOf(0, 5)
   if ('list' in sent && sent.list.some((row, kind) => !(Number(row.commissionAmount) <= caps[kind]!.commissionAmount)))
     return new Refusal(500, '佣金比例超出上限')
   join(member, 'district' in sent ? sent.district : [])
-  return null
 })

@@ -17,7 +17,7 @@ import {
 import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
-import { answer, answerPage, pageOf, Refusal, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, says } from '../answers'
 import { alsoSold, serviceOf, shopOf } from '../shopping/catalogue'
 import { offered, sample } from '../shopping/offered'
 import { world } from '../world'
@@ -156,8 +156,7 @@ answer(teamList, ({ servicesId, projectId, ...query }) => {
   return { data, toatl: total }
 })
 answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
-  const service = soldBy(productId, servicesProjectId, servicesUserId)
-  if (!service) return new Refusal(4001, '服务不存在', '服务不存在')
+  const service = need(soldBy(productId, servicesProjectId, servicesUserId), '服务不存在')
   const { productName, dataType } = service
   const userId = shopFor(service)?.userId ?? 0
   const place = services.findIndex(({ id }) => id === service.id)

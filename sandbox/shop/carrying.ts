@@ -17,7 +17,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, says } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
 import { fields } from '../home/discovery'
-import { workplaceOf } from './places'
+import { answerInShop, workplaceOf } from './places'
 import { promotionOf } from './sellerListings'
 import { anyService, ofShop, publisherOf, shelf } from './shelf'
 import { figuresOf } from './visits'
@@ -108,12 +108,11 @@ const takeOut = (userId: Id, ids: Id[]) => {
 answer(deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
 })
-answer(batchAddProductShareByCart, ({ productIds }, { user }) => {
-  if (!workplaceOf(user.userId)) return new Refusal(4013, '', '您还没有小店')
-  const carried = carriedBy(user.userId)
+answerInShop(batchAddProductShareByCart, (_, { productIds }, { userId }) => {
+  const carried = carriedBy(userId)
   const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
-  takeOut(user.userId, productIds)
+  takeOut(userId, productIds)
 })
 
 // --- what a user carries; the share is found under the product's own id ---
@@ -140,7 +139,6 @@ answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
 answer(batchUpdateProductShare, ({ productIds, status }, { user }) => {
   for (const carried of carriedBy(user.userId))
     if (productIds.some(id => sameId(id, carried.productId))) carried.off = !!status
-  return null
 })
 answer(batchDeleteProductShare, ({ productIds }, { user }) => {
   state.carried[user.userId] = carriedBy(user.userId).filter(
@@ -155,12 +153,9 @@ answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
     .filter(({ name }) => says(keyword, name))
     .map(service => ({
+      ...offer(service),
       id: service.productId,
-      productName: service.name,
-      productImage: service.image,
-      price: service.price,
       stockNum: stockOf(service),
-      ...figuresOf(service),
       likeCount: figuresOf(service).collectCount,
       canShare: true,
       isShared: carriedBy(user.userId).some(({ productId }) => productId === service.productId),
@@ -171,5 +166,4 @@ answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
 })
 answer(addStoreSharedProducts, ({ productId }, { user }) => {
   carriedBy(user.userId).unshift({ productId: Number(productId) })
-  return null
 })

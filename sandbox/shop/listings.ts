@@ -16,7 +16,7 @@ import {
   update,
 } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, Refusal } from '../answers'
+import { answer, need, Refusal } from '../answers'
 import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
 import { termsOf } from '../shopping/categoryTerms'
 import { cityOfCode } from '../home/cities'
@@ -126,15 +126,13 @@ answerInShop(productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) =>
 answerInShop(update, ({ storeId }, { productId, ...request }) => {
   const service = anyService(productId, storeId)
   const userId = waitingFor(productId, storeId)?.userId ?? (service && publisherOf(service))
-  if (!userId) return new Refusal(4001, '该商品不存在')
-  review({ productId: Number(productId), storeId, userId, request })
+  review({ productId: Number(productId), storeId, userId: need(userId, '该商品不存在'), request })
 })
 
-answerInShop(edit, ({ storeId }, { productId }): ProductEditRecord | Refusal => {
+answerInShop(edit, ({ storeId }, { productId }): ProductEditRecord => {
   const service = anyService(productId, storeId)
   const listing = waitingFor(productId, storeId)
-  const request = listing?.request ?? service?.record
-  if (!request) return new Refusal(4001, '该商品不存在')
+  const request = need(listing?.request ?? service?.record, '该商品不存在')
   const left = listing || !service ? request.skus : skusOf(service)
   const { images, video, serviceContracts, discount, productExecutor, skus, ...rest } = request
   const { type, minSpend, discountValue } = discount

@@ -24,7 +24,7 @@ import {
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, pageOf, Refusal, type Given, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, type Given, says } from '../answers'
 import { newestFirst } from '../clock'
 import { closePosition, openPosition, positionOf, removePosition } from '../jobs/positions'
 import { catalogue, type Service } from '../shopping/catalogue'
@@ -135,12 +135,12 @@ const none = new Refusal(4001, '该商品不存在')
 /** What one does to a product, or to a position; `run` says whether there is one in the right state. */
 const answerStep = (
   endpoint: typeof onSale,
-  ofPosition: typeof openPosition,
+  ofPosition: (id: unknown, storeId: Id) => unknown,
   run: (id: Id, userId: Id, storeId: Id) => unknown,
 ) =>
   answerFor(endpoint, (userId, { productId: [id] }, storeId) => {
-    if (positionOf(id)) return ofPosition(id, storeId)
-    return run(id!, userId, storeId) ? null : none
+    if (positionOf(id)) ofPosition(id, storeId)
+    else need(run(id!, userId, storeId), none)
   })
 const takenOff = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
 answerStep(offSale, closePosition, (id, userId, storeId) => {
@@ -184,10 +184,8 @@ const answerSave = <Body extends { userId: Id }, Change extends { productId: Id 
   answerFor(endpoint, (userId, body, storeId) => {
     for (const change of changesOf(body)) {
       const [service] = chosen(userId, storeId, [change.productId])
-      if (!service) return none
-      run(service, change)
+      run(need(service, none), change)
     }
-    return null
   })
 const skuAt = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
 const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })

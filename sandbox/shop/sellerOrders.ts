@@ -12,12 +12,12 @@ import type { Account } from '../accounts'
 import { answer, pageOf, Refusal, says } from '../answers'
 import { between, now } from '../clock'
 import {
-  actAsSeller,
+  answerSeller,
   carrierOf,
   changeContact,
   listed,
-  orderFor,
   orderOf,
+  ownOrder,
   priced,
   shown,
   STATES,
@@ -44,10 +44,10 @@ const asCarrier = (order: Kept): Kept => ({
   orderDetail: order.orderDetail.map(item => ({ ...item, buyerDeliveryMethodContact: undefined })),
 })
 function detailFor(id: Id, user: Account) {
-  const order = orderOf(id)
-  if (order && isCarriedFor(user)(order)) return shown(asCarrier(order))
-  const own = orderFor(id, user.userId)
-  return own instanceof Refusal ? own : { ...own, ...settledOf(order!) }
+  const carried = orderOf(id)
+  if (carried && isCarriedFor(user)(carried)) return shown(asCarrier(carried))
+  const order = ownOrder(id, user.userId)
+  return { ...shown(order), ...settledOf(order) }
 }
 
 function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery, user: Account) {
@@ -77,28 +77,17 @@ answer(pageOrderListByUserId, ({ userId, ...query }, { user }) => listOf(sellers
 answer(shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
 answer(orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
-answer(
-  editPrice,
-  actAsSeller([100], (order, { skuPrice }: { orderId: unknown; skuPrice: unknown }) => {
-    order.orderDetail[0]!.salesPrice = Number(skuPrice)
-    priced(order)
-    return null
-  }),
-)
-answer(storeModOrderDeliveryMethod, actAsSeller([100, 200], changeContact))
-answer(
-  modOrderRemark,
-  actAsSeller(Object.keys(STATES).map(Number), (order, { remark }: { orderId: unknown; remark: string }) => {
-    order.sellerRemark = remark
-    return null
-  }),
-)
+answerSeller(editPrice, [100], (order, { skuPrice }) => {
+  order.orderDetail[0]!.salesPrice = Number(skuPrice)
+  priced(order)
+})
+answerSeller(storeModOrderDeliveryMethod, [100, 200], changeContact)
+answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {
+  order.sellerRemark = remark
+})
 export const deliver = (order: Kept, trackingNumber?: string) =>
   to(210, () => ({ trackingNumber, deliveryTime: now() }))(order)
-answer(
-  confirmDelivery,
-  actAsSeller([200], (order, { trackingNumber }: { orderId: unknown; trackingNumber?: string }) => {
-    if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
-    return deliver(order, trackingNumber)
-  }),
-)
+answerSeller(confirmDelivery, [200], (order, { trackingNumber }) => {
+  if (order.orderProperty === 2 && !trackingNumber) return new Refusal(4007, '请填写快递单号')
+  deliver(order, trackingNumber)
+})

@@ -30,7 +30,6 @@ export const shelf = world<{ off: OffSale[]; pinned: Record<string, number[]> }>
 export function pin(userId: Id, productId: Id, on: boolean) {
   const others = (shelf.pinned[userId] ?? []).filter(id => !sameId(id, productId))
   shelf.pinned[userId] = on ? [Number(productId), ...others] : others
-  return null
 }
 
 export const ofShop = (storeId: Id) => catalogue.services.filter(service => sameId(service.storeId, storeId))

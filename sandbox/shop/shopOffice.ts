@@ -9,7 +9,7 @@ import {
 } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
-import { answer, pageOf, Refusal, says } from '../answers'
+import { answer, need, pageOf, says } from '../answers'
 import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
@@ -38,8 +38,7 @@ sell(
   },
 )
 answer(storeUpperRenewInfoV2, (_, { user }) => {
-  const shop = workplaceOf(user.userId)?.shop
-  if (!shop) return new Refusal(4013, '您还没有小店')
+  const { shop } = need(workplaceOf(user.userId), '您还没有小店', 4013)
   const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
   return {
     id,
@@ -61,7 +60,6 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
 })
 answer(storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
   const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
-  if (orderId instanceof Refusal) return orderId
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })
 /** The first shop's owner has begun one, to be paid by bank transfer. */

@@ -17,7 +17,7 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, open, Refusal, type Caller } from '../answers'
+import { answer, type Caller, need, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
@@ -46,9 +46,8 @@ const packages = editions.map(({ id, name, price, storeVersion, ...brings }): St
   ],
   img: `edition${storeVersion}.png`,
 }))
-answer(querySmStoreProduct, () => [{ productSpecifications: packages }])
-answer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
-open(querySmStoreProduct, listCategory)
+openAnswer(querySmStoreProduct, () => [{ productSpecifications: packages }])
+openAnswer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 
 // --- the application; its order lies among the orders of the user ---
 const state = world(() => ({ next: 401 }))
@@ -59,10 +58,10 @@ function apply(
   { productSpecificationId, storeName, publicTransfer, customInviteCode, ...about }: Request,
   user: Account,
 ) {
-  const chosen = packages.find(({ id }) => sameId(id, productSpecificationId))
-  if (!chosen) return new Refusal(4001, '该套餐已下架')
-  if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证')
-  if (hasPlace(user.userId)) return new Refusal(4010, '您已有小店或已是小店成员，不能再开通')
+  const found = packages.find(({ id }) => sameId(id, productSpecificationId))
+  const chosen = need(found, '该套餐已下架')
+  need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
+  need(!hasPlace(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,
@@ -86,7 +85,7 @@ function apply(
 }
 answer(openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
   const applied = apply(request, user)
-  if (!(applied instanceof Refusal)) settings.of[applied.storeId] = { disputeType, categories }
+  settings.of[applied.storeId] = { disputeType, categories }
   return applied
 })
 answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
@@ -107,19 +106,18 @@ function openShop(
   if (consultancyAddDTO) offerService({ ...consultancyAddDTO, executorId: userId, businessStatus: 0 }, { user })
 }
 
+const NONE = '没有正在审核的开店申请'
 /** He has sent the money for a new shop or a higher edition; the staff looks for it. */
 function report(_: unknown, { user }: Caller) {
-  const shop = workplaceOf(user.userId)
-  if (!shop) return new Refusal(4012, '没有正在审核的开店申请')
+  const shop = need(workplaceOf(user.userId), NONE, 4012)
   for (const order of transfers()) if (isBuyer(order, user.userId)) order.transferred = true
   if (!shop.storeStatus) shop.subStatus = 2
-  return null
 }
 answer(storeTransferred, report)
 answer(transferVoucher, report)
 answer(storeCancelApply, (_, { user }) => {
   const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transfers().find(order => isBuyer(order, user.userId))
-  return order ? to(110)(order) : new Refusal(4012, '没有正在审核的开店申请')
+  to(110)(need(order, NONE, 4012))
 })
 /** Wherever its order is cancelled, the application ends. */
 onMoved(({ orderId, userId, orderStatus }) => {
@@ -127,7 +125,7 @@ onMoved(({ orderId, userId, orderStatus }) => {
 })
 
 // --- what the forms ask for ---
-answer(autoAddress, ({ latitude: place }) => {
+openAnswer(autoAddress, ({ latitude: place }) => {
   const [longitude, latitude] = String(place).split(',') as [string, string]
   const districts = located({ longitude, latitude })
   return { address: `${[...new Set(districts.map(({ name }) => name))].join('')}文华路88号`, districts }
@@ -136,16 +134,15 @@ answer(
   generateAdvantage,
   ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
 )
-answer(findRecommendCards, () =>
+openAnswer(findRecommendCards, () =>
   catalogue.persons
     .filter(({ score }) => score > 780)
     .slice(0, 5)
     .map(({ userId }) => cardOf(userId)),
 )
-open(autoAddress, findRecommendCards)
 
 // --- the shop's public home ---
-answer(storeDetailInfo, ({ userId }, { user }) => {
+openAnswer(storeDetailInfo, ({ userId }, { user }) => {
   const shop = catalogue.shops.find(shop => sameId(shop.userId, userId))
   if (!shop) return null
   visit(SHOP, shop.storeId, user.userId, shop.userId)
@@ -163,14 +160,12 @@ answer(storeDetailInfo, ({ userId }, { user }) => {
     labels: shop.about ? ['24小时内回复', '可开发票', `评分${shop.star}`] : [],
   }
 })
-answer(findStoreProductCategory, ({ storeId }) => {
+openAnswer(findStoreProductCategory, ({ storeId }) => {
   const own = catalogue.services.filter((service: Service) => sameId(service.storeId, storeId))
   return fields
     .filter(({ title }) => own.some(({ category }) => category === title))
     .map(field => ({ ...field, nodes: childrenOf(field.id) }))
 })
 answer(storeAttention, ({ storeId }, { user }) => {
-  if (!shopOf(storeId)) return new Refusal(4001, '该店铺不存在')
-  setMark('follow', user.userId, SHOP, storeId)
+  setMark('follow', user.userId, SHOP, need(shopOf(storeId), '该店铺不存在').storeId)
 })
-open(storeDetailInfo, findStoreProductCategory)

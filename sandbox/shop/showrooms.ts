@@ -1,4 +1,5 @@
 // 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
+import { pull } from 'es-toolkit'
 import { getPageMountUniverse } from '@/api/card'
 import {
   type UniverseEntry,
@@ -11,7 +12,7 @@ import {
 } from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, open, Refusal, type Caller, says } from '../answers'
+import { answer, answerPage, need, openList, says } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
@@ -44,7 +45,7 @@ export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= 
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
 function entryOf({ userId, storeId: _, ...room }: Room, user: Account): UniverseEntry {
-  const place = mountsOf(user).find(({ id }) => sameId(id, room.id))
+  const place = placeOf(room, user)
   const { nickName: realName, headImg } = faceOf(userId)
   return {
     ...room,
@@ -71,7 +72,7 @@ answerPage(pageStoreUniverse, ({ type, name }, { user }) => {
 /** What visitors of somebody's card can enter. */
 export const roomsOf = (userId: Id) =>
   (showrooms.mounted[userId] ?? []).filter(({ on }) => on).map(({ id }) => roomOf(id)!)
-answerPage(getPageMountUniverse, query =>
+openList(getPageMountUniverse, query =>
   roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
     id,
     name,
@@ -80,7 +81,6 @@ answerPage(getPageMountUniverse, query =>
     universeUrl: addressOf(id, 'card'),
   })),
 )
-open(getPageMountUniverse)
 
 /** A room that turns with the finger; its cover hangs on each wall. */
 export function showroomPage({ searchParams }: URL): StoredFile {
@@ -102,46 +102,30 @@ onpointerdown=e=>from=e.x;onpointerup=()=>from=undefined;onpointermove=e=>{if(fr
   }
 }
 
-const onRoom =
-  (run: (id: Id, user: Account) => void, refused: (id: Id, user: Account) => unknown) =>
-  ({ universeId }: { universeId: Id }, { user }: Caller) => {
-    if (!roomOf(universeId) || refused(universeId, user)) return new Refusal(4001, '该小宇宙暂不可用')
-    run(universeId, user)
-    return null
-  }
-const placeOf = (id: Id, user: Account) => mountsOf(user).find(place => sameId(place.id, id))
-answer(
+/** A step for a room that is there and `isReady` for this user. */
+const answerStep = (
+  endpoint: typeof mount,
+  isReady: (room: Room, user: Account) => unknown,
+  run: (room: Room, user: Account) => void,
+) =>
+  answer(endpoint, ({ universeId }, { user }) => {
+    const room = roomOf(universeId)
+    run(need(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
+  })
+const placeOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user).find(({ id }) => sameId(id, room.id))
+answerStep(
   mount,
-  onRoom(
-    (id, user) => mountsOf(user).unshift({ id, on: false }),
-    (id, user) => placeOf(id, user) || !mayMount(user)(roomOf(id)!),
-  ),
+  (room, user) => !placeOf(room, user) && mayMount(user)(room),
+  ({ id }, user) => mountsOf(user).unshift({ id, on: false }),
 )
-answer(
-  delMountUniverse,
-  onRoom(
-    (id, user) => (showrooms.mounted[user.userId] = mountsOf(user).filter(place => !sameId(place.id, id))),
-    (id, user) => !placeOf(id, user),
-  ),
-)
-answer(
-  universeEnable,
-  onRoom(
-    (id, user) => {
-      const place = placeOf(id, user)!
-      place.on = !place.on
-    },
-    (id, user) => !placeOf(id, user),
-  ),
-)
-answer(
+answerStep(delMountUniverse, placeOf, (room, user) => pull(mountsOf(user), [placeOf(room, user)!]))
+answerStep(universeEnable, placeOf, (room, user) => {
+  const place = placeOf(room, user)!
+  place.on = !place.on
+})
+answerStep(
   privilege,
-  onRoom(
-    id => {
-      const room = roomOf(id)!
-      room.privilege = room.privilege ? 0 : 1
-    },
-    (id, user) => !sameId(roomOf(id)!.userId, user.userId),
-  ),
+  ({ userId }, user) => sameId(userId, user.userId),
+  room => (room.privilege = room.privilege ? 0 : 1),
 )
 answer(queryCustomizeding, () => ({ status: -1, universeId: null }))

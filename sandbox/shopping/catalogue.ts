@@ -12,7 +12,7 @@ import { located } from '../home/cities'
 import { offered, sample } from './offered'
 import { colleagues, consultants, platform, practice, practiceOf } from './professionals'
 import { stocked } from './stocked'
-import { sampleWorks, type Work } from '../works/works'
+import { sampleWorks } from '../works/works'
 import { table, world } from '../world'
 
 export interface Person {
@@ -194,24 +194,14 @@ const services = () =>
     },
   )
 
-export const catalogue = world({
-  full: () => ({
-    persons: persons(),
-    shops: shops(),
-    services: [...services(), ...stocked()],
-    works: sampleWorks(),
-    consultants: consultants(),
-    colleagues: colleagues(),
-  }),
-  empty: () => ({
-    persons: [] as Person[],
-    shops: [] as OpenedShop[],
-    services: [] as Service[],
-    works: [] as Work[],
-    consultants: [] as Person[],
-    colleagues: [] as Person[],
-  }),
-})
+export const catalogue = world(() => ({
+  persons: persons(),
+  shops: shops(),
+  services: [...services(), ...stocked()],
+  works: sampleWorks(),
+  consultants: consultants(),
+  colleagues: colleagues(),
+}))
 
 export const everybody = () => [...catalogue.persons, ...catalogue.consultants, ...catalogue.colleagues]
 export const personOf = (userId: unknown) => everybody().find(person => sameId(person.userId, userId))

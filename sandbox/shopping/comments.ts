@@ -11,7 +11,7 @@ import {
 } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, open, pageOf, Refusal } from '../answers'
+import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
 import { tellAuthor, workPage } from '../messages/notices'
 import { catalogue, faceOf, workOf, type Service } from './catalogue'
 import { isBuyer, ownOrder, trade } from '../orders/orders'
@@ -79,29 +79,15 @@ function said() {
       const files = n % 4 ? '' : service.image
       if (n % 5 < 4) add({ type: 21, target: service.productId, relation, userId, content, star, files, createTime })
     }
-  for (const [n, content] of [
-    '第一次用就上手了，步骤讲得很清楚。',
-    '每天都在用，省了不少时间。',
-    '希望能支持更多科目。',
-  ].entries())
-    for (const app of [1, 2, 5])
-      add({
-        type: 17,
-        target: app,
-        userId: users[n + app]!,
-        content,
-        star: 5 - n,
-        createTime: timeOf(app * 900 + n * 70),
-      })
-  for (const target of [100, 101, 40, 41])
-    for (let n = 0; n < 9; n++)
-      add({
-        type: 16,
-        target,
-        userId: users[n % users.length]!,
-        content: talk(remarks, target + n),
-        createTime: timeOf((9 - n) * 173),
-      })
+  const apps = ['第一次用就上手了，步骤讲得很清楚。', '每天都在用，省了不少时间。', '希望能支持更多科目。']
+  const texts = (target: number) => Array.from({ length: 9 }, (_, n) => talk(remarks, target + n))
+  const told = [
+    ...[1, 2, 5].map(target => ({ type: 17, target, said: apps })),
+    ...[100, 101, 40, 41].map(target => ({ type: 16, target, said: texts(target) })),
+  ]
+  for (const { said, ...about } of told)
+    for (const [n, content] of said.entries())
+      add({ ...about, userId: users[n]!, content, star: 5 - (n % 3), createTime: timeOf((9 - n) * 173) })
   return entries
 }
 export const comments = world(() => ({ entries: said() }))
@@ -124,12 +110,12 @@ export function commentOf({ id, content, files, createTime, rootId, parentId, us
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
-answerPage(getWorkCommentByTargetId, body =>
+openList(getWorkCommentByTargetId, body =>
   about(body)
     .filter(({ rootId }) => !rootId)
     .map(commentOf),
 )
-answerPage(getWorkCommentSonByRootId, body =>
+openList(getWorkCommentSonByRootId, body =>
   about(body)
     .filter(({ rootId }) => sameId(rootId, body.rootId))
     .map(commentOf),
@@ -138,7 +124,7 @@ answerPage(getWorkCommentSonByRootId, body =>
 /** A buyer reviews each product of an order once, with or without words. */
 function reviewProblem({ target, relation }: NewComment, userId: Id) {
   const order = ownOrder(relation, userId, isBuyer)
-  if (order instanceof Refusal || ![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
+  if (![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
   if (!order.orderDetail.some(({ productId }) => sameId(productId, target))) return '订单中没有该商品'
   return about({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''
 }
@@ -191,7 +177,7 @@ const reviewOf = ({ id, userId, star = 5, createTime, content, files }: Entry): 
   content,
   fileList: files ? files.split(',') : [],
 })
-answer(findPageCommentsByTarget, body => {
+openAnswer(findPageCommentsByTarget, body => {
   const all = newestFirst(about(body).reverse())
   const count = (score: number) => all.filter(entry => scoreOf(entry) === score).length
   return {
@@ -206,4 +192,3 @@ answer(findPageCommentsByTarget, body => {
     commonCommentNum: count(1),
   }
 })
-open(getWorkCommentByTargetId, getWorkCommentSonByRootId, findPageCommentsByTarget)

@@ -3,7 +3,7 @@ import { detail, type ProductTag, productPlacardImage, productQrCode, ShareTarge
 import { type RecommendedProduct, userRecommendProductsList } from '@/api/shopping/shopping'
 import { TargetKind } from '@/api/works/works'
 import { sameId } from '@/utils/text/id'
-import { answer, open, pageOf, Refusal } from '../answers'
+import { answer, need, openAnswer, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
 import { figuresOf } from '../shop/visits'
@@ -11,9 +11,9 @@ import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
 import { byShareId, deliveryOf, offerOf } from './products'
 
 const RETURNABLE: ProductTag = { type: 6, name: '7天无理由退货' }
-answer(detail, (body, { user }) => {
-  const service = serviceOf('productId' in body ? body.productId : byShareId(body.sharedId).productId)
-  if (!service) return new Refusal(4001, '该商品不存在')
+openAnswer(detail, (body, { user }) => {
+  const asked = 'productId' in body ? body.productId : byShareId(body.sharedId).productId
+  const service = need(serviceOf(asked), '该商品不存在')
   const { productId, name, about, image, price, tags, record } = service
   const shop = shopOf(service.storeId)!
   const { nickName, headImg: avatar } = faceOf(shop.userId)
@@ -37,7 +37,7 @@ answer(detail, (body, { user }) => {
     executor: { executorId: executor.userId, executorName: executor.nickName, executorAvatar: executor.headImg },
   }
 })
-answer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
+openAnswer(userRecommendProductsList, ({ executorId, productId }, { user }) =>
   pageOf(
     catalogue.services
       .filter(service => sameId(shopOf(service.storeId)!.userId, executorId) && !sameId(service.productId, productId))
@@ -53,4 +53,3 @@ answer(productPlacardImage, ({ type, productId }, { user }) => {
   if (type === ShareTargetType.product) setMark('share', user.userId, TargetKind.service, productId, true)
   return `/files/papers/service${productId}.png`
 })
-open(detail, userRecommendProductsList)

@@ -61,7 +61,6 @@ answer(paintingInfantIndex, () => ({
 }))
 answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount, sex, coverType }, { user }) => {
   const order = ownOrder(orderId, user.userId, isBuyer)
-  if (order instanceof Refusal) return order
   order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
   priced(order)
   order.deliver = () => predict(order.userId, { sex, cover: Number(coverType) - 1 })

@@ -10,8 +10,9 @@ import {
   pageStoreAccountV2,
 } from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
+import { pick } from 'es-toolkit'
 import { people, userOf, type Account } from '../accounts'
-import { answer, Refusal, says } from '../answers'
+import { answer, need, Refusal, says } from '../answers'
 import { tellAuthor } from '../messages/notices'
 import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
@@ -94,30 +95,22 @@ answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
     for (const order of ordersOf(userIds)) if (sameId(order.storeId, shop.storeId)) order.sellerId = shop.shop.userId
     for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
     staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
-  } else
-    membersOf(shop.storeId)
-      .filter(chosen)
-      .forEach(account => (account.status = operType === 1 ? 23 : 1))
+  } else for (const account of membersOf(shop.storeId).filter(chosen)) account.status = operType === 1 ? 23 : 1
 })
 
 // --- one member ---
 answerInShop(storeAccountInfo, (shop, { userId }) => {
   const account = accountsOf(shop).find(account => sameId(account.userId, userId))
-  if (!account) return new Refusal(4016, '该成员不存在')
-  const { mobile, headImg, status, endTime, positionName = '', nickName: name } = account
+  const { since, positionName: position = '', nickName: name, ...about } = need(account, '该成员不存在', 4016)
   const card = cardOf(userId)
   return {
     ...card,
-    userId,
-    mobile,
-    headImg,
-    status,
-    endTime,
+    ...pick(about, ['userId', 'mobile', 'headImg', 'status', 'endTime']),
     name,
-    position: positionName,
+    position,
     workUnit: shop.shop.name,
     detailAddress: card.name ? card.detailAddress : '',
-    createTime: account.since,
+    createTime: since,
   }
 })
 /** What somebody has there, as the lists show it. */

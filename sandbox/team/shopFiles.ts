@@ -12,7 +12,7 @@ import {
   type DiskPermission,
 } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { pageOf, posted, Refusal, says } from '../answers'
+import { need, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
@@ -95,7 +95,8 @@ const shown =
     url: entry.url?.startsWith('/') ? origin + entry.url : entry.url,
     haveDeletePermission: rightIn(shop, userId, parentId) > 0,
   })
-const forbidden = () => new Refusal(4030, '您没有该目录的编辑权限')
+const needRight = (shop: Shop, userId: Id, folder: Id) =>
+  need(rightIn(shop, userId, folder) > 0, '您没有该目录的编辑权限', 4030)
 
 answerInShop(filesList, (shop, { parentId, ...query }, { userId }, origin) => {
   if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
@@ -106,16 +107,13 @@ pageInShop(searchSonFilesList, (shop, { parentId, filename }, { userId }, origin
   const found = contents(shop, userId, parentId, true).filter(entry => says(filename, entry.filename))
   return found.map(shown(shop, userId, origin))
 })
-answerInShop(checkUserHavePermission, (shop, { parentId }, { userId }) =>
-  rightIn(shop, userId, parentId) > 0 ? null : forbidden(),
-)
+answerInShop(checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
 answerInShop(selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
 answerInShop(addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
-  const found = id ? entryOf(shop, id) : undefined
-  if (rightIn(shop, userId, found?.parentId ?? parentId) <= 0) return forbidden()
+  const found = id ? need(entryOf(shop, id), '该文件不存在', 4032) : undefined
+  needRight(shop, userId, found?.parentId ?? parentId)
   const rights = userPermissionList
-  if (!id) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
-  else if (!found) return new Refusal(4032, '该文件不存在')
+  if (!found) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
   else Object.assign(found, { filename }, rights && !found.filetype && { rights })
 })
 answerInShop(haveSonDiskOrFile, (shop, { diskId }) =>
@@ -124,8 +122,8 @@ answerInShop(haveSonDiskOrFile, (shop, { diskId }) =>
     : null,
 )
 answerInShop(delFiles, (shop, { ids }, { userId }) => {
-  const found = entryOf(shop, ids)
-  if (!found || rightIn(shop, userId, found.parentId) <= 0) return forbidden()
+  const found = need(entryOf(shop, ids), '该文件不存在', 4032)
+  needRight(shop, userId, found.parentId)
   const gone = [found, ...contents(shop, userId, ids, true)]
   disk.entries = disk.entries.filter(entry => !gone.includes(entry))
 })
@@ -141,7 +139,7 @@ export const diskUpload = posted<{ file: StoredFile; parentId: Id; fileName: str
   '/yxvbapi/yxDisk/diskUploadFiles',
 )
 answerInShop(diskUpload, (shop, { file, parentId, fileName }, { userId }, origin) => {
-  if (rightIn(shop, userId, parentId) <= 0) return forbidden()
+  needRight(shop, userId, parentId)
   const diskId = disk.next++
   objects.set(`disk/${diskId}`, file)
   disk.entries.push({

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Endpoint } from '@/api/endpoint'
 import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, Refusal, says } from '../answers'
+import { answer, need, Refusal, says } from '../answers'
 import { notify } from '../messages/notices'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
@@ -178,15 +178,11 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
   run: (task: Entry, body: Body, userId: Id, shop: Shop) => Refusal | void,
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
-    const task = taskOf(shop, 'id' in body ? body.id : body.taskId)
-    if (!task) return gone
+    const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), gone)
     if (!sameId(task[who], userId)) return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return who === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
-answerInShop(calls.workbenchTaskInfo, (shop, { id }) => {
-  const task = taskOf(shop, id)
-  return task ? shown(shop, task) : gone
-})
+answerInShop(calls.workbenchTaskInfo, (shop, { id }) => shown(shop, need(taskOf(shop, id), gone)))
 answerInShop(calls.sonWorkbenchTaskInfo, (shop, { pid }) =>
   (taskOf(shop, pid) ? sonsOf(pid) : []).map(task => shown(shop, task)),
 )

@@ -2,7 +2,7 @@
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { pageOf, Refusal, says } from '../answers'
+import { need, pageOf, Refusal, says } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
@@ -152,14 +152,19 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
 )
 
 // --- its changes are the owner's ---
+const departmentIn = ({ departments }: Team, wanted: Id) =>
+  need(
+    departments.find(({ id }) => sameId(id, wanted)),
+    '该部门不存在',
+    4021,
+  )
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
     return new Refusal(4020, '已有同名部门')
   if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
   else {
-    const department = team.departments.find(department => sameId(department.id, id))
-    if (!department) return new Refusal(4021, '该部门不存在')
+    const department = departmentIn(team, id)
     Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
     if (department.leader) join(shop, id, [department.leader])
   }
@@ -173,8 +178,7 @@ answerOwner(calls.deleteLeader, (shop, { id }) => {
 })
 answerOwner(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) => {
   const team = teamOf(shop)
-  const department = team.departments.find(({ id }) => sameId(id, groupId))
-  if (!department) return new Refusal(4021, '该部门不存在')
+  const department = departmentIn(team, groupId)
   if (Number(cancelSetLeader)) department.leader = undefined
   else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
     return new Refusal(4023, '该成员已是其他部门主管')
@@ -207,8 +211,7 @@ answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => 
   }
   const team = teamOf(shop)
   const membership = team.memberships.find(({ id }) => sameId(id, more.id))
-  if (!membership) return new Refusal(4024, '该成员不在部门中')
-  membership.groupId = Number(groupId)
+  need(membership, '该成员不在部门中', 4024).groupId = Number(groupId)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
   if (row) row.positionName = team.positions.find(({ id }) => sameId(id, more.positionId))?.positionName
 })
