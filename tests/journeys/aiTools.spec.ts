@@ -7,6 +7,7 @@ import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
 import { WORD, word } from '../../sandbox/drawings/documents'
 import { documents, videos } from '../../sandbox/writing/aiTools'
+import { jobs } from '../../sandbox/longWork'
 import { relays } from '../../sandbox/storage'
 import { uses } from '../../sandbox/writing/uses'
 import { picture } from './album'
@@ -128,6 +129,7 @@ for (const { name, route, call, gate = checks, prepare, begin, says, then } of t
 
 test('a conversion that one leaves goes on, paid once; a deleted file is not merged', async ({ page, sandbox }) => {
   uses.tools['DOC_TOOL:1002'] = 0
+  jobs.rounds = 20 // the work is still under way when one leaves, however slow the page
   await startAs(page, 'buyer')
   await page.goto('/#/pages_invoice/quick_tools/uploadPage?idxs=2&idx=0')
   await page.getByText('租赁合同（正文）.pdf').click()

@@ -141,7 +141,10 @@ test('a visitor who signs in finds what he did before', async ({ page }) => {
   await (await button(page, 'star')).click()
   await logIn(page, 'buyer')
   await expect(text(page, '@陆时安').locator('visible=true').first()).toBeVisible()
-  await expect(await button(page, 'star')).toHaveClass(GOLD)
+  // the works are drawn again meanwhile: the star in sight is looked for anew each time
+  await expect(async () => expect(await button(page, 'star')).toHaveClass(GOLD, { timeout: 100 })).toPass({
+    timeout: 10000,
+  })
 })
 
 test('a picture of the feed that does not come says so', async ({ page }) => {
