@@ -1,20 +1,10 @@
-import {
-  type NewShipAddress,
-  type ShipAddress,
-  addMyAddress,
-  deleteMyAddress,
-  myAddressInfo,
-  myAddressInfoPageList,
-  myAddressPageList,
-  myDefaultShipAddress,
-  updateMyAddress,
-} from '@/api/account/address'
+import * as calls from '@/api/account/address'
 import { myDefaultAddress, updateMyAddress as updateReceivingAddress } from '@/api/shopping/shopping'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
 import { world } from '../world'
 
-const whole = (part: Partial<NewShipAddress>) =>
+const whole = (part: Partial<calls.NewShipAddress>) =>
   [part.addressProvince, part.addressCity, part.addressCounty, part.addressStreet, part.addressDetail].join('')
 
 const address = (
@@ -24,7 +14,7 @@ const address = (
   place: string,
   addressDetail: string,
   isDefault: 0 | 1 = 0,
-): ShipAddress => {
+): calls.ShipAddress => {
   const [addressCity = '', addressCounty = '', addressStreet = ''] = place.split(' ')
   const regions = { addressProvince: '浙江省', addressCity, addressCounty, addressStreet, addressDetail }
   return {
@@ -42,7 +32,7 @@ const address = (
 }
 
 /** One book for each user, to receive at and to send from. */
-export const book = world<{ of: Record<string, ShipAddress[]> }>(() => ({
+export const book = world<{ of: Record<string, calls.ShipAddress[]> }>(() => ({
   of: {
     1002: [
       address(1, '沈青禾', '13800000002', '杭州市 西湖区 北山街道', '曙光路122号3幢501', 1),
@@ -53,7 +43,7 @@ export const book = world<{ of: Record<string, ShipAddress[]> }>(() => ({
 }))
 const of = (userId: unknown) => (book.of[String(userId)] ??= [])
 
-function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown }) {
+function save(userId: unknown, { id, ...form }: calls.NewShipAddress & { id?: unknown }) {
   const mine = of(userId)
   const isDefault = Number(form.isDefault) ? 1 : 0
   if (isDefault) for (const entry of mine) entry.isDefault = 0
@@ -63,16 +53,19 @@ function save(userId: unknown, { id, ...form }: NewShipAddress & { id?: unknown 
   else mine.push({ ...record, id: Date.now() })
 }
 
-answerPage(myAddressPageList, (_, { user }) => of(user.userId))
-answerPage(myAddressInfoPageList, (_, { user }) => of(user.userId))
-answer(myAddressInfo, ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never))
-answer(addMyAddress, (form, { user }) => save(user.userId, form))
-answer(updateMyAddress, (form, { user }) => save(user.userId, form))
+answerPage(calls.myAddressPageList, (_, { user }) => of(user.userId))
+answerPage(calls.myAddressInfoPageList, (_, { user }) => of(user.userId))
+answer(
+  calls.myAddressInfo,
+  ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never),
+)
+answer(calls.addMyAddress, (form, { user }) => save(user.userId, form))
+answer(calls.updateMyAddress, (form, { user }) => save(user.userId, form))
 answer(updateReceivingAddress, (form, { user }) => save(user.userId, form))
-answer(deleteMyAddress, ({ id }, { user }) => {
+answer(calls.deleteMyAddress, ({ id }, { user }) => {
   book.of[String(user.userId)] = of(user.userId).filter(entry => !sameId(entry.id, id))
 })
 const first = (userId: unknown) =>
-  of(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as ShipAddress)
+  of(userId).find(({ isDefault }) => isDefault) ?? ({ detailedAddress: '' } as calls.ShipAddress)
 answer(myDefaultAddress, (_, { user }) => first(user.userId))
-answer(myDefaultShipAddress, (_, { user }) => first(user.userId))
+answer(calls.myDefaultShipAddress, (_, { user }) => first(user.userId))

@@ -1,11 +1,4 @@
-import {
-  type FeedbackRecord,
-  type NewFeedback,
-  addFeedBackSuggestion,
-  getFeedBackSuggestionById,
-  getFeedBackSuggestionsList,
-  getProductListByName,
-} from '@/api/account/feedback'
+import * as calls from '@/api/account/feedback'
 import { faults, kindOf } from '@/areas/account/feedback/feedbackKinds'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, says } from '../answers'
@@ -13,7 +6,11 @@ import { catalogue } from '../shopping/catalogue'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-const record = (id: number, sent: Partial<NewFeedback> & { type: number }, createTime: string): FeedbackRecord => ({
+const record = (
+  id: number,
+  sent: Partial<calls.NewFeedback> & { type: number },
+  createTime: string,
+): calls.FeedbackRecord => ({
   functionExceptionType: 0,
   ...sent,
   id,
@@ -31,7 +28,7 @@ const fault = {
   imageUrl: '/files/card/userStyle_01.png,/files/card/userStyle_02.png',
   videoUrl: '/files/media/clip.mp4',
 }
-const feedback = world<{ of: Record<string, FeedbackRecord[]> }>(() => ({
+const feedback = world<{ of: Record<string, calls.FeedbackRecord[]> }>(() => ({
   of: {
     1002: [
       record(3, { type: 4, algorithmReporting: '1,3', imageUrl: '/files/card/userStyle_03.png' }, ago(5)),
@@ -42,15 +39,15 @@ const feedback = world<{ of: Record<string, FeedbackRecord[]> }>(() => ({
 }))
 const of = (userId: string | number) => (feedback.of[userId] ??= [])
 
-answerPage(getFeedBackSuggestionsList, (_, { user }) => of(user.userId))
+answerPage(calls.getFeedBackSuggestionsList, (_, { user }) => of(user.userId))
 answer(
-  getFeedBackSuggestionById,
+  calls.getFeedBackSuggestionById,
   ({ id }, { user }) => of(user.userId).find(record => sameId(record.id, id)) ?? (null as never),
 )
-answer(addFeedBackSuggestion, (sent, { user }) => {
+answer(calls.addFeedBackSuggestion, (sent, { user }) => {
   of(user.userId).unshift(record(Date.now(), sent, now()))
 })
-answerPage(getProductListByName, ({ productName }) =>
+answerPage(calls.getProductListByName, ({ productName }) =>
   catalogue.services
     .filter(({ name }) => says(productName, name))
     .map(({ productId, name }) => ({ id: productId, productName: name })),

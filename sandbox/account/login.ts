@@ -1,11 +1,4 @@
-import {
-  forgotPassword,
-  getAuthCode,
-  logout,
-  oauthTokenCall,
-  updatePassword,
-  userBindDevice,
-} from '@/api/account/login'
+import * as calls from '@/api/account/login'
 import { people, register, signIn, SMS_CODE, type Account } from '../accounts'
 import { tellAuthor } from '../messages/notices'
 import { answer, done, openAnswer, Refusal, Whole } from '../answers'
@@ -33,7 +26,7 @@ const visitor = (device: string) => Object.assign(register(''), { device, nickNa
 const plain = (text: string) =>
   text.replace(/%u([0-9A-F]{4})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16)))
 
-openAnswer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
+openAnswer(calls.oauthTokenCall, ({ grant_type, mobile, code, username, password = '', inviteCode }) => {
   if (grant_type === 'sms_code')
     return code === SMS_CODE
       ? token(byMobile(mobile) ?? join(mobile!, inviteCode))
@@ -47,17 +40,17 @@ openAnswer(oauthTokenCall, ({ grant_type, mobile, code, username, password = '',
   if (grant_type === 'imei') return token(people.users.find(({ device }) => device === code) ?? visitor(code!))
   return refuse('unsupported_grant_type', '暂不支持此登录方式')
 })
-openAnswer(getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
-answer(logout, (_, caller) => {
+openAnswer(calls.getAuthCode, ({ mobile }) => ({ codeId: `sms-${mobile}` }))
+answer(calls.logout, (_, caller) => {
   people.tokens.delete(caller.token)
 })
-openAnswer(forgotPassword, ({ mobile, code, newPassword }) => {
+openAnswer(calls.forgotPassword, ({ mobile, code, newPassword }) => {
   const user = byMobile(mobile)
   if (code !== SMS_CODE || !user) return new Refusal(1003, '验证码错误')
   user.password = newPassword
 })
-answer(updatePassword, ({ oldPassword, newPassword }, { user }) => {
+answer(calls.updatePassword, ({ oldPassword, newPassword }, { user }) => {
   if (oldPassword !== user.password) return new Refusal(1004, '原密码错误')
   user.password = newPassword
 })
-done(userBindDevice)
+done(calls.userBindDevice)

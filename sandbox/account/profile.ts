@@ -1,16 +1,5 @@
 // the user's own account: profile, certification, the end of it
-import {
-  type EnterpriseRecord,
-  addRealname,
-  deleteIDCard,
-  enterpriseCertification,
-  getUserAuthenticationInfo,
-  identifyBusinessLicense,
-  identifyCardInfo,
-  unbind,
-  userInfoLogOff,
-  userInfoUpd,
-} from '@/api/account/user'
+import * as calls from '@/api/account/user'
 import { randomUUID } from 'node:crypto'
 import type { Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
@@ -22,7 +11,7 @@ import { personOf, writeCard } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { world } from '../world'
 
-answer(userInfoUpd, (change, { user }) => {
+answer(calls.userInfoUpd, (change, { user }) => {
   if (change.nickName?.includes('官方')) return new Refusal(415, '内容包含敏感词')
   Object.assign(user, change)
 })
@@ -41,7 +30,7 @@ export const idNumberOf = ({ userId, authenticationStatus }: Account) =>
     ? (identities.numbers[userId] ?? '330106199006180018').replace(/^(.{4}).*(.{4})$/, '$1**********$2')
     : ''
 export const companies = world<{
-  of: Record<string, Partial<EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
+  of: Record<string, Partial<calls.EnterpriseRecord> & { enterpriseAuthenticationStatus: number }>
 }>(() => ({
   of: {
     1003: {
@@ -63,7 +52,7 @@ function read() {
     enterpriseSocialCreditCode: '91330108MA2B0XXX1Y',
   }
 }
-answer(getUserAuthenticationInfo, (_, { user }) => ({
+answer(calls.getUserAuthenticationInfo, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
   cardName: user.realName,
   idNumber: idNumberOf(user),
@@ -81,18 +70,18 @@ export function proofsOf(userId: Id) {
     marginStatus: place?.shopkeeper && ledger.bonds[place.storeId] ? 1 : 0,
   }
 }
-answer(addRealname, ({ cardName, idNumber }, { user }) => {
+answer(calls.addRealname, ({ cardName, idNumber }, { user }) => {
   if (cardName === '无名') return new Refusal(4001, '姓名与身份证号不一致')
   return prove(user, cardName, idNumber)
 })
-answer(identifyCardInfo, () => null)
-answer(identifyBusinessLicense, read)
-answer(enterpriseCertification, (record, { user }) => {
+answer(calls.identifyCardInfo, () => null)
+answer(calls.identifyBusinessLicense, read)
+answer(calls.enterpriseCertification, (record, { user }) => {
   companies.of[user.userId] = { ...record, enterpriseAuthenticationStatus: 1 }
 })
-done(deleteIDCard)
-done(unbind)
-answer(userInfoLogOff, (_, { user }) => {
+done(calls.deleteIDCard)
+done(calls.unbind)
+answer(calls.userInfoLogOff, (_, { user }) => {
   // the record stays, since others point to it; nobody can sign in to it or finds it
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   if (services.of[user.userId]) services.of[user.userId]!.closed = true

@@ -1,42 +1,27 @@
 // each step of a call goes on to the other party
-import {
-  type CallInvitation,
-  accept,
-  agreeRecording,
-  busy,
-  cancel,
-  closeRecording,
-  hangup,
-  join,
-  mobilePush,
-  recording,
-  refuseRecording,
-  reject,
-  webrtcVideo,
-  webrtcVoice,
-} from '@/api/calls/call'
+import * as calls from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { answer, done, Whole } from '../answers'
 import { endUnanswered } from '../consult/consultCalls'
 import { signal } from '../sockets'
 
-const steps: [endpoint: Endpoint<CallInvitation, null>, action: number][] = [
-  [webrtcVoice, 900],
-  [webrtcVideo, 901],
-  [accept, 902],
-  [reject, 903],
-  [busy, 904],
-  [hangup, 905],
-  [cancel, 906],
-  [recording, 928],
-  [agreeRecording, 929],
-  [refuseRecording, 930],
-  [closeRecording, 931],
+const steps: [endpoint: Endpoint<calls.CallInvitation, null>, action: number][] = [
+  [calls.webrtcVoice, 900],
+  [calls.webrtcVideo, 901],
+  [calls.accept, 902],
+  [calls.reject, 903],
+  [calls.busy, 904],
+  [calls.hangup, 905],
+  [calls.cancel, 906],
+  [calls.recording, 928],
+  [calls.agreeRecording, 929],
+  [calls.refuseRecording, 930],
+  [calls.closeRecording, 931],
 ]
 for (const [endpoint, action] of steps)
   answer(endpoint, ({ targetId, ...card }, { user }) => {
     if (action >= 903 && action <= 906) endUnanswered(user.userId, targetId)
     signal(targetId, action, user.userId, card.roomId ? card : undefined)
   })
-answer(join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
-done(mobilePush)
+answer(calls.join, (_, { token }) => new Whole({ code: 200, token: `call-${token}` }))
+done(calls.mobilePush)

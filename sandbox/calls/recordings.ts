@@ -3,13 +3,7 @@ import { sameId } from '@/utils/text/id'
 import { mapValues } from 'es-toolkit'
 import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
-import {
-  type MeetingRecord,
-  downloadDocx,
-  meeting,
-  timePaidConsult,
-  timePaidConsultPayResult,
-} from '@/api/calls/recording'
+import * as calls from '@/api/calls/recording'
 import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/calls/transcript'
 import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
@@ -22,7 +16,7 @@ import { consultations, located, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
 import { ago, now, writtenTime } from '../clock'
 
-interface Recording extends MeetingRecord {
+interface Recording extends calls.MeetingRecord {
   userId: string | number
   type: number
   task: TranscriptTask
@@ -70,7 +64,7 @@ export const finishTranscripts = () => {
 }
 
 // --- the history and its transcripts ---
-answerPage(meeting, ({ recordType }, { user, origin }) =>
+answerPage(calls.meeting, ({ recordType }, { user, origin }) =>
   ownOf(studio.recordings, user)
     .filter(({ type }) => type === Number(recordType))
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: located(task, origin) }) })),
@@ -81,7 +75,7 @@ answer(queryTransformTaskRealtimeStatus, ({ taskId }, caller) => {
   const task = taskOf(taskId, caller)
   return task ? located(task, caller.origin) : { Code: '404', Message: '任务不存在', Data: {} }
 })
-answer(downloadDocx, ({ saveType, taskId }, caller) =>
+answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
   taskOf(taskId, caller) ? `${caller.origin}/files/transcripts/${taskId}/${saveType}.docx` : new Refusal(4004, ''),
 )
 
@@ -90,14 +84,14 @@ answer(downloadDocx, ({ saveType, taskId }, caller) =>
 const minutesOf = ({ duration }: Recording) => Math.max(Math.floor(Number(duration) / 60000 + 0.5), 1)
 const priceOf = (record: Recording) => (minutesOf(record) * fen(record.unitPrice as number)) / 100
 
-answer(timePaidConsult, ({ consultId }, { user }) => {
+answer(calls.timePaidConsult, ({ consultId }, { user }) => {
   const record = ownOne(studio.recordings, consultId, user)
   if (record?.type !== 2) return new Refusal(4004, '咨询记录不存在')
   const { orderNo, unitPrice } = record
   const consultTimeTxt = `${minutesOf(record)}分钟`
   return { orderId: orderNo!, orderPrice: priceOf(record), consultTimeTxt, price: unitPrice! }
 })
-answer(timePaidConsultPayResult, ({ consultId }, { user }) => ({
+answer(calls.timePaidConsultPayResult, ({ consultId }, { user }) => ({
   payStatus: ownOne(studio.recordings, consultId, user)?.payStatus === 2,
 }))
 unpayable.push(id =>

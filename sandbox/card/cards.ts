@@ -1,40 +1,5 @@
 // business cards: whose they are, who may read them, who has saved and exchanged them
-import {
-  type BackgroundKind,
-  type BusinessCard,
-  type CardBackground,
-  type CardCustomBlock,
-  EXCHANGED,
-  ExchangeRequestStatus,
-  addCardFolder,
-  businessCardInfo,
-  cardFolderCount,
-  cardFolderList,
-  delCardById,
-  exchange,
-  exchangePageList,
-  folderList,
-  generatePoster,
-  getCardBackgroundList,
-  getCardBackgroundTypeList,
-  getCardInfo,
-  getCardQrCode,
-  getCardQrCodeWithAvatar,
-  getContactTypeList,
-  getRecentVisitList,
-  getShareUrl,
-  getVisitPageList,
-  manageExchange,
-  queryAuthentication,
-  queryCardDraft,
-  queryStoreService,
-  queryUserStoreInfo,
-  saveCard,
-  saveCardDraft,
-  setHomepageBgImg,
-  submitCard,
-  updateCardInfo,
-} from '@/api/card'
+import * as calls from '@/api/card'
 import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { isNameless, userOf } from '../accounts'
@@ -54,12 +19,16 @@ import { ago, now } from '../clock'
 
 const file = (name: string) => ({ name, path: `/files/library/${name}` })
 const photo = (name: string) => ({ name: `${name}.jpg`, path: `/files/works/${sceneFor(name)}-1.jpg` })
-const block = (key: CardCustomBlock['key'], title: string, more: Partial<CardCustomBlock>): CardCustomBlock => {
+const block = (
+  key: calls.CardCustomBlock['key'],
+  title: string,
+  more: Partial<calls.CardCustomBlock>,
+): calls.CardCustomBlock => {
   return { id: key, key, title, content: '', ...more }
 }
 
 /** Cards that differ from the rest; all others have a layout and a style by their owner's number, so that each pair is there. */
-const special: Record<number, Partial<BusinessCard>> = {
+const special: Record<number, Partial<calls.BusinessCard>> = {
   1002: { styleId: 1, layoutId: 2, bgimgStyle: 1, bgimg: '/files/card/dark_card1.png', welcomeText: '很高兴认识您' },
   1003: { styleId: 3, layoutId: 1, homepageBgImg: '/files/works/office.jpg' },
   // reads his own number to strangers only after an exchange
@@ -95,7 +64,7 @@ const meeting = (viewer: Id, owner: Id, time = now()): Meeting => ({ viewer, own
 /** The viewer asks for the owner's card, and offers his own. */
 interface Request extends Meeting {
   id: number
-  status: ExchangeRequestStatus
+  status: calls.ExchangeRequestStatus
   /** Who has not yet seen how it stands. */
   newsFor?: Id
 }
@@ -104,11 +73,11 @@ interface Cards {
   /** One for each day that somebody has looked at a card. */
   visits: Meeting[]
   requests: Request[]
-  drafts: Record<string, Partial<BusinessCard>>
+  drafts: Record<string, Partial<calls.BusinessCard>>
 }
 /** The owner of a shop has saved many cards, and some people wait for an answer. */
 export const cards = world<Cards>(() => {
-  const { waiting, agreed } = ExchangeRequestStatus
+  const { waiting, agreed } = calls.ExchangeRequestStatus
   const all = [...catalogue.persons, ...catalogue.consultants].map(({ userId }) => userId)
   const others = catalogue.persons.map(({ userId }) => userId).filter(id => id !== 1003)
   const asking = others.slice(-4).map((viewer, place) => meeting(viewer, 1003, ago(place * 20 + 2, 'hour')))
@@ -130,7 +99,7 @@ export const cards = world<Cards>(() => {
 const between = (one: Id, other: Id) => (met: Meeting) =>
   [met.viewer, met.owner].every(id => sameId(id, one) || sameId(id, other))
 const areExchanged = (one: Id, other: Id) =>
-  cards.requests.some(request => request.status === ExchangeRequestStatus.agreed && between(one, other)(request))
+  cards.requests.some(request => request.status === calls.ExchangeRequestStatus.agreed && between(one, other)(request))
 
 const hasCard = (userId: Id) => userOf(userId)?.hasBusinessCard ?? !!personOf(userId)
 /** A card as this viewer may see it. */
@@ -153,24 +122,24 @@ function cardFor(userId: Id, viewer: Id) {
     isHomePagePrivate: id > 1200,
     ...special[id],
     ...personOf(id)?.card,
-    exchangeStatus: areExchanged(viewer, id) ? EXCHANGED : 0,
+    exchangeStatus: areExchanged(viewer, id) ? calls.EXCHANGED : 0,
     isAddFolder: savedBy(viewer).some(({ owner }) => sameId(owner, id)) ? 1 : 0,
-  } as BusinessCard
+  } as calls.BusinessCard
 }
 const ownerOf = (cardId: unknown) => Number(cardId) - 8000
 
-openAnswer(getCardInfo, (body, { user }) => {
+openAnswer(calls.getCardInfo, (body, { user }) => {
   const userId = body?.userId || user.userId
   if (!userId) return new Whole({ code: 401, message: '请先登录' }, 401)
   return hasCard(userId) ? cardFor(userId, user.userId) : new Refusal(-1, '暂无名片')
 })
-openAnswer(businessCardInfo, ({ businessCardId }) => {
+openAnswer(calls.businessCardInfo, ({ businessCardId }) => {
   const userId = ownerOf(businessCardId)
   return personOf(userId) || userOf(userId) ? { userId } : new Refusal(4001, '名片不存在')
 })
 
 // --- its owner ---
-openAnswer(queryStoreService, ({ userId }, { user }) => {
+openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
   const own = sameId(userId, user.userId)
   // only a card's page asks this about somebody else
   if (user.userId && !own && hasCard(userId)) {
@@ -185,16 +154,16 @@ openAnswer(queryStoreService, ({ userId }, { user }) => {
     sameStore: own || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
   }
 })
-openAnswer(queryUserStoreInfo, ({ userId }) => {
+openAnswer(calls.queryUserStoreInfo, ({ userId }) => {
   const shop = storeInfoOf(userId)
   const { star } = catalogue.shops.find(shop => sameId(shop.userId, userId)) ?? {}
   return shop && { ...shop, foundingStore: star && star > 4.8 ? 1 : 0 }
 })
-openAnswer(queryAuthentication, ({ userId }) => ({ ...proofsOf(userId), shopkeeper: hasShop(userId) }))
+openAnswer(calls.queryAuthentication, ({ userId }) => ({ ...proofsOf(userId), shopkeeper: hasShop(userId) }))
 // --- saving and exchanging ---
-answer(folderList, () => [{ id: 1, name: '默认分组' }])
+answer(calls.folderList, () => [{ id: 1, name: '默认分组' }])
 const savedBy = (userId: Id) => cards.saved.filter(({ viewer }) => sameId(viewer, userId))
-answer(addCardFolder, ({ businessCardId, folderId }, { user }) => {
+answer(calls.addCardFolder, ({ businessCardId, folderId }, { user }) => {
   const cardUserId = ownerOf(businessCardId)
   if (!folderId) return new Refusal(4001, '请选择分组')
   if (savedBy(user.userId).some(({ owner }) => sameId(owner, cardUserId)))
@@ -208,23 +177,23 @@ const entryOf = ({ owner, time }: Meeting, reader: Id) => ({
   cardUserId: owner,
   createTime: time,
 })
-answerPage(cardFolderList, ({ key }, { user }) =>
+answerPage(calls.cardFolderList, ({ key }, { user }) =>
   savedBy(user.userId)
     .map(saved => entryOf(saved, user.userId))
     .filter(({ name, workUnit, position }) => says(key, name, workUnit, position)),
 )
-answer(delCardById, ({ id }, { user }) => {
+answer(calls.delCardById, ({ id }, { user }) => {
   const gone = savedBy(user.userId).find(({ owner }) => sameId(owner, Number(id) - 50000))
   pull(cards.saved, [need(gone, '名片不存在', 4004)])
 })
 
 const REQUESTS = '/pages_card/swapCard/swapCard?target='
-answer(exchange, ({ targetUserId }, { user }) => {
+answer(calls.exchange, ({ targetUserId }, { user }) => {
   if (areExchanged(user.userId, targetUserId)) return new Refusal(5001, '您已与对方互换名片')
   const former = cards.requests.find(({ viewer, owner }) => sameId(viewer, user.userId) && sameId(owner, targetUserId))
-  if (former?.status !== ExchangeRequestStatus.waiting) {
+  if (former?.status !== calls.ExchangeRequestStatus.waiting) {
     const id = Math.max(0, ...cards.requests.map(({ id }) => id)) + 1
-    const request = { ...meeting(user.userId, targetUserId), id, status: ExchangeRequestStatus.waiting }
+    const request = { ...meeting(user.userId, targetUserId), id, status: calls.ExchangeRequestStatus.waiting }
     cards.requests = [{ ...request, newsFor: targetUserId }, ...cards.requests.filter(other => other !== former)]
     tellAuthor(user, targetUserId, '交换名片', '想与您交换名片', `${REQUESTS}1`)
   }
@@ -232,7 +201,7 @@ answer(exchange, ({ targetUserId }, { user }) => {
 })
 const requests = (userId: Id, target: unknown) =>
   cards.requests.filter(({ viewer, owner }) => sameId(target ? owner : viewer, userId))
-answerPage(exchangePageList, ({ target }, { user }) => {
+answerPage(calls.exchangePageList, ({ target }, { user }) => {
   const own = requests(user.userId, Number(target))
   for (const request of own) if (sameId(request.newsFor, user.userId)) request.newsFor = undefined
   return own.map(({ id, viewer, owner, time, status }) => ({
@@ -243,23 +212,23 @@ answerPage(exchangePageList, ({ target }, { user }) => {
   }))
 })
 /** The owner of the card that was asked for says yes or no. */
-function settle({ id, viewer, owner }: Request, status: ExchangeRequestStatus) {
-  const isAgreed = status === ExchangeRequestStatus.agreed
+function settle({ id, viewer, owner }: Request, status: calls.ExchangeRequestStatus) {
+  const isAgreed = status === calls.ExchangeRequestStatus.agreed
   for (const request of cards.requests)
     if (request.id === id || (isAgreed && between(viewer, owner)(request)))
       Object.assign(request, { status, newsFor: viewer })
   tellAuthor(faceOf(owner), viewer, '交换名片', `${isAgreed ? '同意' : '拒绝'}了您的名片交换申请`, `${REQUESTS}0`)
 }
-answer(manageExchange, ({ id, status }, { user }) => {
+answer(calls.manageExchange, ({ id, status }, { user }) => {
   const request = requests(user.userId, 1).find(request => sameId(request.id, id))
   settle(need(request, '只能处理发给自己的申请', 4003), status)
 })
 /** Who waits for an answer of these people gets a yes. */
 export function agreeToExchange(isTheirs: (owner: Id) => boolean) {
   for (const request of cards.requests)
-    if (!request.status && isTheirs(request.owner)) settle(request, ExchangeRequestStatus.agreed)
+    if (!request.status && isTheirs(request.owner)) settle(request, calls.ExchangeRequestStatus.agreed)
 }
-answer(cardFolderCount, (_, { user }) => {
+answer(calls.cardFolderCount, (_, { user }) => {
   const [mine, toMe] = [requests(user.userId, 0), requests(user.userId, 1).filter(({ status }) => !status)]
   const unseen = (some: Request[]) => some.filter(({ newsFor }) => sameId(newsFor, user.userId)).length
   return {
@@ -273,13 +242,13 @@ answer(cardFolderCount, (_, { user }) => {
 
 // --- who has looked at it ---
 const visitsTo = (userId: Id) => cards.visits.filter(({ owner }) => sameId(owner, userId))
-answer(getRecentVisitList, (_, { user }) =>
+answer(calls.getRecentVisitList, (_, { user }) =>
   Array.from({ length: 7 }, (_, place) => {
     const date = ago(6 - place).slice(0, 10)
     return { date, num: visitsTo(user.userId).filter(({ time }) => time.startsWith(date)).length }
   }),
 )
-answerPage(getVisitPageList, (_, { user }) =>
+answerPage(calls.getVisitPageList, (_, { user }) =>
   visitsTo(user.userId).map(({ viewer, time }) => {
     const { nickName, headImg } = faceOf(viewer)
     const { name = nickName, about = '', labels = [] } = personOf(viewer) ?? {}
@@ -289,7 +258,7 @@ answerPage(getVisitPageList, (_, { user }) =>
       businessCardId: hasCard(viewer) ? Number(viewer) + 8000 : '',
       headImg,
       name,
-      exchangeStatus: areExchanged(viewer, user.userId) ? EXCHANGED : 0,
+      exchangeStatus: areExchanged(viewer, user.userId) ? calls.EXCHANGED : 0,
       briefIntroduction: about,
       relatesInfos: labels.map(content => ({ content })),
       createTime: time,
@@ -298,18 +267,18 @@ answerPage(getVisitPageList, (_, { user }) =>
 )
 
 // --- changes, by its owner alone ---
-const change = (cardId: Id, fields: Partial<BusinessCard>, user: { userId: Id }) => {
+const change = (cardId: Id, fields: Partial<calls.BusinessCard>, user: { userId: Id }) => {
   if (!sameId(ownerOf(cardId), user.userId)) return new Refusal(4003, '只能修改自己的名片')
   writeCard(user.userId, fields)
 }
-answer(updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
-answer(setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
+answer(calls.updateCardInfo, ({ id, ...fields }, { user }) => change(id, fields, user))
+answer(calls.setHomepageBgImg, ({ id, url }, { user }) => change(id, { homepageBgImg: url }, user))
 
 // --- making one ---
 /** What only means something on the phone that wrote it. */
-const strayFile = ({ diyInfo = [] }: Partial<BusinessCard>) =>
+const strayFile = ({ diyInfo = [] }: Partial<calls.BusinessCard>) =>
   diyInfo.some(block => 'loading' in block || (block.files ?? []).some(({ path }) => !path.includes('/oss/')))
-answer(submitCard, ({ id, ...card }, { user }) => {
+answer(calls.submitCard, ({ id, ...card }, { user }) => {
   if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   if (!id && user.hasBusinessCard) return new Refusal(4004, '您已有名片')
   const owner = id ? ownerOf(id) : user.userId
@@ -326,8 +295,8 @@ answer(submitCard, ({ id, ...card }, { user }) => {
   }
   return Number(owner) + 8000
 })
-answer(queryCardDraft, (_, { user }) => cards.drafts[user.userId] ?? new Refusal(-1, '暂无草稿'))
-answer(saveCardDraft, (card, { user }) => {
+answer(calls.queryCardDraft, (_, { user }) => cards.drafts[user.userId] ?? new Refusal(-1, '暂无草稿'))
+answer(calls.saveCardDraft, (card, { user }) => {
   if (strayFile(card)) return new Refusal(4002, '名片中有未上传的文件')
   cards.drafts[user.userId] = { ...card, id: Number(user.userId) + 9000 }
 })
@@ -350,10 +319,10 @@ const kinds = {
     { id: 15, key: 'cloud', name: '文件', icon: icon('folder'), intro: '报价单、案例与资料' },
   ],
 }
-answer(getContactTypeList, ({ type }) => kinds[type])
+answer(calls.getContactTypeList, ({ type }) => kinds[type])
 
 /** A phone downloads whole addresses only. */
-const backgrounds = (type: BackgroundKind, origin: string): CardBackground[] =>
+const backgrounds = (type: calls.BackgroundKind, origin: string): calls.CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1
     const name = type === 1 ? `${isDark ? 'dark' : 'light'}_card${index}.png` : `home${index}.jpg`
@@ -364,21 +333,21 @@ const backgrounds = (type: BackgroundKind, origin: string): CardBackground[] =>
       parentId: 1 + (index % 3),
     }
   })
-answer(getCardBackgroundTypeList, () => ['商务', '简约', '艺术'].map((name, index) => ({ id: index + 1, name })))
-answerPage(getCardBackgroundList, ({ parentId, type }, { origin }) =>
+answer(calls.getCardBackgroundTypeList, () => ['商务', '简约', '艺术'].map((name, index) => ({ id: index + 1, name })))
+answerPage(calls.getCardBackgroundList, ({ parentId, type }, { origin }) =>
   backgrounds(type, origin).filter(picture => !parentId || sameId(picture.parentId, parentId)),
 )
 
 // --- pictures of it ---
-openAnswer(getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
-answer(getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
-answer(generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
+openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
+answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
+answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
   const key = `posters/card${userId}-${posterLayout}.png`
   objects.set(key, { type: 'image/svg+xml', bytes: cardPoster(cardFor(userId, userId), posterLayout) })
   return `${origin}/oss/${key}`
 })
-openAnswer(saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
-openAnswer(getShareUrl, ({ cardId }) => ({
+openAnswer(calls.saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
+openAnswer(calls.getShareUrl, ({ cardId }) => ({
   welcomeText: cardFor(ownerOf(cardId), 0).welcomeText,
   cardUrl: `/files/papers/card_face${cardId}.png`,
 }))

@@ -1,19 +1,7 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
 import { sameId } from '@/utils/text/id'
 import dayjs from 'dayjs'
-import {
-  consultancySkus,
-  consultCategory,
-  consultCategoryMore,
-  consultHomeCategory,
-  getMyPlatformCard,
-  myBuyConsultCardPersonal,
-  myConsultCardPersonal,
-  pageConsultService,
-  ShareToMeconsultCardList,
-  type ConsultServiceItem,
-  type HeldCard,
-} from '@/api/consult'
+import * as calls from '@/api/consult'
 import { listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
 import { answer, answerPage, type Caller, openAnswer, openList, says } from '../answers'
@@ -48,15 +36,15 @@ const group = (classifyTitle: string, ...places: number[]) => ({
   classifyTitle,
   dataList: places.map(place => categories[place]!),
 })
-openAnswer(consultCategory, () => categories.slice(0, 5))
-openAnswer(consultHomeCategory, () => ({
+openAnswer(calls.consultCategory, () => categories.slice(0, 5))
+openAnswer(calls.consultHomeCategory, () => ({
   categoryVOs: categories.slice(0, 11),
   recommendCategoryVOs: [
     { id: 51, title: '找律师', subTitle: '合同、劳动、婚姻家事', img: 'field1.png' },
     { id: 53, title: '聊聊心事', subTitle: '有人安静地听', img: 'field6.png' },
   ],
 }))
-openAnswer(consultCategoryMore, () => ({
+openAnswer(calls.consultCategoryMore, () => ({
   dataList: categories.slice(0, 5),
   classifyVOList: [group('成长与学习', 5, 10, 14), group('企业服务', 6, 7, 8, 11, 12), group('生活', 9, 13)],
 }))
@@ -65,7 +53,7 @@ openAnswer(consultCategoryMore, () => ({
 /** Calls are billed under it. */
 export const consultSku = (userId: number) => (PLATFORM_CARD + userId) * 10 + 9
 
-export function serviceItem(person: Person): ConsultServiceItem {
+export function serviceItem(person: Person): calls.ConsultServiceItem {
   const { closed, onlyInTime, form } = services.of[person.userId] ?? {}
   const published = form?.businessDays.map(({ timeStr }) => timeStr).join('；')
   return {
@@ -81,7 +69,7 @@ export function serviceItem(person: Person): ConsultServiceItem {
     consultfeePricingMethod: '分钟',
   }
 }
-openList(pageConsultService, query => {
+openList(calls.pageConsultService, query => {
   const { keyword, cardRelatesId, provinceCode, cityCode, minPrice, maxPrice, releaseTimeType } = query
   const category = categories.find(({ id }) => sameId(id, cardRelatesId))?.title.replace('咨询', '')
   const sinceOf = ({ userId }: Person) => services.of[userId]!.since
@@ -140,13 +128,13 @@ export const platformCard = (userId: number) => ({
   productId: PLATFORM_CARD,
   surplusTime: (book.money[userId] ?? 0) / 100,
 })
-answer(getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
-answer(consultancySkus, ({ productId }) =>
+answer(calls.getMyPlatformCard, (_, { user }) => platformCard(Number(user.userId)))
+answer(calls.consultancySkus, ({ productId }) =>
   sameId(productId, PLATFORM_CARD) ? packages.map(({ gift: _, ...offer }) => offer) : [],
 )
 
 /** A card of minutes as all lists show it. */
-export function shown(card: Card): HeldCard {
+export function shown(card: Card): calls.HeldCard {
   const service = serviceItem(personOf(card.professional)!)
   const owner = card.from && userOf(card.from.holder)
   return {
@@ -185,9 +173,9 @@ const cardsOf =
     heldBy(user.userId)
       .filter(({ from }) => !!from === areGiven)
       .map(shown)
-answerPage(myBuyConsultCardPersonal, cardsOf(false))
-answerPage(myConsultCardPersonal, cardsOf(false))
-answerPage(ShareToMeconsultCardList, cardsOf(true))
+answerPage(calls.myBuyConsultCardPersonal, cardsOf(false))
+answerPage(calls.myConsultCardPersonal, cardsOf(false))
+answerPage(calls.ShareToMeconsultCardList, cardsOf(true))
 
 /** What a paid order puts on a card; who has closed his service meanwhile sells nothing. */
 function fill({ userId, orderDetail, payPrice: paid, orderNo }: Kept) {

@@ -1,15 +1,6 @@
 // paid calls: whether a professional can be rung, and the bill that runs while one talks
 import { sameId, type Id } from '@/utils/text/id'
-import {
-  type CallReview,
-  billing,
-  billingHangup,
-  checkServiceBusy,
-  createBilling,
-  getRoomInfo,
-  getThrough,
-  informationCardComment,
-} from '@/api/calls/call'
+import * as callCalls from '@/api/calls/call'
 import { type ConsultComment, consultServiceCountStar, pageConsultServiceComment } from '@/api/card'
 import { answer, need, openAnswer, openList, Refusal } from '../answers'
 import { isInRoom } from '../calls/rooms'
@@ -41,18 +32,18 @@ export interface CallBill {
   start: string
   end: string
 }
-export const calls = world<{ bills: CallBill[]; reviews: CallReview[] }>(() => ({ bills: [], reviews: [] }))
+export const calls = world<{ bills: CallBill[]; reviews: callCalls.CallReview[] }>(() => ({ bills: [], reviews: [] }))
 /** Who calls pays: the bill is his. */
 export const ownBill = (id: Id, userId: Id) =>
   calls.bills.find(bill => sameId(bill.id, id) && sameId(bill.caller, userId))
 
-answer(checkServiceBusy, query => {
+answer(callCalls.checkServiceBusy, query => {
   const id = 'serviceUserId' in query ? query.serviceUserId : query.userId
   const talks = calls.bills.some(({ open, connected, professional }) => open && connected && sameId(professional, id))
   return services.of[String(id)]?.busy || talks ? new Refusal(5001, '对方正在通话中') : null
 })
 let rooms = 700000
-answer(getRoomInfo, () => ++rooms)
+answer(callCalls.getRoomInfo, () => ++rooms)
 
 /** Below 30 seconds a call is free; then every started minute counts. */
 export const minutesIn = (seconds: number) => (seconds < 30 ? 0 : Math.ceil(seconds / 60))
@@ -100,7 +91,7 @@ export function billCall(cardId: unknown, caller: Id, type: number, seconds: num
   const bill = begin({ caller: Number(caller), professional: card.professional, card, type })
   end(Object.assign(bill, { connected: true, seconds: Math.ceil(seconds), start: ago(Math.ceil(seconds), 'second') }))
 }
-answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
+answer(callCalls.createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   const refuse = (reason: string) => new Refusal(5002, reason, reason)
   const caller = Number(user.userId)
   const person = personOf(Math.floor(Number(skuId) / 10) - PLATFORM_CARD)
@@ -113,23 +104,23 @@ answer(createBilling, ({ cardNo, cardId, skuId, type, roomId }, { user }) => {
   return begin({ caller, professional: person.userId, card, type: Number(type), roomId }).id
 })
 
-const onBill = (endpoint: typeof billing, run: (bill: CallBill) => void | Refusal) =>
+const onBill = (endpoint: typeof callCalls.billing, run: (bill: CallBill) => void | Refusal) =>
   answer(endpoint, ({ billingId }, { user }) => {
     const bill = need(ownBill(billingId, user.userId), '账单不存在', 5003)
     return bill.open ? run(bill) : new Refusal(1005, '通话已结束')
   })
-onBill(getThrough, bill => {
+onBill(callCalls.getThrough, bill => {
   if (!bill.connected) Object.assign(bill, { connected: true, start: now() })
 })
 /** Each call stands for ten seconds, so that no clock runs. */
-onBill(billing, bill => {
+onBill(callCalls.billing, bill => {
   if (minutesIn(bill.seconds + 10) > payable(bill)) return new Refusal(1007, '咨询卡余额不足')
   bill.seconds += 10
   if (payable(bill) - bill.seconds / 60 < 1) return new Refusal(1006, '咨询卡余额即将用完')
 })
-onBill(billingHangup, end)
+onBill(callCalls.billingHangup, end)
 
-answer(informationCardComment, (review, { user }) => {
+answer(callCalls.informationCardComment, (review, { user }) => {
   need(ownBill(review.relation, user.userId), '通话不存在', 5003)
   if (calls.reviews.some(({ relation }) => relation === review.relation)) return new Refusal(5004, '已评价过')
   calls.reviews.push(review)

@@ -2,18 +2,7 @@
 import dayjs from 'dayjs'
 import { getCallRecord } from '@/api/calls/media'
 import { consultServiceInfo } from '@/api/card'
-import {
-  callRecordDetailList,
-  callRecordList,
-  callUserDetailInfo,
-  consultBuyRecordList,
-  consultCardIncome,
-  myConsultBuyRecord,
-  myConsultCallRecord,
-  myConsultCustomer,
-  myConsultCustomerBuyRecord,
-  myConsultCustomerCallRecord,
-} from '@/api/consult'
+import * as consultCalls from '@/api/consult'
 import { consultCardBillingTalkInfo } from '@/api/funds'
 import { listBillingRecord } from '@/api/orders/order'
 import { minutesText, splitMinutes } from '@/utils/text/time'
@@ -112,12 +101,12 @@ const shown = (reader: Id) => (call: Call) => {
   }
 }
 
-answerPage(callRecordList, ({ type }, { user }) =>
+answerPage(consultCalls.callRecordList, ({ type }, { user }) =>
   between(user.userId)
     .filter(({ connected, professional }) => !type || (!connected && sameId(professional, user.userId)))
     .map(shown(user.userId)),
 )
-answer(callUserDetailInfo, ({ userId }, { user }) => {
+answer(consultCalls.callUserDetailInfo, ({ userId }, { user }) => {
   const professional = personOf(userId)
   const [last] = between(user.userId, userId)
   return {
@@ -127,12 +116,12 @@ answer(callUserDetailInfo, ({ userId }, { user }) => {
     lastTimeTxt: last ? dayOf(last) : '',
   }
 })
-answerPage(callRecordDetailList, ({ type, userId }, { user }) =>
+answerPage(consultCalls.callRecordDetailList, ({ type, userId }, { user }) =>
   between(user.userId, userId)
     .map(call => ({ ...shown(user.userId)(call), surplusTime: yuanLeft(call.caller) }))
     .filter(({ call }) => !type || call === (type === 2)),
 )
-answerPage(myConsultCallRecord, (_, { user }) =>
+answerPage(consultCalls.myConsultCallRecord, (_, { user }) =>
   talks()
     .filter(({ caller, card }) => [caller, card?.from?.holder].some(id => sameId(id, user.userId)))
     .map(call => {
@@ -193,14 +182,14 @@ const bought = (purchase: Purchase) => {
 }
 const purchasesOf = (isMeant: (buyer: Id, seller: Id) => boolean) =>
   book.purchases.map(bought).filter(({ userId, toUserId }) => isMeant(userId, toUserId))
-answerPage(myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
-answerPage(consultBuyRecordList, ({ userId }, { user }) =>
+answerPage(consultCalls.myConsultBuyRecord, (_, { user }) => purchasesOf(buyer => sameId(buyer, user.userId)))
+answerPage(consultCalls.consultBuyRecordList, ({ userId }, { user }) =>
   purchasesOf((...sides) => sides.every(id => [user.userId, userId].some(one => sameId(one, id)))),
 )
 
 // --- the professional's side ---
 const served = (userId: Id) => talks().filter(({ professional }) => sameId(professional, userId))
-answerPage(myConsultCustomer, (_, { user }) => {
+answerPage(consultCalls.myConsultCustomer, (_, { user }) => {
   const cards = minutes.cards.filter(({ professional, from }) => sameId(professional, user.userId) && !from)
   const lasts = served(user.userId)
   const holders = new Set([...cards.map(({ holder }) => holder), ...lasts.map(({ caller }) => caller)])
@@ -222,13 +211,15 @@ answerPage(myConsultCustomer, (_, { user }) => {
     }
   })
 })
-answerPage(myConsultCustomerCallRecord, ({ userId }, { user }) =>
+answerPage(consultCalls.myConsultCustomerCallRecord, ({ userId }, { user }) =>
   served(user.userId)
     .filter(({ caller, connected }) => connected && (!userId || sameId(caller, userId)))
     .map(call => ({ ...shown(user.userId)(call), orderNo: `ZXXF${call.id}`, consultFee: feeOf(call) })),
 )
-answerPage(myConsultCustomerBuyRecord, (_, { user }) => purchasesOf((_, seller) => sameId(seller, user.userId)))
-answer(consultCardIncome, (_, { user }) => ({
+answerPage(consultCalls.myConsultCustomerBuyRecord, (_, { user }) =>
+  purchasesOf((_, seller) => sameId(seller, user.userId)),
+)
+answer(consultCalls.consultCardIncome, (_, { user }) => ({
   amount: served(user.userId).reduce((sum, call) => sum + feeOf(call), 0),
 }))
 

@@ -1,13 +1,6 @@
 // what is left on consultation cards goes back to who paid for it; what the platform gave does not
 import { sameId, type Id } from '@/utils/text/id'
-import {
-  batchRetBalance,
-  getPlatformCardRetBalance,
-  myRefundConsultCustomer,
-  myTotalRefund,
-  rechargeDetail,
-  retBalance,
-} from '@/api/consult'
+import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
 import { calls } from './consultCalls'
@@ -85,7 +78,7 @@ function empty(card: Card) {
   payBack(card.id, card.holder, partsOf(card), 'surplusTime')
   card.left = 0
 }
-answer(rechargeDetail, ({ cardNo }, { user }) => {
+answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
   const card = cardsOf(user.userId).find(card => numberOf(card) === cardNo)
   const records = partsOf(need(card, '咨询卡不存在'))
   return { records, total: records.length }
@@ -106,7 +99,7 @@ function moneyParts(userId: number) {
     }
   })
 }
-answer(getPlatformCardRetBalance, (_, { user }) => moneyParts(Number(user.userId)))
+answer(consultCalls.getPlatformCardRetBalance, (_, { user }) => moneyParts(Number(user.userId)))
 function payMoneyBack(userId: number) {
   const parts = moneyParts(userId)
   payBack(platformCard(userId).consultCardId, userId, parts, 'rfSurplusTime')
@@ -114,7 +107,7 @@ function payMoneyBack(userId: number) {
 }
 
 /** Only to the holder, and only by him or by the card's professional. */
-answer(retBalance, ({ userId, cardId }, { user }) => {
+answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
   const found = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
@@ -125,8 +118,11 @@ answer(retBalance, ({ userId, cardId }, { user }) => {
 // --- all customers of a professional ---
 export const owing = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
-answer(myTotalRefund, (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100)
-answerPage(myRefundConsultCustomer, (_, { user }) =>
+answer(
+  consultCalls.myTotalRefund,
+  (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100,
+)
+answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   owing(user.userId).map(card => ({
     ...shown(card),
     ...person(card.holder),
@@ -134,7 +130,7 @@ answerPage(myRefundConsultCustomer, (_, { user }) =>
     rfSurplusTime: owed(card),
   })),
 )
-answer(batchRetBalance, (_, { user }) => {
+answer(consultCalls.batchRetBalance, (_, { user }) => {
   const cards = owing(user.userId)
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
   cards.forEach(empty)

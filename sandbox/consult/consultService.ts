@@ -4,15 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import { selectConsultServiceStatus } from '@/api/calls/call'
 import { myConsultServiceStaus, shareConsultCard2, shareConsultPlacard2 } from '@/api/card'
-import {
-  consultancyAdd,
-  consultancyEdit,
-  consultancyOffSale,
-  consultancyOnSale,
-  consultancyUpdate,
-  queryStoreAndConsultService,
-  type ConsultServiceForm,
-} from '@/api/consult'
+import * as calls from '@/api/consult'
 import type { ProductId } from '@/api/shop/product'
 import { answer, need, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
@@ -26,7 +18,7 @@ import { atCity, located } from '../home/cities'
 const hasService = (userId: unknown) => !!personOf(userId)?.perMinute
 const serviceId = (userId: unknown) => PLATFORM_CARD + Number(userId)
 
-answer(queryStoreAndConsultService, (_, { user }) => ({
+answer(calls.queryStoreAndConsultService, (_, { user }) => ({
   consultService: hasService(user.userId),
   hasStore: !!workplaceOf(user.userId),
   storeId: workplaceOf(user.userId)?.storeId,
@@ -40,10 +32,10 @@ answer(myConsultServiceStaus, (_, { user }) => [
 /** The caller's own, if that is the one that he asks for. */
 const ownService = ({ productId }: ProductId, { user: { userId } }: Caller) =>
   need(hasService(userId) && sameId(productId, serviceId(userId)) && services.of[userId], '服务不存在')
-answer(consultancyOnSale, (service, caller) => {
+answer(calls.consultancyOnSale, (service, caller) => {
   ownService(service, caller).closed = false
 })
-answer(consultancyOffSale, (service, caller) => {
+answer(calls.consultancyOffSale, (service, caller) => {
   const own = ownService(service, caller)
   if (owing(caller.user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
   own.closed = true
@@ -51,7 +43,7 @@ answer(consultancyOffSale, (service, caller) => {
 
 // --- publishing it ---
 /** As it was sent; those that are older than the sandbox have an example. */
-function formOf(userId: Id): ConsultServiceForm {
+function formOf(userId: Id): calls.ConsultServiceForm {
   const { name = '', about = '', field, city = '', perMinute = 1 } = personOf(userId) ?? {}
   const { form, onlyInTime = false } = services.of[userId] ?? {}
   if (form) return form
@@ -81,7 +73,7 @@ answer(selectConsultServiceStatus, ({ userId }) => {
   return { status }
 })
 /** For himself, or for somebody in his shop. */
-function publish(form: ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
+function publish(form: calls.ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
   const [own, his] = [user.userId, form.executorId].map(id => workplaceOf(id)?.storeId)
   if (!sameId(form.executorId, user.userId) && (!own || own !== his)) return new Refusal(4001, '请选择本店的服务商')
   const person = need(personOf(form.executorId), '服务商还没有名片')
@@ -94,14 +86,14 @@ function publish(form: ConsultServiceForm, { user }: Pick<Caller, 'user'>) {
     form,
   }
 }
-export const offerService = (form: ConsultServiceForm, caller: Pick<Caller, 'user'>) =>
+export const offerService = (form: calls.ConsultServiceForm, caller: Pick<Caller, 'user'>) =>
   hasService(form.executorId) ? new Refusal(4009, '已发布过咨询服务，不能重复发布') : publish(form, caller)
-answer(consultancyAdd, offerService)
-answer(consultancyUpdate, ({ productId, ...form }, caller) => {
+answer(calls.consultancyAdd, offerService)
+answer(calls.consultancyUpdate, ({ productId, ...form }, caller) => {
   ownService({ productId }, caller)
   return publish(form, caller)
 })
-answer(consultancyEdit, (service, caller) => {
+answer(calls.consultancyEdit, (service, caller) => {
   ownService(service, caller)
   return { ...formOf(caller.user.userId), ...service }
 })

@@ -2,15 +2,7 @@
 import { sameId } from '@/utils/text/id'
 import { randomUUID } from 'node:crypto'
 import dayjs from 'dayjs'
-import {
-  consultCardShareCancel,
-  consultCardShareInfo,
-  consultCardShareList,
-  consultCardShareSwitch,
-  setShareParam,
-  shareConsultCard,
-  shareConsultPlacard,
-} from '@/api/consult'
+import * as calls from '@/api/consult'
 import { type SharedCardClaim, getUUID, shareToFriend } from '@/api/orders/order'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, Refusal } from '../answers'
@@ -32,17 +24,17 @@ const usersOf = (card: Card) => minutes.cards.filter(({ from }) => from === card
 const OWN = new Refusal(4002, '不能领取自己的咨询卡')
 
 // --- the holder ---
-answer(consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
+answer(calls.consultCardShareSwitch, ({ cardNo, shareSwitch }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   card.shared = shareSwitch
   if (!shareSwitch) minutes.cards = minutes.cards.filter(({ from }) => from !== card)
 })
-answerPage(consultCardShareList, ({ cardNo }, { user }) =>
+answerPage(calls.consultCardShareList, ({ cardNo }, { user }) =>
   usersOf(ownCard(user.userId, cardNo)).map(one => {
     return { userId: one.holder, ...person(one.holder), lastTimeTxt: lastUse(one) }
   }),
 )
-answer(consultCardShareCancel, ({ cardNo, userId }, { user }) => {
+answer(calls.consultCardShareCancel, ({ cardNo, userId }, { user }) => {
   const card = ownCard(user.userId, cardNo)
   minutes.cards = minutes.cards.filter(({ from, holder }) => from !== card || !sameId(holder, userId))
 })
@@ -51,21 +43,21 @@ answer(getUUID, (_, { user }) => {
   minutes.issued.set(id, user.userId)
   return id
 })
-answer(setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
+answer(calls.setShareParam, ({ cardNo, uuid, buyUserId }, { user }) => {
   const card = need(sameId(buyUserId, user.userId) && ownCard(user.userId, cardNo), UNKNOWN)
   if (!minutes.issued.delete(uuid)) return new Refusal(4003, '分享已失效')
   const key = randomUUID()
   shares.keys.set(key, card)
   return key
 })
-answer(shareConsultCard, () => '/files/yx/consult_cover.png')
+answer(calls.shareConsultCard, () => '/files/yx/consult_cover.png')
 answer(
-  shareConsultPlacard,
+  calls.shareConsultPlacard,
   ({ cardNo }, { user }) => `/files/papers/person${ownCard(user.userId, cardNo).professional}.png`,
 )
 
 // --- the friend ---
-openAnswer(consultCardShareInfo, ({ id }) => {
+openAnswer(calls.consultCardShareInfo, ({ id }) => {
   const card = need(cardOf(Number(id)), UNKNOWN)
   const owner = person((card.from ?? card).holder)
   const service = serviceItem(personOf(card.professional)!)

@@ -1,47 +1,10 @@
 // what candidates read for their essays: golden sentences, articles and videos, their own corpus; answers made better
 import dayjs from 'dayjs'
 import { groupBy, remove } from 'es-toolkit'
-import {
-  type ExpansionHistoryDetail,
-  type ExpansionRecord,
-  deleteExpansionHistoryById,
-  finalExpansionResult,
-  getExpansionResultByExpandId,
-  listExpansionHistoryDetailById,
-  listExpansionHistoryRecord,
-  terminationExpansionResult,
-  updateVerificationContent,
-} from '@/api/essays/expansion'
+import * as expansionCalls from '@/api/essays/expansion'
 import { type QuestionImport, extractWordDocumentContent, uploadFileByUrl } from '@/api/essays/questions'
-import {
-  type ContentItem,
-  type EceFilter,
-  type EceMaterial,
-  delEceData,
-  eceCollect,
-  eceTopicMore,
-  getContentById,
-  getHomeContentById,
-  getQOCollectData,
-  handbookList,
-  homeContentList,
-  myEceDataCollect,
-  nextEceData,
-  pageEceData,
-  praise,
-  queryTopicWordData,
-  queryeceDataALLAndToDayCount,
-} from '@/api/essays/study'
-import {
-  type CorpusEntry,
-  type CorpusFile,
-  delMaterialData,
-  deleteFiles,
-  listFiles,
-  materialDetail,
-  memory,
-  pageQuery,
-} from '@/api/writing/corpus'
+import * as studyCalls from '@/api/essays/study'
+import * as corpusCalls from '@/api/writing/corpus'
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
@@ -91,19 +54,21 @@ const sentences: [topic: string, text: string, origin: string, ...labels: string
 ]
 /** `examinations` as their lists ask for them: 1 national, 2 local, 3 pinned. */
 const materials = () =>
-  sentences.map(([title, text, origin, ...similarLabelList], index): EceMaterial & { examinations: unknown[] } => ({
-    esId: 3000 + index,
-    indexNo: index,
-    contentMd5: `ece${index}`,
-    title,
-    text,
-    hot: 93 - index * 7,
-    publishTime: time(index * 9),
-    origin,
-    eceLabelsList: [title, '为民服务'],
-    similarLabelList,
-    examinations: [index % 2 ? 2 : 1, index % 9 ? 0 : 3],
-  }))
+  sentences.map(
+    ([title, text, origin, ...similarLabelList], index): studyCalls.EceMaterial & { examinations: unknown[] } => ({
+      esId: 3000 + index,
+      indexNo: index,
+      contentMd5: `ece${index}`,
+      title,
+      text,
+      hot: 93 - index * 7,
+      publishTime: time(index * 9),
+      origin,
+      eceLabelsList: [title, '为民服务'],
+      similarLabelList,
+      examinations: [index % 2 ? 2 : 1, index % 9 ? 0 : 3],
+    }),
+  )
 
 // --- articles, pictures and videos ---
 /** By subject; what they are takes turns: a text to listen to, a video, pictures, a document. */
@@ -114,7 +79,7 @@ const titles = [
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
-interface Content extends Omit<ContentItem, 'isPraise'> {
+interface Content extends Omit<studyCalls.ContentItem, 'isPraise'> {
   category?: number
   commonTopicId: number
 }
@@ -160,7 +125,7 @@ const passages = table<[title: string, text: string, label: string]>(`
 把会议开到田埂上|干部与农户围坐一圈，先听问题，再谈办法，最后把责任和时限写在同一张纸上。|乡村振兴
 一枚印章管审批|过去跑七个窗口，如今一次提交、并联办理，平均用时从二十天缩短到三天。|营商环境`)
 /** What one may quote of a file: its longer paragraphs, each called by its beginning. */
-const passagesOf = (lines: string[], origin: string, userId: Id): Owned<CorpusEntry>[] =>
+const passagesOf = (lines: string[], origin: string, userId: Id): Owned<corpusCalls.CorpusEntry>[] =>
   lines
     .filter(text => text.length > 12)
     .map(text => ({
@@ -173,7 +138,7 @@ const passagesOf = (lines: string[], origin: string, userId: Id): Owned<CorpusEn
     }))
 const SURVEY = '2026年调研材料.docx'
 const quotes = () =>
-  passages.map(([title, text, label], index): Owned<CorpusEntry> => ({
+  passages.map(([title, text, label], index): Owned<corpusCalls.CorpusEntry> => ({
     esId: 900 + index,
     userId: 1002,
     title,
@@ -196,7 +161,7 @@ const marked = (text: string) =>
     ],
     ossUrl: '/files/word/sample.docx',
   })
-type Expansion = Owned<ExpansionHistoryDetail & ExpansionRecord>
+type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpansionRecord>
 const expansions = () =>
   [
     '基层治理要有温度。我们要按照部属解决难题，把服务按其做到位。',
@@ -216,13 +181,13 @@ export const reading = world(() => ({
   quotes: quotes(),
   files: [
     { id: 700, userId: 1002, filename: SURVEY, url: fileAbout('基层治理'), createTime: time(50) },
-  ] as Owned<CorpusFile>[],
+  ] as Owned<corpusCalls.CorpusFile>[],
   expansions: expansions(),
   next: 8101,
 }))
 const GOLD = 'ece'
 
-const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
+const shown = (material: studyCalls.EceMaterial, userId: Id): studyCalls.EceMaterial => ({
   ...material,
   collection: isMarked('keep', userId, GOLD, material.contentMd5),
   praise: isPraised(userId, material.contentMd5),
@@ -231,8 +196,8 @@ const shown = (material: EceMaterial, userId: Id): EceMaterial => ({
   zwCollection: isSaved(userId, material.contentMd5),
 })
 /** Exams of provinces and cities have fewer. */
-function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<EceFilter>) {
-  const by = (row: EceMaterial) =>
+function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Partial<studyCalls.EceFilter>) {
+  const by = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = reading.materials.filter(
     ({ title, text, eceLabelsList, examinations }) =>
@@ -243,11 +208,14 @@ function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Parti
   return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
 }
 const ofToday = () => reading.materials.filter(({ publishTime }) => publishTime.slice(0, 10) === now().slice(0, 10))
-answerPage(pageEceData, (query, { user }) =>
+answerPage(studyCalls.pageEceData, (query, { user }) =>
   (query.type === 1 ? ofToday() : found(query)).map(row => shown(row, user.userId)),
 )
-answer(queryeceDataALLAndToDayCount, query => ({ toDayCount: ofToday().length, allCount: found(query).length }))
-answer(handbookList, () =>
+answer(studyCalls.queryeceDataALLAndToDayCount, query => ({
+  toDayCount: ofToday().length,
+  allCount: found(query).length,
+}))
+answer(studyCalls.handbookList, () =>
   recordsOf(
     reading.materials.slice(0, 4).map(({ title }, index) => {
       const fileName = `金句手册：${title}`
@@ -258,23 +226,23 @@ answer(handbookList, () =>
 )
 /** Each behind its initial letter. */
 const TOPICS = 'J基层治理 K科技创新 S生态文明 W文化自信 X乡村振兴'.split(' ')
-answerPage(queryTopicWordData, ({ keywordAZ, keyword }) =>
+answerPage(studyCalls.queryTopicWordData, ({ keywordAZ, keyword }) =>
   TOPICS.filter(topic => topic.startsWith(keywordAZ) && says(keyword, topic.slice(1)))
     .map(topic => ({ topicWord: topic.slice(1) }))
     .filter(({ topicWord }) => reading.materials.some(({ title }) => title === topicWord)),
 )
-answerPage(myEceDataCollect, (_, { user }) =>
+answerPage(studyCalls.myEceDataCollect, (_, { user }) =>
   reading.materials.map(row => shown(row, user.userId)).filter(({ collection }) => collection),
 )
-const plain = (row: EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
-answer(eceTopicMore, ({ esId }, { user }) => {
+const plain = (row: studyCalls.EceMaterial) => ({ ...row, text: row.text.replace(/<[^>]+>/g, '') })
+answer(studyCalls.eceTopicMore, ({ esId }, { user }) => {
   const row = reading.materials.find(one => sameId(one.esId, esId))
   if (!row) return new Refusal(4004, '该金句已下线')
   const before = plain(shown(row, user.userId))
   row.hot++
   return before
 })
-answer(nextEceData, ({ indexNo, ...query }, { user }) => {
+answer(studyCalls.nextEceData, ({ indexNo, ...query }, { user }) => {
   const rows = found(query)
   const row = rows[rows.findIndex(one => sameId(one.indexNo, indexNo)) + 1]
   return row ? plain(shown(row, user.userId)) : null
@@ -289,17 +257,17 @@ openAnswer(compositionList, ({ page, size: limit, sortField, sort }, { user }) =
   }))
   return pageOf(rows, { page, limit })
 })
-answer(eceCollect, ({ contentMd5 }, { user }) => {
+answer(studyCalls.eceCollect, ({ contentMd5 }, { user }) => {
   setMark('keep', user.userId, GOLD, contentMd5)
 })
 const EDITOR = 1002
 dictionary.DEL_SHUN_LUN_ECE_DATA = [{ text: '金句编辑', values: `${EDITOR},1009` }]
-answer(delEceData, ({ contentMd5 }, { user }) => {
+answer(studyCalls.delEceData, ({ contentMd5 }, { user }) => {
   if (!sameId(user.userId, EDITOR)) return new Refusal(403, '没有删除权限')
   reading.materials = reading.materials.filter(row => row.contentMd5 !== contentMd5)
 })
 
-const content = ({ commonTopicId, ...item }: Content, userId: Id): ContentItem => ({
+const content = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.ContentItem => ({
   ...item,
   commonTopicId,
   name: faceOf(commonTopicId).nickName,
@@ -312,41 +280,44 @@ const content = ({ commonTopicId, ...item }: Content, userId: Id): ContentItem =
   isCollection: isSaved(userId, item.id),
   isAttention: isFollowed(userId, commonTopicId),
 })
-answerPage(homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
+answerPage(studyCalls.homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
   reading.contents
     .filter(({ category, title }) => category === (isRecommend === '' ? type : undefined) && says(keyWord, title))
     .map(row => content(row, user.userId)),
 )
-answerPage(getQOCollectData, (_, { user }) =>
+answerPage(studyCalls.getQOCollectData, (_, { user }) =>
   reading.contents.map(row => content(row, user.userId)).filter(({ isCollection }) => isCollection),
 )
-for (const endpoint of [getContentById, getHomeContentById])
+for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById])
   answer(endpoint, ({ id }, { user }) => {
     const item = reading.contents.find(one => sameId(one.id, id))
     return item ? content(item, user.userId) : new Refusal(4004, '内容已下线')
   })
-answer(praise, ({ type, targetId }, { user }) => {
+answer(studyCalls.praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
 })
 
-answerPage(pageQuery, ({ keyword, type, orderBy }, { user }) => {
+answerPage(corpusCalls.pageQuery, ({ keyword, type, orderBy }, { user }) => {
   const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) =>
     type === 2 ? labels?.some(({ label }) => label === keyword) : says(keyword, title, text),
   )
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
 answer(
-  materialDetail,
+  corpusCalls.materialDetail,
   ({ esId }, { user }) =>
     ownOf(reading.quotes, user).find(quote => sameId(quote.esId, esId)) ?? new Refusal(4004, '语料已删除'),
 )
-answer(delMaterialData, ({ esIds }, { user }) => {
+answer(corpusCalls.delMaterialData, ({ esIds }, { user }) => {
   const gone = [esIds].flat().map(String)
   remove(reading.quotes, ({ esId, userId }) => sameId(userId, user.userId) && gone.includes(String(esId)))
 })
-answer(memory, (_, { user }) => ({ usedSpace: `${ownOf(reading.files, user).length}M`, totalSpace: '100M' }))
-answer(listFiles, (_, { user }) => recordsOf(ownOf(reading.files, user)))
-answerDelete(deleteFiles, () => reading.files)
+answer(corpusCalls.memory, (_, { user }) => ({
+  usedSpace: `${ownOf(reading.files, user).length}M`,
+  totalSpace: '100M',
+}))
+answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownOf(reading.files, user)))
+answerDelete(corpusCalls.deleteFiles, () => reading.files)
 const upload = posted<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   const id = reading.next++
@@ -357,24 +328,24 @@ answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   reading.quotes.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
 })
 
-answer(finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId } }) => {
+answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId } }) => {
   if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
     reading.expansions.unshift({ id: reading.next++, userId, vcRecordId, originalContent, createTime: time(0) })
     return marked(originalContent)
   })
 })
-answer(getExpansionResultByExpandId, ({ expandId }, { user }) => {
+answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => {
   const job = askJob<string>(expandId, user.userId)
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2004, '拓展中') : new Refusal(2002, '拓展失败')
 })
-answer(terminationExpansionResult, ({ expandId }, { user }) => {
+answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
   if (!stopJob(expandId, user.userId)) return new Refusal(4001, '任务已结束')
   addToPack(0, user.userId, 1)
 })
-answerPage(listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
-answer(listExpansionHistoryDetailById, ({ id }, { user }) => {
+answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
+answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user }) => {
   const record = ownOne([...briefcase.polished, ...reading.expansions], id, user)
   if (!record) return new Refusal(4004, '记录不存在')
   const { originalContent, verificationContent = originalContent }: Partial<Expansion> & typeof record = record
@@ -393,11 +364,11 @@ answer(listExpansionHistoryDetailById, ({ id }, { user }) => {
     })),
   }
 })
-answer(deleteExpansionHistoryById, ({ id }, { user }) => {
+answer(expansionCalls.deleteExpansionHistoryById, ({ id }, { user }) => {
   reading.expansions = reading.expansions.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
   briefcase.polished = briefcase.polished.filter(one => !sameId(one.id, id) || !sameId(one.userId, user.userId))
 })
-answer(updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
+answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationContent }, { user }) => {
   for (const one of ownOf(reading.expansions, user))
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
@@ -410,4 +381,11 @@ answer(posted<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShe
 )
 answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || papers[0]![1]!)
 
-open(homeContentList, getContentById, getHomeContentById, pageEceData, eceTopicMore, nextEceData)
+open(
+  studyCalls.homeContentList,
+  studyCalls.getContentById,
+  studyCalls.getHomeContentById,
+  studyCalls.pageEceData,
+  studyCalls.eceTopicMore,
+  studyCalls.nextEceData,
+)

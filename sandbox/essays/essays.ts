@@ -1,35 +1,5 @@
 // what candidates practise on: sets of questions, their own answers, and those that the platform writes for them
-import {
-  type AiAnswerResult,
-  type EssayAnswerRecord,
-  type PracticeMaterial,
-  type SetQuestion,
-  type TrainingQuestionRow,
-  addWt,
-  aiAnswer,
-  aiAnswerMulti,
-  answersList,
-  cancelCollectBigQuestion,
-  checkVipOrShunLunbuy,
-  collectBigQuestion,
-  collectionList,
-  deleteAnswersjilu,
-  deleteMyBigQuestion,
-  deleteWt,
-  downloadAnswer,
-  getQuestionList,
-  getQuestionsMaterial,
-  myAnswersQuestionList,
-  queryAiAnswerMulti,
-  queryAnswerById,
-  queryShenLunType,
-  saveDa,
-  shareAnswers,
-  shareAnswersList,
-  shareTiMu,
-  stopAiAnswer,
-  toDayQuestion,
-} from '@/api/essays/essay'
+import * as calls from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
 import { partition, remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
@@ -46,14 +16,14 @@ import { ago, newestFirst, now } from '../clock'
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 
 /** `kind` as the lists ask for it: 1 real questions, 2 mock and secret papers, 4 the community's; 0 the set of the day. */
-interface PracticeSet extends TrainingQuestionRow {
+interface PracticeSet extends calls.TrainingQuestionRow {
   kind: 0 | 1 | 2 | 4
-  material: PracticeMaterial[]
-  questions: (SetQuestion & { owner?: Id })[]
+  material: calls.PracticeMaterial[]
+  questions: (calls.SetQuestion & { owner?: Id })[]
   /** For the exam of the state alone: provinces and cities ask less. */
   national?: boolean
 }
-type Saved = Owned<EssayAnswerRecord>
+type Saved = Owned<calls.EssayAnswerRecord>
 
 /** As a Word file holds them: a title, materials, and questions, which name their points. */
 export const papers = `
@@ -190,16 +160,16 @@ const gone = () => new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 
 // --- lists of sets ---
-answer(queryShenLunType, () => [
+answer(calls.queryShenLunType, () => [
   { areaCode: 10, eceAreas: [] },
   { areaCode: 45, eceAreas: [{ id: 2, areaCode: 45, name: '广西壮族自治区' }] },
   { areaCode: 4401, eceAreas: [{ id: 3, areaCode: 4401, name: '广州市' }] },
 ])
 /** Members and who has bought a pack read the locked papers, too. */
 const opened = ({ userId, memberlevel }: Account) => Number(memberlevel) > 1 || uses.buyers.includes(userId)
-answer(checkVipOrShunLunbuy, (_, { user }) => opened(user))
+answer(calls.checkVipOrShunLunbuy, (_, { user }) => opened(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
-function shown(set: PracticeSet, user: Account): TrainingQuestionRow {
+function shown(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
   const { material, questions: _, ...row } = set
   const mine = ownOf(essays.answers, user).filter(one => isOf(set, one))
   return {
@@ -212,7 +182,7 @@ function shown(set: PracticeSet, user: Account): TrainingQuestionRow {
     shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
 }
-answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
+answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => {
   const rows = essays.sets
     .filter(
       set =>
@@ -225,18 +195,20 @@ answer(getQuestionList, ({ page, type, examType, question }, { user }) => {
   const { data, total } = pageOf(rows, { page })
   return { records: data.map(set => shown(set, user)), total }
 })
-answerPage(myAnswersQuestionList, (_, { user }) =>
+answerPage(calls.myAnswersQuestionList, (_, { user }) =>
   essays.sets
     .map(set => shown(set, user))
     .filter(row => row.answer)
     .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
 )
-answerPage(collectionList, (_, { user }) => essays.sets.map(set => shown(set, user)).filter(row => row.collection))
-for (const endpoint of [collectBigQuestion, cancelCollectBigQuestion])
+answerPage(calls.collectionList, (_, { user }) =>
+  essays.sets.map(set => shown(set, user)).filter(row => row.collection),
+)
+for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion])
   answer(endpoint, ({ id }, { user }) => {
-    setMark('keep', user.userId, QUESTIONS, id, endpoint === collectBigQuestion)
+    setMark('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
   })
-answerDelete(deleteMyBigQuestion, () => essays.sets)
+answerDelete(calls.deleteMyBigQuestion, () => essays.sets)
 
 // --- one set ---
 const asRead = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
@@ -251,28 +223,28 @@ const asRead = ({ id, userId, question, material, questions }: PracticeSet, user
       answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
-answer(getQuestionsMaterial, ({ id }, { user }) => {
+answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const set = setFor(user, id)
   return set ? asRead(set, user) : gone()
 })
 /** The city has none today. */
-answer(toDayQuestion, ({ examType }, { user }) => {
+answer(calls.toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
   return set && Number(examType) !== 3 ? asRead(set, user) : null
 })
-answer(shareTiMu, ({ id }, { user }) => {
+answer(calls.shareTiMu, ({ id }, { user }) => {
   const set = ownOne(essays.sets, id, user)
   if (!set) return gone()
   set.share = 1
 })
-answer(addWt, ({ id, question }, { user }) => {
+answer(calls.addWt, ({ id, question }, { user }) => {
   const set = setFor(user, id)
   if (!set) return gone()
   const added = { id: essays.next++, question, owner: user.userId }
   set.questions.push(added)
   return added.id
 })
-answer(deleteWt, ({ id }, { user }) => {
+answer(calls.deleteWt, ({ id }, { user }) => {
   for (const { questions, userId } of essays.sets)
     remove(questions, ({ owner = userId, ...one }) => sameId(one.id, id) && sameId(owner, user.userId))
 })
@@ -299,13 +271,13 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
   essays.answers.unshift({ id, userId, questionId, answers, answersType, share: 0, createTime: now() })
   return id
 }
-answer(saveDa, ({ aid, answers, answersType, qid }, { user }) => {
+answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
   const known = ownOne(essays.answers, aid, user)
   if (!known) return save(user.userId, qid, answers, answersType)
   Object.assign(known, { answers, createTime: now() })
   return known.id
 })
-answer(shareAnswers, ({ id }, { user }) => {
+answer(calls.shareAnswers, ({ id }, { user }) => {
   const row = ownOne(essays.answers, id, user)
   if (!row) return new Refusal(4004, '答案不存在')
   row.share = 1
@@ -313,11 +285,11 @@ answer(shareAnswers, ({ id }, { user }) => {
   essays.notice = false
   return new Refusal(415, '答案已分享')
 })
-answerPage(answersList, ({ qid }, { user }) => {
+answerPage(calls.answersList, ({ qid }, { user }) => {
   const set = setFor(user, qid)
   return newestFirst(ownOf(essays.answers, user).filter(row => set && isOf(set, row)))
 })
-answerPage(shareAnswersList, ({ answersType, questionId, orderBy }) => {
+answerPage(calls.shareAnswersList, ({ answersType, questionId, orderBy }) => {
   const rows = newestFirst(
     essays.answers.filter(
       row =>
@@ -328,13 +300,13 @@ answerPage(shareAnswersList, ({ answersType, questionId, orderBy }) => {
   ).map(({ userId: _, ...row }) => row)
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
-answerDelete(deleteAnswersjilu, () => essays.answers)
-answer(queryAnswerById, ({ id }, { user }) => {
+answerDelete(calls.deleteAnswersjilu, () => essays.answers)
+answer(calls.queryAnswerById, ({ id }, { user }) => {
   const row = essays.answers.find(one => sameId(one.id, id) && (one.share || sameId(one.userId, user.userId)))
   return row ? { answers: row.answers ?? '' } : new Refusal(4004, '答案不存在')
 })
 answer(
-  downloadAnswer,
+  calls.downloadAnswer,
   ({ text, title }, { origin }) => origin + keepWord([title, ...String(JSON.parse(text)).split('<br>')]),
 )
 
@@ -344,7 +316,7 @@ export const writing = world(() => ({ fail: '' as Id }))
 function begin(userId: Id, qid: Id) {
   const failed = sameId(writing.fail, qid)
   if (failed) writing.fail = ''
-  const id: number = startJob(userId, 'essay', (): AiAnswerResult => {
+  const id: number = startJob(userId, 'essay', (): calls.AiAnswerResult => {
     const set = essays.sets.find(({ questions }) => questions.some(one => sameId(one.id, qid)))
     const answers = failed ? null : written(set?.question)
     if (answers) save(userId, qid, answers, 1, id)
@@ -353,19 +325,21 @@ function begin(userId: Id, qid: Id) {
   return id
 }
 const tooFew = (order: { qid: Id }[]) => new Refusal(4001, 'AI申论90分提级包次数不足', order)
-answer(aiAnswerMulti, (order, { user }) =>
+answer(calls.aiAnswerMulti, (order, { user }) =>
   takeFromPack(0, user.userId, order.length)
     ? order.map(({ qid }) => ({ questionId: qid, answerId: begin(user.userId, qid) }))
     : tooFew(order),
 )
-answer(aiAnswer, ({ qid }, { user }) => (takeFromPack(0, user.userId) ? begin(user.userId, qid) : tooFew([{ qid }])))
-answer(queryAiAnswerMulti, ({ ids }, { user }) => {
-  const jobs = ids.split(',').map(id => askJob<AiAnswerResult>(id, user.userId))
+answer(calls.aiAnswer, ({ qid }, { user }) =>
+  takeFromPack(0, user.userId) ? begin(user.userId, qid) : tooFew([{ qid }]),
+)
+answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
+  const jobs = ids.split(',').map(id => askJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')
   const written = jobs.flatMap(job => (job.state === 'done' ? job.result : []))
   return written.length ? written : new Refusal(2001, '已停止') // nobody knows those that were stopped
 })
-answer(stopAiAnswer, ({ id }, { user }) => {
+answer(calls.stopAiAnswer, ({ id }, { user }) => {
   if (!stopJob(id, user.userId)) return new Refusal(4004, '该作答已完成')
   addToPack(0, user.userId, 1)
 })

@@ -1,17 +1,6 @@
 // a shop's money: one ledger in whole fen, of which funds, flow, applications, statements and bond are views
 import { chunk } from 'es-toolkit'
-import {
-  type PayoutCard,
-  getFinanceAccountDetail,
-  getQueryAccountDetailFields,
-  getStoreFinanceById,
-  getStoreOtherInfo,
-  pageUserFundDetail,
-  pageUserMarginFundDetail,
-  pageWithdrawCashStore,
-  payEnsureMoney,
-  usableAmountCashOut,
-} from '@/api/funds'
+import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, says } from '../answers'
@@ -58,7 +47,7 @@ interface Application {
   /** 0 waits, 1 paid out, 2 refused. */
   status: 0 | 1 | 2
   remark?: string
-  card: PayoutCard
+  card: calls.PayoutCard
   createTime: string
 }
 const MINIMUM = 10
@@ -68,7 +57,7 @@ const TITLES = ['虚拟服务资金提现', '实物服务资金提现', '佣金�
 const taxOf = (amount: number) => Math.round(amount / 100)
 const numberOf = (userId: Id, place: number) => `TX2026${userId}${String(place).padStart(4, '0')}`
 
-const alipay: PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
+const alipay: calls.PayoutCard = { id: 601, type: 1, isDefault: 0, userName: '', alipayAccount: '13800000003' }
 /** What a shop has withdrawn: what each two statements had brought, but for the latest. */
 function withdrawn(storeId: Id, userId: Id) {
   const services = statementsOf(storeId).filter(({ goods }) => !goods)
@@ -163,7 +152,7 @@ export function balanceOf(storeId: Id, purse: Purse) {
 }
 
 const storeOf = ({ userId }: Account) => workplaceOf(userId)?.storeId
-answerInShop(getStoreFinanceById, ({ storeId }) => {
+answerInShop(calls.getStoreFinanceById, ({ storeId }) => {
   const [services, goods] = [balanceOf(storeId, 0), balanceOf(storeId, 1)]
   return {
     storeId,
@@ -175,7 +164,7 @@ answerInShop(getStoreFinanceById, ({ storeId }) => {
     minAccount: MINIMUM,
   }
 })
-answer(getStoreOtherInfo, (_, { user }) => {
+answer(calls.getStoreOtherInfo, (_, { user }) => {
   const storeId = storeOf(user)
   return {
     marginAmount: storeId ? balanceOf(storeId, 3).usable / 100 : 0,
@@ -184,7 +173,7 @@ answer(getStoreOtherInfo, (_, { user }) => {
 })
 
 // --- withdrawals ---
-answer(usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
+answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { user }) => {
   const refuse = (reason: string) => new Refusal(4020, reason, reason)
   const shop = workplaceOf(user.userId)
   const card = accountsOf(user.userId).find(({ id }) => sameId(id, cardId))
@@ -225,7 +214,7 @@ const ofCommissions = () =>
   }))
 const PERIODS = { 0: 30, 1: 183, 2: 365 }
 const within = (dayType?: '' | 0 | 1 | 2) => between(dayType || dayType === 0 ? ago(PERIODS[dayType]) : '')
-answerPage(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status }, { user }) =>
+answerPage(calls.pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status }, { user }) =>
   newestFirst([...ledger.applications, ...ofCommissions()])
     .filter(
       application =>
@@ -253,11 +242,11 @@ answerPage(pageWithdrawCashStore, ({ storeId, dayType, withdrawCashNo, status },
 
 // --- the flow ---
 const options = (texts: string[]) => texts.map((value, key) => ({ id: key + 1, key, value }))
-answer(getQueryAccountDetailFields, () => ({
+answer(calls.getQueryAccountDetailFields, () => ({
   transactionTypelist: options(KINDS),
   typeList: options(['虚拟资金', '实物资金']),
 }))
-pageInShop(getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
+pageInShop(calls.getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactionType, type }) =>
   movementsOf(storeId)
     .filter(
       ({ purse, kind }) =>
@@ -282,7 +271,7 @@ pageInShop(getFinanceAccountDetail, ({ storeId }, { beginDay, endDay, transactio
 )
 
 // --- the bond ---
-answerOwner(payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
+answerOwner(calls.payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, user) => {
   const deliver = () => {
     const paid = movedBy(3, 0, order.orderNo)(0, fen(amount) * quantity, '保证金充值', now(), '微信支付')
     if (!ledger.bonds[storeId]) user.credit += 40
@@ -292,12 +281,12 @@ answerOwner(payEnsureMoney, ({ storeId }, { payEnsureMoney: amount, quantity }, 
   return order.orderId
 })
 const bondOf = (storeId?: Id) => (storeId ? movementsOf(storeId).filter(({ purse }) => purse === 3) : [])
-answerPage(pageUserMarginFundDetail, (_, { user }) =>
+answerPage(calls.pageUserMarginFundDetail, (_, { user }) =>
   bondOf(storeOf(user)).map(({ no: orderNo, fen, kind: transactionType, createTime, remark }) => {
     return { orderNo, amount: fen / 100, transactionType, createTime, remark }
   }),
 )
-answerPage(pageUserFundDetail, ({ dayType }, { user }) =>
+answerPage(calls.pageUserFundDetail, ({ dayType }, { user }) =>
   bondOf(storeOf(user))
     .filter(({ kind, noType }) => kind === 0 && noType === 0)
     .filter(within(dayType))

@@ -1,17 +1,5 @@
 // where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
-import {
-  type PayoutCard,
-  type PayoutType,
-  addUserBankCard,
-  getUserAllBankCard,
-  getUserBankCard,
-  getUserBankCardInfo,
-  getUserSignContract,
-  getUserSignStatus,
-  unbindUserBankCard,
-  updateUserBankCard,
-  userSign,
-} from '@/api/funds'
+import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, Refusal } from '../answers'
@@ -28,7 +16,7 @@ const bank = (id: number, unitName: string, unitAccount: string, userName: strin
   mobile: '13800000003',
 })
 /** Whole numbers; lists tell the last four digits. */
-export const payout = world<{ next: number; of: Record<string, PayoutCard[]>; signed: Set<string> }>(() => ({
+export const payout = world<{ next: number; of: Record<string, calls.PayoutCard[]>; signed: Set<string> }>(() => ({
   next: 611,
   of: {
     1003: [
@@ -41,56 +29,56 @@ export const payout = world<{ next: number; of: Record<string, PayoutCard[]>; si
   signed: new Set(['1003']),
 }))
 export const accountsOf = (userId: Id) => (payout.of[userId] ??= [])
-const listed = (card: PayoutCard): PayoutCard => {
+const listed = (card: calls.PayoutCard): calls.PayoutCard => {
   const number = card.unitAccount ?? ''
   if (card.type !== 2) return card
   const masked = number.length > 8 ? number.slice(0, 4) + '*'.repeat(number.length - 8) + number.slice(-4) : number
   return { ...card, unitAccount: number.slice(-4), desensitizationUnitAccount: masked }
 }
 /** The account's name as the shop's pages show it. */
-export const labelOf = (card?: PayoutCard) =>
+export const labelOf = (card?: calls.PayoutCard) =>
   card ? (['微信', '支付宝'][card.type] ?? `${card.unitName}(${listed(card).unitAccount})`) : null
 
-const ofType = (userId: Id, type: PayoutType) =>
+const ofType = (userId: Id, type: calls.PayoutType) =>
   accountsOf(userId)
     .filter(card => card.type === type)
     .map(listed)
-answer(getUserAllBankCard, (_, { user: { userId } }) => {
+answer(calls.getUserAllBankCard, (_, { user: { userId } }) => {
   return { wxCard: ofType(userId, 0), alCard: ofType(userId, 1), bankCard: ofType(userId, 2) }
 })
-answerPage(getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
+answerPage(calls.getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = new Refusal(4001, '账户不存在', '账户不存在')
 const ownAccount = (userId: Id, id: unknown) =>
   need(
     accountsOf(userId).find(card => sameId(card.id, id)),
     unknown,
   )
-answer(getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
+answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
 /** One default over all kinds. */
-function keepOneDefault(userId: Id, card: PayoutCard) {
+function keepOneDefault(userId: Id, card: calls.PayoutCard) {
   if (card.isDefault) for (const other of accountsOf(userId)) if (other !== card) other.isDefault = 0
 }
-answer(addUserBankCard, (card, { user }) => {
+answer(calls.addUserBankCard, (card, { user }) => {
   if (card.type === 2 && accountsOf(user.userId).some(({ unitAccount }) => unitAccount === card.unitAccount))
     return new Refusal(4002, '该银行卡已添加', '该银行卡已添加')
   const added = { ...card, id: payout.next++ }
   accountsOf(user.userId).push(added)
   return keepOneDefault(user.userId, added)
 })
-answer(updateUserBankCard, (change, { user }) => {
+answer(calls.updateUserBankCard, (change, { user }) => {
   const card = ownAccount(user.userId, change.id)
   Object.assign(card, change, { id: card.id })
   return keepOneDefault(user.userId, card)
 })
-answer(unbindUserBankCard, ({ id }, { user }) => {
+answer(calls.unbindUserBankCard, ({ id }, { user }) => {
   pull(accountsOf(user.userId), [ownAccount(user.userId, id)])
 })
 
 // --- the contract ---
-answer(getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
-answer(getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contract` }))
-answer(userSign, (_, { user }) => {
+answer(calls.getUserSignStatus, (_, { user }) => (payout.signed.has(String(user.userId)) ? 1 : 0))
+answer(calls.getUserSignContract, (_, { origin }) => ({ url: `${origin}/office/contract` }))
+answer(calls.userSign, (_, { user }) => {
   if (user.authenticationStatus !== 1) return new Refusal(4011, '请先完成实名认证', '请先完成实名认证')
   payout.signed.add(String(user.userId))
 })

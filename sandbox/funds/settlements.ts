@@ -1,14 +1,7 @@
 // what a shop's completed orders bring it and cost it, and the statements that add them up; in whole fen
 import dayjs from 'dayjs'
 import { groupBy, mapKeys, mapValues, sum } from 'es-toolkit'
-import {
-  type SettlementStatement,
-  type StatementFilter,
-  type StatementOrderLine,
-  getFinanceStatementCount,
-  getFinanceStatementDetailById,
-  pageStoreFinanceStatement,
-} from '@/api/funds'
+import * as calls from '@/api/funds'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, says } from '../answers'
 import { between, newestFirst, writtenTime } from '../clock'
@@ -90,7 +83,7 @@ export function spentOn(orders: Order[]) {
 
 const inYuan = (amounts: ReturnType<typeof lineOf>) => mapValues(amounts, amount => amount / 100)
 /** The day after it has been looked through. */
-function shown({ no, createTime, orders }: Statement): SettlementStatement {
+function shown({ no, createTime, orders }: Statement): calls.SettlementStatement {
   const audited = dayjs(createTime).add(1, 'day')
   return {
     statementNo: no,
@@ -99,19 +92,19 @@ function shown({ no, createTime, orders }: Statement): SettlementStatement {
     ...mapKeys(inYuan(amountsOf(orders)), (_, field) => totals[field]),
   }
 }
-const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: StatementFilter) =>
+const found = (userId: Id, { startTime, endTime, statementNo, orderNo }: calls.StatementFilter) =>
   statementsOf(workplaceOf(userId)?.storeId)
     .filter(({ no, orders }) => says(statementNo, no) && orders.some(order => says(orderNo, order.orderNo)))
     .filter(between(startTime, endTime))
-answer(getFinanceStatementCount, (filter, { user }) => {
+answer(calls.getFinanceStatementCount, (filter, { user }) => {
   const statements = found(user.userId, filter)
   const { sellerReceivableStatementAmount } = amountsOf(statements.flatMap(({ orders }) => orders))
   return { totalAmount: sellerReceivableStatementAmount / 100, count: statements.length }
 })
-answerPage(pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
-answerPage(getFinanceStatementDetailById, ({ statementNo }, { user }) => {
+answerPage(calls.pageStoreFinanceStatement, (query, { user }) => found(user.userId, query).map(shown))
+answerPage(calls.getFinanceStatementDetailById, ({ statementNo }, { user }) => {
   const statement = statementsOf(workplaceOf(user.userId)?.storeId).find(({ no }) => no === statementNo)
-  return (statement?.orders ?? []).map((order): StatementOrderLine => {
+  return (statement?.orders ?? []).map((order): calls.StatementOrderLine => {
     const { orderNo, remark: orderRemark, createTime } = order
     return { ...inYuan(lineOf(order)), orderNo, orderRemark, createTime }
   })

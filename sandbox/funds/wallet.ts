@@ -3,15 +3,7 @@ import { sameId } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
-import {
-  type RedPacketCashOutRequest,
-  type RedPacketEntry,
-  getActivityRedEnvelope,
-  getRedPacketDetail,
-  getRedPacketInfo,
-  myWallet,
-  withdrawalApplication,
-} from '@/api/funds'
+import * as calls from '@/api/funds'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { commissionsOf, FREE, total } from '../partners/commissions'
 import { packet, redPackets } from '../shopping/products'
@@ -32,13 +24,13 @@ const spent = () =>
   })
 export const purse = world<{
   packets: Record<string, ReturnType<typeof spent>>
-  cashedOut: (RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
+  cashedOut: (calls.RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
 }>(() => ({ packets: { 1002: spent() }, cashedOut: [] }))
 
 const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
 /** One is good for ninety days. */
-const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & { received: string } => ({
+const shown = (packet: ReturnType<typeof packetsOf>[number]): calls.RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
   received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
   ...packet,
@@ -46,21 +38,21 @@ const shown = (packet: ReturnType<typeof packetsOf>[number]): RedPacketEntry & {
 })
 
 /** What can be spent or withdrawn; each amount leads to its list. */
-answer(myWallet, (_, { user }) => {
+answer(calls.myWallet, (_, { user }) => {
   const usable = packetsOf(user.userId).filter(({ status }) => !status)
   const income = sumYuan(usable.map(({ transactionAmount }) => transactionAmount))
   const commission = total(commissionsOf(user.userId).filter(({ state }) => state === FREE))
   const { authenticationStatus, realName } = user
   return { authenticationStatus, realName, income, commission, balance: sumYuan([income, commission]) }
 })
-answerPage(getRedPacketDetail, ({ yearMonth }, { user }) =>
+answerPage(calls.getRedPacketDetail, ({ yearMonth }, { user }) =>
   packetsOf(user.userId)
     .map(shown)
     .filter(({ received }) => received.startsWith(yearMonth ?? '')),
 )
 
 // --- the red packets as the shop area shows them ---
-answerPage(getActivityRedEnvelope, ({ type }, { user }) =>
+answerPage(calls.getActivityRedEnvelope, ({ type }, { user }) =>
   packetsOf(user.userId)
     .map(shown)
     .filter(({ status }) => (type === 1) === (status === 0)),
@@ -70,7 +62,7 @@ const packetOf = (userId: string | number, id: unknown) =>
     packetsOf(userId).find(packet => sameId(packet.id, id)),
     '红包不存在',
   )
-answer(getRedPacketInfo, ({ id }, { user }) => {
+answer(calls.getRedPacketInfo, ({ id }, { user }) => {
   const { received, expirationDate, ...record } = shown(packetOf(user.userId, id))
   return {
     ...record,
@@ -80,7 +72,7 @@ answer(getRedPacketInfo, ({ id }, { user }) => {
   }
 })
 /** Once for each, and for what it is worth; after that nothing else can be paid with it. */
-answer(withdrawalApplication, (request, { user }) => {
+answer(calls.withdrawalApplication, (request, { user }) => {
   const packet = packetOf(user.userId, request.redPacketId)
   if (packet.status !== 0) return new Refusal(4021, '该红包不可提现')
   if ('amount' in request && !sameId(request.amount, packet.transactionAmount)) return new Refusal(4022, '提现金额有误')

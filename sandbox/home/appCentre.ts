@@ -1,14 +1,5 @@
 // the application centre: what it offers, and what each user makes of it
-import {
-  type CentreApp,
-  addAppUserSubscribe,
-  addUsedLog,
-  disAppuserSubscribe,
-  getAppDataInfo,
-  getAppDataList,
-  getAppTypeList,
-  pageUserSubscribeList,
-} from '@/api/home/apps'
+import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, type Caller, need, openAnswer, openList } from '../answers'
@@ -71,7 +62,7 @@ const keyOf = ({ user }: Caller, id: Id) => `${user.userId}/${id}`
 function appOf(
   { id, title, brief, address, hotText, tagText, heat, likes, subscribers }: (typeof apps)[number],
   caller: Caller,
-): CentreApp {
+): calls.CentreApp {
   const mine = keyOf(caller, id)
   const said = about({ type: 17, target: id })
   const stars = said.flatMap(({ star }) => star ?? [])
@@ -101,26 +92,26 @@ const appsOf = ({ user }: Caller) =>
   centre.apps.filter(({ address }) => user.admin || !address.includes('administrator'))
 export const appsFor = (caller: Caller) => appsOf(caller).map(app => appOf(app, caller))
 
-openAnswer(getAppTypeList, () => (centre.apps.length ? categories : []))
-openList(getAppDataList, (body, caller) =>
+openAnswer(calls.getAppTypeList, () => (centre.apps.length ? categories : []))
+openList(calls.getAppDataList, (body, caller) =>
   appsOf(caller)
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-openAnswer(getAppDataInfo, ({ appId }, caller) => {
+openAnswer(calls.getAppDataInfo, ({ appId }, caller) => {
   const app = centre.apps.find(({ id }) => sameId(id, appId))
   return appOf(need(app, '应用不存在', 4004), caller)
 })
 
-answer(addAppUserSubscribe, ({ subscribeAppId }, caller) => {
+answer(calls.addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))
 })
-answer(disAppuserSubscribe, ({ subscribeAppId }, caller) => {
+answer(calls.disAppuserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.delete(keyOf(caller, subscribeAppId))
 })
-openList(pageUserSubscribeList, (body, caller) =>
+openList(calls.pageUserSubscribeList, (body, caller) =>
   centre.apps.filter(({ id }) => centre.subscribed.has(`${body.userId}/${id}`)).map(app => appOf(app, caller)),
 )
-answer(addUsedLog, ({ target }, caller) => {
+answer(calls.addUsedLog, ({ target }, caller) => {
   centre.used.add(keyOf(caller, target))
 })

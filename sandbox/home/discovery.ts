@@ -2,14 +2,7 @@
 import { groupBy } from 'es-toolkit'
 import { portraitOf } from '../accounts'
 import { type Profession, getProfessionList } from '@/api/card'
-import {
-  type NetworkCardRow,
-  recommendUserNetworkList,
-  smHomeFindProducts,
-  topLevelAll,
-  userNetworkList,
-  userNetworkProfessionTop,
-} from '@/api/home/home'
+import * as calls from '@/api/home/home'
 import { getChildrenType } from '@/api/shop/product'
 import { sameId } from '@/utils/text/id'
 import { openAnswer, openList, says } from '../answers'
@@ -35,7 +28,7 @@ export const childrenOf = (id: unknown) => {
     ? below[field.title]!.map((title, place) => ({ id: field.id * 10 + place, title, ...termsOf(title) }))
     : []
 }
-openAnswer(topLevelAll, () => [
+openAnswer(calls.topLevelAll, () => [
   { id: 1, title: '付费咨询', img: icon('付费咨询') },
   ...fields,
   { id: 2, title: '工作推荐', img: icon('工作推荐') },
@@ -45,7 +38,7 @@ openAnswer(getChildrenType, ({ parentId }) => childrenOf(parentId))
 const inCategory = ({ category, record }: Service, id: string | number) =>
   sameId(record!.categoryId, id) || fields.some(field => sameId(field.id, id) && field.title === category)
 const placeOf = ({ record }: Service) => [record!.publishLatitude, record!.publishLongitude] as const
-openList(smHomeFindProducts, (query, { user }) => {
+openList(calls.smHomeFindProducts, (query, { user }) => {
   const { minPrice, maxPrice, searchScope, city, categoryId, storeId, keyword } = query
   const since = query.publishTime ? ago(query.publishTime) : ''
   const found = catalogue.services.filter(
@@ -75,12 +68,12 @@ const professions = (): Profession[] =>
       child: persons.map(({ userId, position }) => ({ id: userId, name: position })),
     }))
 openAnswer(getProfessionList, professions)
-openAnswer(userNetworkProfessionTop, () => professions().slice(0, 7))
+openAnswer(calls.userNetworkProfessionTop, () => professions().slice(0, 7))
 
 export const cardRow = (
   { userId, name, position, labels, about, score, card }: Person,
   viewer: string | number,
-): NetworkCardRow => {
+): calls.NetworkCardRow => {
   const shop = catalogue.shops.find(shop => shop.userId === userId)
   return {
     userId,
@@ -99,7 +92,7 @@ export const cardRow = (
     loginUser: userId === viewer,
   }
 }
-openList(userNetworkList, (query, { user }) => {
+openList(calls.userNetworkList, (query, { user }) => {
   const wanted = professions().find(({ id }) => sameId(id, query.cardRelatesId))?.name
   const found = publicPersons().filter(
     ({ userId, field, city }) =>
@@ -110,7 +103,7 @@ openList(userNetworkList, (query, { user }) => {
   if (query.orderType === 1) found.reverse() // they stand as they have come
   return found.map(person => cardRow(person, user.userId))
 })
-openList(recommendUserNetworkList, (_, { user }) =>
+openList(calls.recommendUserNetworkList, (_, { user }) =>
   publicPersons()
     .filter(({ score }) => score > 780)
     .map(person => cardRow(person, user.userId)),

@@ -1,15 +1,6 @@
 // the information library: categories, data packages with their texts, and what each user subscribed to
 import { packageSubscript, packageSubscriptList } from '@/api/home/apps'
-import {
-  type LibraryPackage,
-  type TopicGroup,
-  aigcFlashListHot,
-  applicationPageData,
-  libraryGoldTextPage,
-  libraryTextPage,
-  listHotMaterial,
-  newYxLibrary,
-} from '@/api/library/texts'
+import * as calls from '@/api/library/texts'
 import type { LibraryCategory, LibraryText } from '@/api/writing/document'
 import { answer, openAnswer, openList } from '../answers'
 import { allTexts, shelves } from '../library/texts'
@@ -111,7 +102,7 @@ const sentences = [
   nodeText,
   fileName: ['论语集注', '道德经', '淮南子'][index]!,
 }))
-const topics: TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
+const topics: calls.TopicGroup[] = ['乡村振兴', '数字政府', '科技创新', '基层治理'].map((keyword, index) => ({
   keyword,
   libraryName: '申论',
   content: `围绕${keyword}整理的最新动态、典型案例与权威表述。`,
@@ -147,15 +138,18 @@ export const libraryCategories = () =>
     addNum: textsUnder(category.labelId).filter(({ publishTime }) => publishTime === ago(0).slice(0, 10)).length,
   }))
 
-const packageFor = ({ under: _, ...item }: (typeof packages)[number], userId: string | number): LibraryPackage => ({
+const packageFor = (
+  { under: _, ...item }: (typeof packages)[number],
+  userId: string | number,
+): calls.LibraryPackage => ({
   ...item,
   contentNum: packageTexts(item.labelId)!.length,
   subscriptionStatus: library.subscribed.has(`${userId}/${item.labelId}`) ? 0 : 1,
 })
 export const packagesFor = (userId: string | number) => library.packages.map(item => packageFor(item, userId))
 
-openAnswer(newYxLibrary, libraryCategories)
-openList(applicationPageData, (body, { user }) =>
+openAnswer(calls.newYxLibrary, libraryCategories)
+openList(calls.applicationPageData, (body, { user }) =>
   library.packages.filter(({ under }) => under.includes(body.labelId)).map(item => packageFor(item, user.userId)),
 )
 answer(packageSubscript, ({ infoDbNumber, status }, { user }) => {
@@ -183,11 +177,11 @@ export const sorted = <Text extends LibraryText>(texts: Text[], { field, sort }:
     field === 'hot' ? text.hot! : field === 'authoritative' ? Number(text.authoritative) : Date.parse(text.createTime!)
   return [...texts].sort((a, b) => (by(a) - by(b)) * (sort === 'ASC' ? 1 : -1))
 }
-openList(libraryTextPage, ({ labelId, ...order }) =>
+openList(calls.libraryTextPage, ({ labelId, ...order }) =>
   sorted(labelId ? (packageTexts(String(labelId)) ?? textsUnder(String(labelId))) : library.texts, order),
 )
 
-openList(libraryGoldTextPage, () => library.sentences)
+openList(calls.libraryGoldTextPage, () => library.sentences)
 const hot = () => ({ records: library.topics, total: library.topics.length })
-openAnswer(aigcFlashListHot, hot)
-openAnswer(listHotMaterial, hot)
+openAnswer(calls.aigcFlashListHot, hot)
+openAnswer(calls.listHotMaterial, hot)

@@ -3,22 +3,8 @@ import { groupBy } from 'es-toolkit'
 import { yxAttentionDetail, yxUserInfo } from '@/api/account/user'
 import { type DynamicsDay, type DynamicsEntry, getUserDynamicsPageList } from '@/api/card'
 import { getQuitCityUser } from '@/api/home/home'
-import {
-  type BrowseRecord,
-  type CollectedItem,
-  deleteUserBrowseHistory,
-  getAllBrowsingHistory,
-  getCollectionList,
-} from '@/api/library/kept'
-import {
-  TargetKind,
-  type WorkFeedItem,
-  discoveryPageWorksList,
-  myOriginalWorksPageList,
-  originalWorksDetail,
-  originalWorksList,
-  smAddOrCancel,
-} from '@/api/works/works'
+import * as keptCalls from '@/api/library/kept'
+import * as worksCalls from '@/api/works/works'
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
@@ -42,7 +28,7 @@ const productRow = (service?: Service) =>
     productName: service.name,
     price: service.price,
   }
-export function workRow(work: Work, viewer: Id): WorkFeedItem {
+export function workRow(work: Work, viewer: Id): worksCalls.WorkFeedItem {
   const { id, userId, content, images, video, label, productId } = work
   const { likes, kept, shares, comments } = totalsOf(work)
   const { nickName, headImg } = faceOf(userId)
@@ -62,19 +48,19 @@ export function workRow(work: Work, viewer: Id): WorkFeedItem {
     masterImgUrl: images[0]!,
     img: images.join(),
     isAttention: isFollowed(viewer, userId),
-    isPraise: isLiked(viewer, TargetKind.work, id),
+    isPraise: isLiked(viewer, worksCalls.TargetKind.work, id),
     praiseNum: likes,
     commentNum: comments,
-    isCollection: isCollected(viewer, TargetKind.work, id),
+    isCollection: isCollected(viewer, worksCalls.TargetKind.work, id),
     collectNum: kept,
     shareNum: shares,
   }
 }
 const worksOf = (author: Id, viewer: Id) => newestFirst(worksBy(author, viewer)).map(work => workRow(work, viewer))
-answerPage(myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
-openList(originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
+answerPage(worksCalls.myOriginalWorksPageList, (_, { user }) => worksOf(user.userId, user.userId))
+openList(worksCalls.originalWorksList, (body, { user }) => worksOf(body.userId, user.userId))
 /** Works of the users whom one follows, recommended ones, the newest, the most liked; all, with pictures, or videos. */
-openList(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
+openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) => {
   const all = worksFor(user.userId)
   const works = (firstLevelTab === 2 ? newestFirst(all) : all).filter(
     ({ userId, video }) =>
@@ -84,7 +70,7 @@ openList(discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, { user }) =
   if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
   return works.map(work => workRow(work, user.userId))
 })
-openAnswer(originalWorksDetail, ({ id }, { user }) =>
+openAnswer(worksCalls.originalWorksDetail, ({ id }, { user }) =>
   workRow(need(workFor(user.userId, id), '该作品已不存在'), user.userId),
 )
 
@@ -115,7 +101,7 @@ export function follow({ toUserId }: { toUserId: Id }, { user }: Caller) {
   return '关注成功'
 }
 answer(userAttentionYxAdd, follow)
-answer(smAddOrCancel, follow)
+answer(worksCalls.smAddOrCancel, follow)
 
 // --- dynamics ---
 const entryOf = ({ productId, name, image, price, sold, storeId }: Service): DynamicsEntry => ({
@@ -167,7 +153,7 @@ const workFace = (work: Work, viewer: Id) => ({
   headImg: portraitOf(work.userId),
   userName: faceOf(work.userId).nickName,
   tyxTopicId: work.userId,
-  isPraise: isLiked(viewer, TargetKind.work, work.id),
+  isPraise: isLiked(viewer, worksCalls.TargetKind.work, work.id),
   praiseNum: totalsOf(work).likes,
 })
 const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => ({
@@ -178,10 +164,10 @@ const textFace = ({ bizid, textMd5, topUserType, tyxTopicId }: LibraryText) => (
 })
 
 const collected = (viewer: Id) =>
-  marksBy('keep', viewer).flatMap(({ kind, target, time }): CollectedItem[] => {
-    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
+  marksBy('keep', viewer).flatMap(({ kind, target, time }): keptCalls.CollectedItem[] => {
+    const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
     if (work) return [{ type: 19, masterImgUrl: work.images[0]!, content: work.content, ...workFace(work, viewer) }]
-    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
     if (service) return [{ type: 21, ...serviceFace(service) }]
     const text = textOf(target)
     if (!text) return []
@@ -189,28 +175,28 @@ const collected = (viewer: Id) =>
     const item = { bizType: dataType, title: fileName, remark: nodeText, useHot: hot, createTime: time }
     return [{ type: 0, ...textFace(text), ...item }]
   })
-answerPage(getCollectionList, (body, { user }) =>
+answerPage(keptCalls.getCollectionList, (body, { user }) =>
   collected(user.userId).filter(({ type }) => !body.tab || type === [0, 21, 19, 0][body.tab]),
 )
 
 const history = (viewer: Id) =>
-  marksBy('see', viewer).flatMap(({ id, kind, target, time }): BrowseRecord[] => {
-    const work = Number(kind) === TargetKind.work && workFor(viewer, target)
+  marksBy('see', viewer).flatMap(({ id, kind, target, time }): keptCalls.BrowseRecord[] => {
+    const work = Number(kind) === worksCalls.TargetKind.work && workFor(viewer, target)
     if (work) {
       const seen = { targetId: work.id, targetMasterImgUrl: work.images[0]!, targetContent: work.content }
       return [{ id, dataType: 'ZPJ', ...seen, ...workFace(work, viewer) }]
     }
-    const service = Number(kind) === TargetKind.service && serviceOf(target)
+    const service = Number(kind) === worksCalls.TargetKind.service && serviceOf(target)
     if (service) return [{ id, dataType: 'TJFW', ...serviceFace(service) }]
     const text = textOf(target)
     if (!text) return []
     const { fileName: targetFileName, nodeText: targetContent = '', hot: targetHot = 0 } = text
     return [{ id, dataType: 'ZL', ...textFace(text), targetFileName, targetContent, targetHot, updateTime: time }]
   })
-answerPage(getAllBrowsingHistory, (body, { user }) =>
+answerPage(keptCalls.getAllBrowsingHistory, (body, { user }) =>
   history(user.userId).filter(({ dataType }) => !body.dataType || dataType === body.dataType),
 )
-answer(deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
+answer(keptCalls.deleteUserBrowseHistory, ({ ids, isDeleteAll, dataType }, { user }) => {
   const gone = history(user.userId)
     .filter(row => (isDeleteAll ? !dataType || row.dataType === dataType : ids.split(',').includes(String(row.id))))
     .map(({ id }) => id)

@@ -1,32 +1,6 @@
 // the job marketplace: positions that shops publish, what they are sorted by, and who finds them
 import { pick, pull } from 'es-toolkit'
-import {
-  type JobCategory,
-  type JobOption,
-  type JobPosting,
-  type OwnJob,
-  addStoreSharedProducts,
-  benefits,
-  children,
-  detail,
-  educations,
-  executeJobList,
-  getJobClassification,
-  homeRecommend,
-  jobAdd,
-  jobEdit,
-  jobList,
-  jobTag,
-  productDrafts,
-  recommendJob,
-  salary,
-  sharedJobDelete,
-  storeSharedProductsList,
-  update,
-  userRecommendJobList,
-  workExperience,
-  workNature,
-} from '@/api/jobs'
+import * as calls from '@/api/jobs'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, openAnswer, openList, Refusal, says } from '../answers'
@@ -40,7 +14,7 @@ import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
 // --- what positions are sorted by ---
-const options = (names: string, from = 0): JobOption[] =>
+const options = (names: string, from = 0): calls.JobOption[] =>
   names.split(' ').map((name, place) => ({ value: from + place, name }))
 const lists = {
   workNature: options('全职 兼职 实习', 1),
@@ -52,12 +26,12 @@ const lists = {
 }
 const nameOf = (list: keyof typeof lists, value: unknown) =>
   String(value ?? '') === '' ? '' : (lists[list].find(option => sameId(option.value, value))?.name ?? '')
-openAnswer(workNature, () => lists.workNature)
-openAnswer(benefits, () => lists.benefits)
-openAnswer(workExperience, () => lists.workExperience)
-openAnswer(educations, () => lists.educationRequirement)
-openAnswer(jobTag, () => lists.jobTag)
-openAnswer(salary, () => lists.salary)
+openAnswer(calls.workNature, () => lists.workNature)
+openAnswer(calls.benefits, () => lists.benefits)
+openAnswer(calls.workExperience, () => lists.workExperience)
+openAnswer(calls.educations, () => lists.educationRequirement)
+openAnswer(calls.jobTag, () => lists.jobTag)
+openAnswer(calls.salary, () => lists.salary)
 
 /** The app knows this category by its id; positions under it lie there. */
 const HONG_KONG = 10220
@@ -68,26 +42,26 @@ const tree = `互联网:产品经理 前端开发 新媒体运营|财务法务:�
   .map((line, place) => {
     const [title, below = ''] = line.split(':') as [string, string?]
     const id = title === '香港职位' ? HONG_KONG : 11 + place
-    const top: JobCategory = { id, title, img: `/files/yx/${below ? `job${place}` : 'field10'}.png` }
+    const top: calls.JobCategory = { id, title, img: `/files/yx/${below ? `job${place}` : 'field10'}.png` }
     const sons = below.split(' ').filter(Boolean)
-    return { top, sons: sons.map((title, index): JobCategory => ({ id: id * 10 + index + 1, title })) }
+    return { top, sons: sons.map((title, index): calls.JobCategory => ({ id: id * 10 + index + 1, title })) }
   })
 const sons = tree.flatMap(({ top, sons }) => sons.map(son => ({ ...son, top })))
 const nearby = sons.filter(({ top }) => top.id !== HONG_KONG)
 const categoryOf = (id: unknown) => sons.find(son => sameId(son.id, id))
-openAnswer(getJobClassification, () => tree.map(({ top }) => top))
-openAnswer(children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
-openAnswer(homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
+openAnswer(calls.getJobClassification, () => tree.map(({ top }) => top))
+openAnswer(calls.children, ({ parentId }) => tree.find(({ top }) => sameId(top.id, parentId))?.sons ?? [])
+openAnswer(calls.homeRecommend, ({ count }) => tree.map(({ top }) => top).slice(0, count))
 
 // --- the positions ---
 interface Position {
   productId: number
   storeId: Id
   publisher: Id
-  posting: JobPosting
+  posting: calls.JobPosting
   state: 'open' | 'review' | 'closed'
   /** `delistingType` 0: closed by the platform, which alone can open it again. */
-  closed?: Pick<OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
+  closed?: Pick<calls.OwnJob, 'delistingType' | 'delistingTypeName' | 'delistingReason'>
   createTime: string
   /** Offered in its shop by other members; false: already carried by the viewer. */
   shared?: boolean
@@ -102,9 +76,9 @@ const duties =
   '跟进需求与上线，每周复盘数据 审核单据与合同，按月出具报告 按需求出稿，整理素材 备课授课，跟进学员进度 接待顾客，安排排班与备货 对接两地团队，核对单证'.split(
     ' ',
   )
-const about = (top: JobCategory) =>
+const about = (top: calls.JobCategory) =>
   `岗位职责：\n1. ${duties[tree.findIndex(one => one.top === top)]}；\n2. 与客户保持沟通，把需求写成清楚的方案。\n\n任职要求：\n1. 认真、守时，表达清楚；\n2. 有相关作品或项目经历者优先。`
-function posting(place: number, userId: Id, jobName: string, near: string): JobPosting {
+function posting(place: number, userId: Id, jobName: string, near: string): calls.JobPosting {
   const category = sons.find(({ title }) => jobName.includes(title)) ?? nearby[place % nearby.length]!
   const [workLatitude, workLongitude] = atCity(category.top.id === HONG_KONG ? '香港特别行政区' : near)
   const [province, city, district] = located({ latitude: workLatitude, longitude: workLongitude })
@@ -199,7 +173,7 @@ alsoSold.push(() =>
 
 const inThousands = (yuan: number | string) => (yuan === '' ? '' : `${Number(yuan) / 1000}K`)
 /** The names of what the form holds as values. */
-const named = (posting: JobPosting) => ({
+const named = (posting: calls.JobPosting) => ({
   cityName: regionName(posting.workProvince, posting.workCity) ?? '',
   workDistrictName: regionName(posting.workCity, posting.workDistrict) ?? '',
   workNatureName: nameOf('workNature', posting.workNature),
@@ -231,7 +205,7 @@ function listed({ productId, posting }: Position) {
 }
 /** The latest, as the home tab shows them. */
 export const latestJobs = () => positions.rows.filter(isOpen).slice(0, 2).map(listed)
-const own = (position: Position): OwnJob => ({
+const own = (position: Position): calls.OwnJob => ({
   ...listed(position),
   createTime: position.createTime,
   topId: position.productId === 605 ? 1 : 0,
@@ -239,10 +213,10 @@ const own = (position: Position): OwnJob => ({
 })
 
 // --- who finds them ---
-const wordsOn = (posting: JobPosting) => [posting.jobName, posting.companyName, Object.values(named(posting))]
+const wordsOn = (posting: calls.JobPosting) => [posting.jobName, posting.companyName, Object.values(named(posting))]
 /** Nothing and the first option, "不限", leave all. */
 const fits = (wanted: unknown, value: unknown) => !Number(wanted) || sameId(wanted, value)
-const paid = ({ minSalary, maxSalary }: JobPosting) => Number(maxSalary || minSalary) / 1000
+const paid = ({ minSalary, maxSalary }: calls.JobPosting) => Number(maxSalary || minSalary) / 1000
 const RANGES = [
   [0, Infinity],
   [0, 5],
@@ -254,7 +228,7 @@ const KEYS = [
   ...(['categoryId', 'workExperience', 'workNature', 'educationRequirement', 'jobTag'] as const),
   ...(['workProvince', 'workCity', 'workDistrict'] as const),
 ]
-openList(recommendJob, query => {
+openList(calls.recommendJob, query => {
   const [least, most] = RANGES[Number(query.salaryId) || 0]!
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
@@ -270,12 +244,12 @@ openList(recommendJob, query => {
   if (query.type === 2) found.sort((a, b) => Number(b.posting.price) - Number(a.posting.price))
   return (query.type === 3 ? newestFirst(found) : found).map(listed)
 })
-openList(userRecommendJobList, ({ executorId, productId }) =>
+openList(calls.userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
     .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
     .map(listed),
 )
-openAnswer(detail, ({ productId }, { user }) => {
+openAnswer(calls.detail, ({ productId }, { user }) => {
   const position = need(positionOf(productId), NONE)
   const { posting, storeId, publisher, createTime } = position
   if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
@@ -299,7 +273,7 @@ openAnswer(detail, ({ productId }, { user }) => {
 })
 
 // --- their publishers ---
-answerInShop(jobAdd, ({ storeId }, posting, { userId }) => {
+answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
   positions.rows.unshift({
     productId: positions.next++,
     storeId,
@@ -316,10 +290,10 @@ const mine = (id: unknown, userId: Id) => {
   const position = positionOf(id)
   return need(sameId(position?.publisher, userId) && position, NONE)
 }
-answer(update, ({ productId, ...posting }, { user }) => {
+answer(calls.update, ({ productId, ...posting }, { user }) => {
   Object.assign(mine(productId, user.userId), { posting, state: 'review', closed: undefined })
 })
-answer(jobEdit, ({ productId }, { user }) => {
+answer(calls.jobEdit, ({ productId }, { user }) => {
   const position = mine(productId, user.userId)
   const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
   const category = categoryOf(posting.categoryId)
@@ -343,19 +317,19 @@ export const approvePosition = (productId: number) => {
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const holds = (keyword?: string) => (position: Position) => says(keyword, wordsOn(position.posting))
-answerPage(jobList, ({ status, keyword }, { user }) =>
+answerPage(calls.jobList, ({ status, keyword }, { user }) =>
   positions.rows
     .filter(row => sameId(row.publisher, user.userId) && row.state === STATES[status] && holds(keyword)(row))
     .map(own),
 )
-answerPage(executeJobList, ({ keyword }, { user }) =>
+answerPage(calls.executeJobList, ({ keyword }, { user }) =>
   positions.rows
     .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId) && holds(keyword)(row))
     .map(own),
 )
-answerPage(productDrafts, (_, { user }) => {
+answerPage(calls.productDrafts, (_, { user }) => {
   const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {
-    const draft = JSON.parse(productData) as JobPosting
+    const draft = JSON.parse(productData) as calls.JobPosting
     return { id, productName: draft.jobName, ...named(draft), saveTime }
   })
   return rows.reverse()
@@ -382,7 +356,7 @@ const BY = {
   price: ({ posting }: Position) => Number(posting.price),
   sales_rank: ({ recommended }: Position) => recommended,
 } as Record<string, (position: Position) => number>
-answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
+answerPage(calls.storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
   const storeId = workplaceOf(user.userId)?.storeId
   const found = positions.rows.filter(row => isOpen(row) && sameId(row.storeId, storeId)).filter(holds(keyword))
   const by = BY[sidx ?? '']
@@ -397,5 +371,5 @@ answerPage(storeSharedProductsList, ({ keyword, sidx, order }, { user }) => {
 const share = (productId: Id, { userId }: Account, shared: boolean) => {
   inShopOf(productId, workplaceOf(userId)?.storeId).shared = shared
 }
-answer(addStoreSharedProducts, ({ productId }, { user }) => share(productId, user, true))
-answer(sharedJobDelete, ({ productId: [productId] }, { user }) => share(productId!, user, false))
+answer(calls.addStoreSharedProducts, ({ productId }, { user }) => share(productId, user, true))
+answer(calls.sharedJobDelete, ({ productId: [productId] }, { user }) => share(productId!, user, false))

@@ -1,20 +1,5 @@
 // documents of the information base as their readers see them: hearts and stars, comments, summaries, what a download costs
-import {
-  type DocumentComment,
-  type RecommendSettings,
-  checkDownloadBenefits,
-  commonnInsComment,
-  downloadByMd5,
-  downloadOrder,
-  findPageCommentsByTarget,
-  getMD5ToWord,
-  getUserRecommendSettings,
-  homePraise,
-  setUserRecommendSettings,
-  topicAiSummary,
-  topicAiSummaryQuery,
-  yxhomeTopicContent,
-} from '@/api/library/reader'
+import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, pageOf, Refusal, Whole } from '../answers'
@@ -27,7 +12,7 @@ import { fileOfText, summaryOf, textOf } from './texts'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
-type Said = Omit<DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
+type Said = Omit<calls.DocumentComment, 'nickName' | 'headImg'> & { target: string; userId: Id }
 
 export const readers = world<{
   comments: Said[]
@@ -35,7 +20,7 @@ export const readers = world<{
   /** Points paid, payment by payment. */
   payments: { userId: Id; textMd5?: string; amount: number }[]
   summaries: Record<string, number>
-  settings: Record<Id, RecommendSettings>
+  settings: Record<Id, calls.RecommendSettings>
   count: number
 }>(() => ({
   comments: [
@@ -70,7 +55,7 @@ const TEXT = 'text'
 export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, TEXT, textMd5)
 
 /** Text 4 has no open comments. */
-answer(yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
+answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
   const text = textOf(textMd5)
   if (!text) return new Refusal(4001, '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
@@ -89,15 +74,15 @@ answer(yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
     commemtNum: readers.comments.filter(({ target }) => target === textMd5).length,
   }
 })
-answer(homePraise, ({ targetId }, { user }) => {
+answer(calls.homePraise, ({ targetId }, { user }) => {
   setMark('like', user.userId, TEXT, targetId)
 })
-answerPage(findPageCommentsByTarget, ({ target }) =>
+answerPage(calls.findPageCommentsByTarget, ({ target }) =>
   readers.comments
     .filter(comment => comment.target === target)
     .map(({ target: _, ...comment }) => ({ ...comment, ...faceOf(comment.userId) })),
 )
-answer(commonnInsComment, ({ target, content, files }, { user }) => {
+answer(calls.commonnInsComment, ({ target, content, files }, { user }) => {
   if (content.includes('违规')) return new Refusal(4008, '', '评论内容含有违规信息')
   readers.comments.unshift({
     id: ++readers.count,
@@ -109,10 +94,10 @@ answer(commonnInsComment, ({ target, content, files }, { user }) => {
   })
 })
 
-answer(topicAiSummary, ({ textMd5 }, { user }) => {
+answer(calls.topicAiSummary, ({ textMd5 }, { user }) => {
   readers.summaries[`${user.userId}/${textMd5}`] = startJob(user.userId, 'summary', () => summaryOf(textOf(textMd5)!))
 })
-answer(topicAiSummaryQuery, ({ textMd5 }, { user }) => {
+answer(calls.topicAiSummaryQuery, ({ textMd5 }, { user }) => {
   const job = askJob<string>(readers.summaries[`${user.userId}/${textMd5}`] ?? 0, user.userId)
   return job.state === 'done' ? job.result : new Refusal(4002, '')
 })
@@ -127,7 +112,7 @@ const gates: Record<string, [checkStatus: number, msg: string]> = {
 const PRICE = 30
 const follows = (userId: Id, textMd5: string) => isMarked('follow', userId, PERSON, textOf(textMd5)?.tyxTopicId ?? '')
 /** What has been paid once, or whose author one follows, is open from then on; members have no limit. */
-answer(checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
+answer(calls.checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel } }) => {
   const isPaid = readers.payments.some(one => one.textMd5 === textMd5 && sameId(one.userId, userId))
   const gate = gates[textMd5]
   const isOpen =
@@ -135,16 +120,16 @@ answer(checkDownloadBenefits, ({ textMd5 = '' }, { user: { userId, memberlevel }
   const [checkStatus, msg] = isOpen ? [0, ''] : gate
   return { checkStatus, msg, amount: checkStatus === 1 || checkStatus === 20 ? PRICE : 0 }
 })
-answer(downloadOrder, ({ textMd5, amount }, { user }) => {
+answer(calls.downloadOrder, ({ textMd5, amount }, { user }) => {
   if (!spend(user.userId, Number(amount), '下载资料')) return new Refusal(10018, '积分不足')
   readers.payments.push({ userId: user.userId, textMd5, amount: Number(amount) })
 })
-answer(getMD5ToWord, ({ md5Label }) => {
+answer(calls.getMD5ToWord, ({ md5Label }) => {
   const text = textOf(md5Label)
   return text ? new Whole(fileOfText(text).bytes as Buffer) : new Whole({ message: '资料不存在' }, 404)
 })
 const downloadsOf = (userId: Id) => (readers.downloads[userId] ??= [])
-answer(downloadByMd5, ({ textMd5, fileName }, { user }) => {
+answer(calls.downloadByMd5, ({ textMd5, fileName }, { user }) => {
   const name = `${fileName}.docx`
   downloadsOf(user.userId).unshift({ id: ++readers.count, fileName, name, textMd5, createTime: now() })
 })
@@ -161,12 +146,12 @@ answer(delDownloadHistory, (ids, { user }) => {
 })
 
 answer(
-  getUserRecommendSettings,
+  calls.getUserRecommendSettings,
   (_, { user }) => (readers.settings[user.userId] ??= { isOpen: 1, location: 1, search: 0, follow: 1, richness: 1 }),
 )
-answer(setUserRecommendSettings, (settings, { user }) => {
+answer(calls.setUserRecommendSettings, (settings, { user }) => {
   readers.settings[user.userId] = Object.fromEntries(
     Object.entries(settings).map(([name, value]) => [name, Number(value)]),
-  ) as RecommendSettings
+  ) as calls.RecommendSettings
 })
-open(yxhomeTopicContent, findPageCommentsByTarget)
+open(calls.yxhomeTopicContent, calls.findPageCommentsByTarget)

@@ -1,12 +1,5 @@
 // the collection centre: all that a user has kept or looked at
-import {
-  type CollectionEntry,
-  type HistoryEntry,
-  cancelCollect,
-  clickCollect,
-  getAllBrowsingHistory,
-  getCollectList,
-} from '@/api/library/saved'
+import * as calls from '@/api/library/saved'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, pageOf } from '../answers'
@@ -18,16 +11,16 @@ import { textOf } from './texts'
 const keptAs = (userId: Id, bizId: Id) => marksBy('keep', userId).filter(({ target }) => sameId(target, bizId))
 export const isSaved = (userId: Id, bizId: Id) => keptAs(userId, bizId).length > 0
 
-answer(clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
+answer(calls.clickCollect, ({ bizId, bizType, paramJson }, { user }) => {
   // a service that was let go in the list comes back as what it was
   const isService = bizType === 'BZFW' && serviceOf(bizId)
   setMark('keep', user.userId, isService ? TargetKind.service : bizType, bizId, true, paramJson)
 })
-answer(cancelCollect, ({ bizId }, { user }) => {
+answer(calls.cancelCollect, ({ bizId }, { user }) => {
   forget(keptAs(user.userId, bizId))
 })
 
-type Row = CollectionEntry & HistoryEntry
+type Row = calls.CollectionEntry & calls.HistoryEntry
 const PICTURES = 3
 const rowsOf = (act: 'keep' | 'see', viewer: Id) =>
   marksBy(act, viewer).flatMap(({ kind, target, time, item }): Row[] => {
@@ -71,7 +64,9 @@ const under = (rows: Row[], chip: string) =>
     ({ bizType, showType }) =>
       !chip || (chip === 'TW' ? bizType === 'YC' && showType === PICTURES : (CHIPS[bizType] ?? 'ZH') === chip),
   )
-answer(getCollectList, ({ bizType, ...query }, { user }) => pageOf(under(rowsOf('keep', user.userId), bizType), query))
-answer(getAllBrowsingHistory, ({ bizType, ...query }, { user }) =>
+answer(calls.getCollectList, ({ bizType, ...query }, { user }) =>
+  pageOf(under(rowsOf('keep', user.userId), bizType), query),
+)
+answer(calls.getAllBrowsingHistory, ({ bizType, ...query }, { user }) =>
   pageOf(under(rowsOf('see', user.userId), bizType), query),
 )

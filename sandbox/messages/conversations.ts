@@ -1,23 +1,7 @@
 // conversations between two users, of whom one may speak for his shop
 import { readByUserId } from '@/api/basics'
 import { airobottrainAiRobot } from '@/api/messages/assistant'
-import {
-  type ChatMessage,
-  HUMAN,
-  ROBOT,
-  type ShopFace,
-  callLabor,
-  chatMsgList,
-  chatMsgRead,
-  chatMsgSend,
-  chatMsgUserList,
-  findStoreById,
-  findUserCard,
-  findUserProductsMessage,
-  findUserStore,
-  getMsgUuId,
-  readByUuId,
-} from '@/api/messages/message'
+import * as calls from '@/api/messages/message'
 import type { Endpoint } from '@/api/endpoint'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
@@ -170,7 +154,7 @@ function post(talk: Talk, from: number, contentType: number, text: string | obje
   talk.sides.forEach(side => push(side, frameOf(talk, sent)))
 }
 
-answerPage(chatMsgList, (_, { user }) =>
+answerPage(calls.chatMsgList, (_, { user }) =>
   mine(user.userId)
     .filter(({ messages }) => messages.length)
     .sort((a, b) => b.messages.at(-1)!.time - a.messages.at(-1)!.time)
@@ -192,12 +176,12 @@ answerPage(chatMsgList, (_, { user }) =>
       }
     }),
 )
-answerPage(chatMsgUserList, (query, caller) => {
+answerPage(calls.chatMsgUserList, (query, caller) => {
   const talk = find(query, caller)
   const asked = (talk?.messages ?? []).filter(
     ({ action = 0 }) => query.action == null || action === Number(query.action),
   )
-  return asked.reverse().map(({ id, from, message, contentType, time, read, answer, training }): ChatMessage => {
+  return asked.reverse().map(({ id, from, message, contentType, time, read, answer, training }): calls.ChatMessage => {
     const { nickName, headImg } = faceOf(talk!, from)
     return {
       id,
@@ -216,9 +200,9 @@ answerPage(chatMsgUserList, (query, caller) => {
     }
   })
 })
-answer(getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
+answer(calls.getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null as never))
 
-answer(chatMsgSend, (sent, caller) => {
+answer(calls.chatMsgSend, (sent, caller) => {
   const { user } = caller
   if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在')
   if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息')
@@ -235,10 +219,10 @@ answer(chatMsgSend, (sent, caller) => {
   // an assistant serves its shop's customers, and whoever speaks to it alone, which the app does outside of the list
   const isServed = shopSide(known, sent.toUserId) && isAnswering(sent.toUserId) && !(Date.now() < (known.human ?? 0))
   const isHeard = isServed || (sent.listId === undefined && robotOf(sent.toUserId))
-  const action = isHeard ? Number(sent.action) : HUMAN
+  const action = isHeard ? Number(sent.action) : calls.HUMAN
   post(known, Number(user.userId), Number(sent.contentType), sent.message, { action })
   if (personOf(sent.toUserId)?.field === '设计') reward(user, '找画师')
-  if (Number(sent.contentType) === 1 && action === ROBOT) reply(known, sent.message, user.userId)
+  if (Number(sent.contentType) === 1 && action === calls.ROBOT) reply(known, sent.message, user.userId)
 })
 const OFF_DUTY: Thought = { text: '现在不是AI助理的服务时间，请在“人工对话”中给我留言。', source: 3 }
 /** An assistant answers the texts of its owner's customers until they call for a person. */
@@ -260,22 +244,22 @@ answer(airobottrainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   }
   return new Refusal(4001, '消息不存在')
 })
-answer(callLabor, ({ userId }, { user }) => {
+answer(calls.callLabor, ({ userId }, { user }) => {
   for (const talk of mine(user.userId)) if (sameId(otherOf(talk, user.userId), userId)) callPerson(talk)
 })
 
-function faceOfShop(shop?: Shop): ShopFace {
+function faceOfShop(shop?: Shop): calls.ShopFace {
   const { storeId: id, name, img, userId: shopkeeperUserId } = need(shop, '店铺不存在')
   const { score: rank, position } = personOf(shopkeeperUserId) ?? {}
   return { id, name, img, shopkeeperUserId, rank, position }
 }
-answer(findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
-answer(findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
-answer(findUserCard, (sent, caller) => {
+answer(calls.findStoreById, ({ storeId }) => faceOfShop(shopOf(storeId)))
+answer(calls.findUserStore, ({ userId }) => faceOfShop(shopBy(userId)))
+answer(calls.findUserCard, (sent, caller) => {
   const known = need(personOf(sent.toUserId) && find(sent, caller), '暂无名片信息')
   post(known, Number(sent.toUserId), 4, cardOf(sent.toUserId))
 })
-answer(findUserProductsMessage, (sent, caller) => {
+answer(calls.findUserProductsMessage, (sent, caller) => {
   const known = find(sent, caller)
   const shop = shopBy(sent.toUserId)
   if (!known || !shop) return new Refusal(4001, '暂无推荐服务')
@@ -295,6 +279,6 @@ const answerReading = <Body>(endpoint: Endpoint<Body, null>, isMeant: (talk: Tal
   answer(endpoint, (body, { user }) => {
     for (const talk of mine(user.userId)) if (isMeant(talk, body, user.userId)) read(talk, user.userId)
   })
-answerReading(readByUuId, ({ uuId }, { uuid }) => uuId === uuid)
-answerReading(chatMsgRead, ({ listId }, { id }) => sameId(listId, id))
+answerReading(calls.readByUuId, ({ uuId }, { uuid }) => uuId === uuid)
+answerReading(calls.chatMsgRead, ({ listId }, { id }) => sameId(listId, id))
 answerReading(readByUserId, (talk, { userId }, me) => sameId(otherOf(talk, me), userId))

@@ -1,13 +1,6 @@
 // what the platform tells its users, by kind, and all unread counts
 import { findUnReadTotal, messageRead } from '@/api/basics'
-import {
-  type NoticeContent,
-  type NoticeMessage,
-  batchRead,
-  childMessageList,
-  messagePageList,
-  messageTypeList,
-} from '@/api/messages/message'
+import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage } from '../answers'
 import { readAll, unreadChats } from './conversations'
@@ -42,9 +35,9 @@ export const notice = (
   title: string,
   content: string | [string, string][],
   hoursAgo: number,
-  more: Partial<NoticeMessage> = {},
-): NoticeMessage => {
-  const body: NoticeContent =
+  more: Partial<calls.NoticeMessage> = {},
+): calls.NoticeMessage => {
+  const body: calls.NoticeContent =
     typeof content === 'string'
       ? { string: content }
       : { array: content.map(([dataKey, dataValue]) => ({ dataKey, dataValue })) }
@@ -61,7 +54,7 @@ export const notice = (
     ...more,
   }
 }
-export const notices = world<{ rows: NoticeMessage[] }>(() => {
+export const notices = world<{ rows: calls.NoticeMessage[] }>(() => {
   count = 0
   return {
     rows: [
@@ -85,7 +78,7 @@ export const notices = world<{ rows: NoticeMessage[] }>(() => {
 })
 
 export const noticesTo = (userId: Id) => notices.rows.filter(row => sameId(row.userId, userId))
-export const unread = (rows: NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
+export const unread = (rows: calls.NoticeMessage[]) => rows.filter(({ isRead }) => !isRead).length
 const isOfType = (typeId: Id, type: Id) =>
   sameId(typeId, type) || (Number(type) === 1 && CATEGORIES.some(({ id }) => sameId(id, typeId)))
 
@@ -93,7 +86,7 @@ answer(findUnReadTotal, (_, { user }) => ({
   noticeCount: unread(noticesTo(user.userId)),
   userMsgCount: unreadChats(user.userId),
 }))
-answer(messageTypeList, ({ msgType }, { user, origin }) =>
+answer(calls.messageTypeList, ({ msgType }, { user, origin }) =>
   TYPES.slice(0, Number(msgType) === 1 ? 5 : 3).map((fullName, index) => ({
     id: index + 1,
     fullName,
@@ -102,7 +95,7 @@ answer(messageTypeList, ({ msgType }, { user, origin }) =>
     unreadCount: unread(noticesTo(user.userId).filter(({ typeId }) => isOfType(typeId, index + 1))),
   })),
 )
-answer(childMessageList, (_, { user }) =>
+answer(calls.childMessageList, (_, { user }) =>
   CATEGORIES.flatMap(category => {
     const rows = noticesTo(user.userId).filter(({ typeId }) => sameId(typeId, category.id))
     const [latest] = rows
@@ -111,7 +104,7 @@ answer(childMessageList, (_, { user }) =>
     return [{ ...category, img: '', content, unreadCount: unread(rows), createTime, updateTime: createTime }]
   }),
 )
-answerPage(messagePageList, (query, { user }) =>
+answerPage(calls.messagePageList, (query, { user }) =>
   noticesTo(user.userId).filter(({ typeId }) => sameId(typeId, query.typeId)),
 )
 answer(messageRead, (which, { user }) => {
@@ -119,7 +112,7 @@ answer(messageRead, (which, { user }) => {
     if ('msgId' in which ? sameId(row.id, which.msgId) : row.labelId && sameId(row.labelId, which.labelId))
       row.isRead = 1
 })
-answer(batchRead, (_, { user }) => {
+answer(calls.batchRead, (_, { user }) => {
   for (const row of noticesTo(user.userId)) row.isRead = 1
   readAll(user.userId)
 })

@@ -1,19 +1,12 @@
 // the assistants that answer in their owners' place: their settings
-import {
-  type AiRobotInfo,
-  AssistantInfo,
-  complaintAdd,
-  dialogue_catList,
-  findRobotByUserId,
-  robotAnswerSet,
-} from '@/api/messages/message'
+import * as calls from '@/api/messages/message'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, done, need, Refusal } from '../answers'
 import { now } from '../clock'
 import { catalogue } from '../shopping/catalogue'
 import { table, world } from '../world'
 
-const robot = (owner: Id, shop: string): AiRobotInfo => ({
+const robot = (owner: Id, shop: string): calls.AiRobotInfo => ({
   robotNumber: `R${owner}`,
   control: true,
   welcomeMessage: `您好，我是${shop}的智能客服，有问题都可以先问我。`,
@@ -26,7 +19,7 @@ const robot = (owner: Id, shop: string): AiRobotInfo => ({
   customerUserIds: String(owner),
 })
 /** By owner; `robotOf` makes them. */
-const robots = world<{ of: Record<string, AiRobotInfo> }>(() => ({ of: {} }))
+const robots = world<{ of: Record<string, calls.AiRobotInfo> }>(() => ({ of: {} }))
 /** Each shop has one, which is its owner's. */
 export function robotOf(owner: Id) {
   const shop = catalogue.shops.find(({ userId }) => sameId(userId, owner))
@@ -40,9 +33,9 @@ export function isAnswering(owner: Id) {
   return (began !== ended) === startTime! <= endTime!
 }
 const needed = (owner: Id) => need(robotOf(owner), '暂未开通智能客服')
-answer(findRobotByUserId, ({ userId }) => needed(userId))
-answer(AssistantInfo, (_, { user }) => needed(user.userId))
-answer(robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {
+answer(calls.findRobotByUserId, ({ userId }) => needed(userId))
+answer(calls.AssistantInfo, (_, { user }) => needed(user.userId))
+answer(calls.robotAnswerSet, ({ robotNumber: _, ...change }, { user }) => {
   const own = needed(user.userId)
   if (change.welcomeMessage?.includes('违禁')) return new Refusal(415, '内容包含敏感词', '内容包含敏感词')
   const full = (time: string) => (time.length === 5 ? `${time}:00` : time)
@@ -54,7 +47,7 @@ const skills = table<[category: string, name: string, info: string, hint: string
 职场|工作总结|把做过的事写成清楚的总结|告诉我岗位和做过的事|销售主管的年度总结 行政专员的季度总结
 职场|会议纪要|从零散记录整理要点和待办|把记录发给我|周例会的纪要 项目启动会的纪要
 法律|律师函|说明事实、依据和要求|说明对方和事由|催收货款的律师函 停止侵权的律师函`)
-answer(dialogue_catList, () =>
+answer(calls.dialogue_catList, () =>
   ['职场', '法律', '生活'].map(catName => ({
     catName,
     pluginList: skills.flatMap(([category, name, info, hint, examples], index) => {
@@ -64,4 +57,4 @@ answer(dialogue_catList, () =>
     }),
   })),
 )
-done(complaintAdd)
+done(calls.complaintAdd)

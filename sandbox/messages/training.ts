@@ -1,20 +1,6 @@
 // what the assistants know that answer in their owners' place: lessons, appointments, files
 import dayjs from 'dayjs'
-import {
-  AssistantAdd,
-  Assistantdel,
-  Assistantlist,
-  ROBOT_UPLOAD,
-  type RobotDataFile,
-  type RobotScheduleEntry,
-  type TrainingDialogueEntry,
-  deleteFile,
-  filePageList,
-  fileQaPageList,
-  pageListHistory,
-  trainAiRobot,
-  trainSend,
-} from '@/api/messages/assistant'
+import * as calls from '@/api/messages/assistant'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
 import { catalogue, personOf, shopOf } from '../shopping/catalogue'
@@ -48,14 +34,14 @@ const file = (id: number, name: string, fileType: number, dataToQaStatus: number
 })
 const each = <Row>(rows: Row[]) => [1002, 1003].flatMap((userId: Id) => rows.map(row => ({ userId, ...row })))
 
-const exchange = (messageQ: string, messageA: string, more: Partial<TrainingDialogueEntry>) => [
+const exchange = (messageQ: string, messageA: string, more: Partial<calls.TrainingDialogueEntry>) => [
   { id: ++count, sendType: false, messageQ },
   { id: ++count, sendType: true, messageA, ...more },
 ]
 
 const minds = world(() => ({
   lessons: [] as Lesson[],
-  schedule: each<RobotScheduleEntry>([
+  schedule: each<calls.RobotScheduleEntry>([
     { id: 1, title: '客户合同评审会', content: '带上修改后的付款条款，下午两点开始。', scheduleTime: day(0) },
     { id: 2, title: '行业沙龙', content: '主题是数据合规，地点在钱江新城。', scheduleTime: day(1) },
   ]),
@@ -66,7 +52,7 @@ const minds = world(() => ({
     file(4, '劳动争议办案指引.pdf', 0, 3),
     file(5, '常见问题与回答.xlsx', 2, 2),
   ]),
-  dialogue: each<TrainingDialogueEntry>([
+  dialogue: each<calls.TrainingDialogueEntry>([
     ...exchange('合同审查一般要多久？', '一般需要三个工作日，具体时间以合同篇幅为准。', {
       messageType: 3,
       trainText: '普通合同一个工作日，超过三十页的两个工作日。',
@@ -133,8 +119,8 @@ export function think(owner: Id, question: string): Thought {
 }
 
 // --- the owner talks to his own assistant ---
-answerPage(pageListHistory, (_, { user }) => ownOf(minds.dialogue, user).toReversed())
-answer(trainSend, ({ messageQ }, { user }) => {
+answerPage(calls.pageListHistory, (_, { user }) => ownOf(minds.dialogue, user).toReversed())
+answer(calls.trainSend, ({ messageQ }, { user }) => {
   if (messageQ.includes('违禁')) return new Refusal(415, '内容包含敏感词')
   const { text, source: messageType, extra } = think(user.userId, messageQ)
   const messageA = typeof text === 'string' ? text : '我会把资料发给客户。'
@@ -142,7 +128,7 @@ answer(trainSend, ({ messageQ }, { user }) => {
   minds.dialogue.push(...said.map(entry => ({ userId: user.userId, ...entry })))
   return said[1]!
 })
-answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
+answer(calls.trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
   const rows = ownOf(minds.dialogue, user)
   const place = rows.findIndex(({ id }) => sameId(id, messageId))
   if (place < 0) return new Refusal(4001, '消息不存在')
@@ -152,26 +138,26 @@ answer(trainAiRobot, ({ messageId, trainType, trainText }, { user }) => {
 })
 
 // --- appointments ---
-answer(Assistantlist, ({ scheduleTime }, { user }) =>
+answer(calls.Assistantlist, ({ scheduleTime }, { user }) =>
   ownOf(minds.schedule, user)
     .filter(entry => entry.scheduleTime.slice(0, 7) === scheduleTime.slice(0, 7))
     .sort((a, b) => a.scheduleTime.localeCompare(b.scheduleTime)),
 )
-answer(AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
+answer(calls.AssistantAdd, ({ title, content, scheduleTime }, { user }) => {
   minds.schedule.push({ userId: user.userId, id: ++count, title, content, scheduleTime })
 })
-answerDelete(Assistantdel, () => minds.schedule)
+answerDelete(calls.Assistantdel, () => minds.schedule)
 
 // --- files; each look at the list finds those that wait one step further ---
-answerPage(filePageList, ({ fileType }, { user, origin }) => {
+answerPage(calls.filePageList, ({ fileType }, { user, origin }) => {
   const rows = ownOf(minds.files, user).filter(row => row.fileType === Number(fileType))
   const seen = rows.toReversed().map(row => ({ ...row, url: new URL(row.url, origin).href }))
   for (const row of rows) if (row.dataToQaStatus < 2) row.dataToQaStatus++
   return seen
 })
-answerDelete(deleteFile, () => minds.files)
+answerDelete(calls.deleteFile, () => minds.files)
 const TYPES = [/\.(docx|pdf)$/, /\.(docx|pdf)$/, /\.xlsx?$/]
-answer(posted<{ file: StoredFile; name: string; fileType: string }>(ROBOT_UPLOAD), (sent, { user }) => {
+answer(posted<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_UPLOAD), (sent, { user }) => {
   const [name, fileType] = [sent.name, Number(sent.fileType)]
   if (!TYPES[fileType]?.test(name)) return new Refusal(4001, '文件格式不正确')
   const id = ++count
@@ -180,7 +166,7 @@ answer(posted<{ file: StoredFile; name: string; fileType: string }>(ROBOT_UPLOAD
   minds.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
 /** What has been drawn from a file, once it has been read. */
-const questionsOf = ({ name, dataToQaStatus }: RobotDataFile) =>
+const questionsOf = ({ name, dataToQaStatus }: calls.RobotDataFile) =>
   [
     ['适用于哪些客户？', '个人和小微企业都适用。'],
     ['费用怎么计算？', '按次收费，复杂事项另行报价。'],
@@ -188,7 +174,7 @@ const questionsOf = ({ name, dataToQaStatus }: RobotDataFile) =>
   ].flatMap(([ending, answer], index) =>
     dataToQaStatus === 2 ? { id: index + 1, question: name.replace(/\.\w+$/, '') + ending, answer: answer! } : [],
   )
-answerPage(fileQaPageList, ({ id }, { user }) =>
+answerPage(calls.fileQaPageList, ({ id }, { user }) =>
   ownOf(minds.files, user)
     .filter(row => sameId(row.id, id))
     .flatMap(questionsOf),

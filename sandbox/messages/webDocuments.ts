@@ -1,16 +1,5 @@
 // texts of the library, documents found on the web, and several of them compiled into one
-import {
-  type AssemblyFileRow,
-  type DocumentHtml,
-  addPlatformFiles,
-  assemblyList,
-  delAssembleByIds,
-  downloadFile,
-  getResult,
-  openLibraryFile,
-  queryAssembleFileList,
-  writerMergeWordToServe,
-} from '@/api/messages/assistant'
+import * as calls from '@/api/messages/assistant'
 import { sameId } from '@/utils/text/id'
 import { answer, answerPage, need, Refusal, Whole } from '../answers'
 import { fileAbout, foundFor, pageOfText, textOf, titled } from '../library/texts'
@@ -19,7 +8,10 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 /** `file`: what a compiled one comes to. */
-type Shelf = { waiting: (AssemblyFileRow & { docId: string })[]; compiled: (AssemblyFileRow & { file?: string })[] }
+type Shelf = {
+  waiting: (calls.AssemblyFileRow & { docId: string })[]
+  compiled: (calls.AssemblyFileRow & { file?: string })[]
+}
 const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
   of: {
     1002: {
@@ -31,40 +23,42 @@ const shelves = world<{ of: Record<string, Shelf>; count: number }>(() => ({
 }))
 const shelfOf = (userId: string | number) => (shelves.of[userId] ??= { waiting: [], compiled: [] })
 
-answer(getResult, ({ keyWord, page }) =>
+answer(calls.getResult, ({ keyWord, page }) =>
   foundFor(keyWord, Number(page)).map(({ fileName, textMd5 }) => ({ file_name: fileName, text_md5: textMd5! })),
 )
 /** The library's sentences are excerpts. */
-answer(openLibraryFile, ({ md5Label }) => {
+answer(calls.openLibraryFile, ({ md5Label }) => {
   const text = need(textOf(md5Label), '资料不存在')
-  return md5Label.startsWith('sentence') ? { html: '', gold: text as DocumentHtml['gold'] } : { html: pageOfText(text) }
+  return md5Label.startsWith('sentence')
+    ? { html: '', gold: text as calls.DocumentHtml['gold'] }
+    : { html: pageOfText(text) }
 })
 answer(
-  downloadFile,
+  calls.downloadFile,
   ({ md5Label }, { origin }) =>
     `${origin}/files/texts/${encodeURIComponent(md5Label)}.docx?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
 
-answer(addPlatformFiles, ({ docInfoDTOList }, { user }) => {
+answer(calls.addPlatformFiles, ({ docInfoDTOList }, { user }) => {
   for (const { docId, docName } of docInfoDTOList)
     shelfOf(user.userId).waiting.push({ id: ++shelves.count, docId, docName, createtime: now() })
 })
-answer(queryAssembleFileList, (_, { user }) => {
+answer(calls.queryAssembleFileList, (_, { user }) => {
   const { waiting } = shelfOf(user.userId)
   return { records: waiting.slice(0, 20), total: waiting.length }
 })
-answer(delAssembleByIds, ({ ids }, { user }) => {
+answer(calls.delAssembleByIds, ({ ids }, { user }) => {
   const shelf = shelfOf(user.userId)
   shelf.waiting = shelf.waiting.filter(({ id }) => !sameId(id, ids))
 })
 /** Who looks at the records a second time finds the document ready. */
-answerPage(assemblyList, (_, { user, origin }) => {
+answerPage(calls.assemblyList, (_, { user, origin }) => {
   const { compiled } = shelfOf(user.userId)
   const seen = compiled.toReversed().map(row => ({ ...row, assemblyUrl: row.assemblyUrl && origin + row.assemblyUrl }))
   for (const row of compiled) row.assemblyUrl ||= row.file
   return seen
 })
-answer(writerMergeWordToServe, (_, { user }) => {
+answer(calls.writerMergeWordToServe, (_, { user }) => {
   const shelf = shelfOf(user.userId)
   if (!shelf.waiting.length) return new Refusal(4001, '没有待汇编的文档')
   const texts = shelf.waiting.flatMap(({ docId }) => textOf(docId) ?? [])

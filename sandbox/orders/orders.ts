@@ -1,16 +1,6 @@
 // the orders of shops and of the jobs area: how they are made, what they go through, and the buyer's side of it
 import dayjs from 'dayjs'
-import {
-  type Order,
-  type OrderItem,
-  cancelOrderById,
-  delOrderById,
-  modOrderDeliveryMethod,
-  myOrderDetail,
-  myOrderListForPage,
-  receivedGoods,
-  tradeSuccess,
-} from '@/api/orders/order'
+import * as calls from '@/api/orders/order'
 import type { StoreOrderDetail } from '@/api/shop/shop'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import type { Endpoint } from '@/api/endpoint'
@@ -125,7 +115,7 @@ export function makeOrder(
   const { createTime = now(), shareId } = more
   const { record } = service
   const executor = record?.productExecutor
-  const item: OrderItem = {
+  const item: calls.OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
     productSkuImg: service.image,
@@ -259,7 +249,7 @@ onPaid(orderId => {
 })
 
 // --- the buyer's lists ---
-export function listed(kept: Kept): Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
+export function listed(kept: Kept): calls.Order & Pick<StoreOrderDetail, 'buyUserName' | 'buyUserHeadImg'> {
   const { orderDetail, ...order } = shown(kept)
   return { ...order, orderDetails: orderDetail }
 }
@@ -272,7 +262,7 @@ export const wordsIn = ({ orderNo, orderDetails, toUserStoreName, buyUserName }:
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>
   Number(asked) === 2 ? businessType === 3 : (asked ?? orderType) === orderType
 const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
-answerPage(myOrderListForPage, (query, { user }) =>
+answerPage(calls.myOrderListForPage, (query, { user }) =>
   trade.orders
     .filter(
       order =>
@@ -285,20 +275,20 @@ answerPage(myOrderListForPage, (query, { user }) =>
     )
     .map(listed),
 )
-answer(myOrderDetail, ({ orderId }, { user }) => shown(ownOrder(orderId, user.userId)))
+answer(calls.myOrderDetail, ({ orderId }, { user }) => shown(ownOrder(orderId, user.userId)))
 
 // --- what a buyer does ---
-answerBuyer(cancelOrderById, [100], to(110))
-answerBuyer(delOrderById, [110, 220, 230, 310], order => {
+answerBuyer(calls.cancelOrderById, [100], to(110))
+answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
-answerBuyer(receivedGoods, [210], to(220))
+answerBuyer(calls.receivedGoods, [210], to(220))
 answerBuyer(
-  tradeSuccess,
+  calls.tradeSuccess,
   [220, 230],
   to(230, () => ({ isSettle: 1 })),
 )
 export function changeContact(order: Kept, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }
-answerBuyer(modOrderDeliveryMethod, [100, 200], changeContact)
+answerBuyer(calls.modOrderDeliveryMethod, [100, 200], changeContact)

@@ -1,19 +1,7 @@
 // inviting others: friends who help, and the shops that they open
 import dayjs from 'dayjs'
-import {
-  type PayoutCard,
-  checkoutActivityAssist,
-  getActivityOpenStoreData,
-  getActivityRedPacketConfigData,
-  getOpenStoreInvitationRecord,
-  userActivityHelp,
-} from '@/api/funds'
-import {
-  getActivityAssistDetail,
-  getInviteAndRedPacket,
-  getInviteRedEnvelope,
-  newAppInvitationCode,
-} from '@/api/partners/commissions'
+import * as fundsCalls from '@/api/funds'
+import * as commissionsCalls from '@/api/partners/commissions'
 import { myAppInvitationCode } from '@/api/partners/programme'
 import { sameId, type Id } from '@/utils/text/id'
 import { portraitOf, type Account } from '../accounts'
@@ -44,7 +32,7 @@ const helpers = world<{ rows: Help[] }>(() => ({
   rows: [...past(1002, 1101), ...past(1005, 1101, 1102, 1103, 1104, 1105, 1106, 1201, 1202, 1203, 1204, 1205)],
 }))
 const helpersOf = ({ userId }: Account) => helpers.rows.filter(({ host }) => sameId(host, userId))
-openAnswer(getActivityRedPacketConfigData, (_, { user }) => {
+openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
   const friends = helpersOf(user)
   return {
     ...left(),
@@ -60,8 +48,8 @@ const about = (code: string, helper: Account) => {
   const { nickName, headImg } = host
   return { ...left(), nickName, headImg, help: helpersOf(host).some(({ id }) => sameId(id, helper.userId)) }
 }
-answer(userActivityHelp, ({ code }, { user }) => about(code, user))
-answer(checkoutActivityAssist, ({ code }, { user }) => {
+answer(fundsCalls.userActivityHelp, ({ code }, { user }) => about(code, user))
+answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {
   const before = about(code, user)
   if (!before.help) {
     const host = ownerOf(code)!
@@ -76,22 +64,22 @@ const friend = ({ id, createTime }: Help) => {
   const { nickName: name, headImg } = faceOf(id)
   return { id, name, headImg, createTime }
 }
-answerPage(getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friend))
+answerPage(commissionsCalls.getActivityAssistDetail, (_, { user }) => helpersOf(user).map(friend))
 /** What friends' help has brought, with the last one of each stage; for opened shops there are commissions instead. */
 const wonBy = (user: Account) =>
   stages.flatMap(({ number, amount: transactionAmount }) => {
     const last = helpersOf(user).at(-number)
     return last ? { ...friend(last), transactionAmount } : []
   })
-answerPage(getInviteRedEnvelope, ({ type }, { user }) => (type === 2 ? wonBy(user).reverse() : []))
-answer(getInviteAndRedPacket, (_, { user }) => {
+answerPage(commissionsCalls.getInviteRedEnvelope, ({ type }, { user }) => (type === 2 ? wonBy(user).reverse() : []))
+answer(commissionsCalls.getInviteAndRedPacket, (_, { user }) => {
   const redPacketAmount = wonBy(user).reduce((sum, { transactionAmount }) => sum + transactionAmount, 0)
   return { inviteNumber: helpersOf(user).length, redPacketAmount }
 })
 
 // --- posters, and who has opened a shop ---
-for (const endpoint of [myAppInvitationCode, newAppInvitationCode])
-  answer(endpoint as typeof newAppInvitationCode, (_, { user, origin }) => ({
+for (const endpoint of [myAppInvitationCode, commissionsCalls.newAppInvitationCode])
+  answer(endpoint as typeof commissionsCalls.newAppInvitationCode, (_, { user, origin }) => ({
     url: `${origin}/files/invite_ewm.png`,
     link: origin,
     inviteCode: user.promotionCode!,
@@ -108,9 +96,9 @@ function openedBy(userId: Id) {
     return { id, name, headImg, createTime, amount, storeVersion: edition + 1, storeVersionName: EDITIONS[edition]! }
   })
 }
-answerPage(getOpenStoreInvitationRecord, (_, { user }) => openedBy(user.userId))
+answerPage(fundsCalls.getOpenStoreInvitationRecord, (_, { user }) => openedBy(user.userId))
 /** In all, and what of each edition has not been withdrawn yet. */
-answer(getActivityOpenStoreData, (_, { user }) => {
+answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
   const [opened, earned] = [openedBy(user.userId), ofShops(user.userId)]
   return {
     ...left(),
@@ -127,7 +115,7 @@ answer(getActivityOpenStoreData, (_, { user }) => {
   }
 })
 /** Withdraws so many fen of that, if there is as much. */
-export function withdrawShops(userId: Id, amount: number, card: PayoutCard) {
+export function withdrawShops(userId: Id, amount: number, card: fundsCalls.PayoutCard) {
   const free = ofShops(userId).filter(({ state }) => state === FREE)
   if (fen(total(free)) < amount) return false
   fileWithdrawal(userId, takeFrom(free, amount), card)

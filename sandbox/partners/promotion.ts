@@ -1,19 +1,6 @@
 // services that partners promote, and the carts in which each has a code of its own
 import { getStorageBookmark } from '@/api/partners/commissions'
-import {
-  type PromotableService,
-  type PromotionCartEntry,
-  type PromotionCartService,
-  addToCart,
-  carPromotionCode,
-  deleteShoppingCart,
-  getBasicInfo,
-  getMarketingCartBridgeUrlById,
-  myShoppingCart,
-  productPageList,
-  servicePracticeType,
-  teamList,
-} from '@/api/partners/members'
+import * as calls from '@/api/partners/members'
 import { OfferType } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { isFollowed } from '../home/userPages'
@@ -28,10 +15,10 @@ const practices = Object.entries({ 律师: 301, 注册会计师: 302, 心理咨�
 )
 const shopFor = ({ practice = 1 }: Promoted) => shopOf(practices[practice - 1]!.storeId)
 const labels = ['合同', '起诉状', '公文', '总结'].map((title, place) => ({ title, labelId: 31 + place }))
-answer(servicePracticeType, () => practices.map(({ id, name }) => ({ id, name })))
+answer(calls.servicePracticeType, () => practices.map(({ id, name }) => ({ id, name })))
 answer(getStorageBookmark, () => labels)
 
-type Promoted = PromotableService & ReturnType<typeof earning> & { practice?: number }
+type Promoted = calls.PromotableService & ReturnType<typeof earning> & { practice?: number }
 const earning = (price: number, commissionRate: number) => ({
   price,
   commissionRate,
@@ -79,7 +66,7 @@ const services = [...professional, ...instant]
 const serviceAt = (id: unknown) => services.find(service => sameId(service.id, id as Id))
 
 /** The promoters' entries, newest first. */
-type Entry = PromotionCartService & { id: number }
+type Entry = calls.PromotionCartService & { id: number }
 export const promotion = world<{ practitioners: string[]; carts: Record<string, Entry[]>; next: number }>(() => ({
   practitioners: ['苏念白', '江予安', '贺临川', '唐若谷', '柳闻莺'],
   carts: {
@@ -106,7 +93,7 @@ function soldBy(serviceId: Id, projectId: Id = '', userId: Id = '') {
   return service && { ...service, ...practitioners(service, projectId).find(one => sameId(one.userId, userId)) }
 }
 const cartOf = (userId: Id) => (promotion.carts[userId] ??= [])
-function shown({ sonServiceType, sonUserId, ...entry }: Entry): PromotionCartEntry & ReturnType<typeof earning> {
+function shown({ sonServiceType, sonUserId, ...entry }: Entry): calls.PromotionCartEntry & ReturnType<typeof earning> {
   const { productName: name, ...promoted } = soldBy(entry.serviceId, sonServiceType, sonUserId)!
   const son = sonServiceType && { sonServicetype: sonServiceType, sonUserId }
   return { ...promoted, ...entry, name, promotionCode: `TG${entry.id}`, ...son }
@@ -133,7 +120,7 @@ alsoSold.push(() =>
 /** An empty text is no bound. */
 const within = (value: unknown, least: string, most: string) =>
   (!least || Number(value) >= Number(least)) && (!most || Number(value) <= Number(most))
-answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
+answerPage(calls.productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortField, ...query }) => {
   const key = ([, 'commission', 'star', 'salesVolume'] as const)[sortField]!
   return services
     .filter(
@@ -150,12 +137,12 @@ answerPage(productPageList, ({ dataType, keyword, labelId, practiceTypeId, sortF
     .sort((one, other) => Number(other[key]) - Number(one[key]))
 })
 
-answer(teamList, ({ servicesId, projectId, ...query }) => {
+answer(calls.teamList, ({ servicesId, projectId, ...query }) => {
   const service = serviceAt(servicesId)
   const { data, total } = pageOf(service ? practitioners(service, projectId) : [], query)
   return { data, toatl: total }
 })
-answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
+answer(calls.getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }) => {
   const service = need(soldBy(productId, servicesProjectId, servicesUserId), '服务不存在')
   const { productName, dataType } = service
   const userId = shopFor(service)?.userId ?? 0
@@ -171,9 +158,9 @@ answer(getBasicInfo, ({ productId, servicesProjectId, servicesUserId }, { user }
   }
 })
 
-answer(addToCart, ({ service }, { user }) => {
+answer(calls.addToCart, ({ service }, { user }) => {
   const cart = cartOf(user.userId)
-  const isThere = (one: PromotionCartService) =>
+  const isThere = (one: calls.PromotionCartService) =>
     cart.some(
       entry =>
         sameId(entry.serviceId, one.serviceId) &&
@@ -183,16 +170,16 @@ answer(addToCart, ({ service }, { user }) => {
   if (service.some(isThere)) return new Refusal(4041, '该服务已在推广车中', '该服务已在推广车中')
   cart.unshift(...service.map(one => ({ ...one, id: promotion.next++ })))
 })
-answer(myShoppingCart, (_, { user }) => cartOf(user.userId).map(shown))
-answer(deleteShoppingCart, ({ ids }, { user }) => {
+answer(calls.myShoppingCart, (_, { user }) => cartOf(user.userId).map(shown))
+answer(calls.deleteShoppingCart, ({ ids }, { user }) => {
   promotion.carts[user.userId] = cartOf(user.userId).filter(({ id }) => !ids.some(other => sameId(other, id)))
 })
-answer(carPromotionCode, ({ id }, { user, origin }) =>
+answer(calls.carPromotionCode, ({ id }, { user, origin }) =>
   cartOf(user.userId).some(entry => sameId(entry.id, id))
     ? { url: `${origin}/files/yx/qrcode.png`, link: `${origin}/#/pages_draw/marketingCart/bridge?id=${id}` }
     : new Refusal(4001, '推广码不存在'),
 )
 /** The page of the product, while it is promoted. */
-answer(getMarketingCartBridgeUrlById, ({ id }) =>
+answer(calls.getMarketingCartBridgeUrlById, ({ id }) =>
   serviceOf(id)?.promoter ? `pages_potential_stores/preview/preview?buyId=${id}&type=${OfferType.own}` : '',
 )

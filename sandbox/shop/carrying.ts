@@ -1,18 +1,6 @@
 // products that other shops sell for a commission: the market, the truck, what a user carries; and sharing within a shop
 import { portraitOf } from '../accounts'
-import {
-  addMarketingCart,
-  addStoreSharedProducts,
-  batchAddProductShareByCart,
-  batchDeleteProductShare,
-  batchUpdateProductShare,
-  commissionList,
-  deleteById,
-  marketingCartPage,
-  productSharePage,
-  recommendCommissionProductsList,
-  storeSharedProductsList,
-} from '@/api/shop/product'
+import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, says } from '../answers'
 import { catalogue, personOf, serviceOf, shopOf, type Service } from '../shopping/catalogue'
@@ -76,7 +64,7 @@ const offersFor = (userId: Id) =>
 /** Also when its own shop has taken it off sale. */
 const known = (list: number[]) => list.flatMap(id => anyService(id) ?? [])
 
-answerPage(commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
+answerPage(calls.commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   const category = fields.find(({ id }) => sameId(id, categoryId))?.title
   const rows = offersFor(user.userId).filter(
     row => (!category || row.category === category) && says(keyword, row.productName, row.storeName),
@@ -85,19 +73,19 @@ answerPage(commissionList, ({ categoryId, keyword, order, sidx }, { user }) => {
   if (field) rows.sort((a, b) => (Number(a[field]) - Number(b[field])) * (order === 'desc' ? -1 : 1))
   return rows
 })
-answer(recommendCommissionProductsList, (_, { user }) =>
+answer(calls.recommendCommissionProductsList, (_, { user }) =>
   offersFor(user.userId)
     .filter(({ isRepresented }) => !isRepresented)
     .slice(0, 3),
 )
 
 // --- the truck ---
-answer(addMarketingCart, ({ productId }, { user }) => {
+answer(calls.addMarketingCart, ({ productId }, { user }) => {
   const truck = truckOf(user.userId)
   if (truck.some(id => sameId(id, productId))) return new Refusal(4001, '', '该商品已在带货车中')
   truck.unshift(Number(productId))
 })
-answerPage(marketingCartPage, ({ keyWord }, { user }) =>
+answerPage(calls.marketingCartPage, ({ keyWord }, { user }) =>
   known(truckOf(user.userId))
     .map(service => offered(service, user.userId))
     .filter(({ productName }) => says(keyWord, productName)),
@@ -105,10 +93,10 @@ answerPage(marketingCartPage, ({ keyWord }, { user }) =>
 const takeOut = (userId: Id, ids: Id[]) => {
   state.trucks[userId] = truckOf(userId).filter(known => !ids.some(id => sameId(id, known)))
 }
-answer(deleteById, ({ productId }, { user }) => {
+answer(calls.deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
 })
-answerInShop(batchAddProductShareByCart, (_, { productIds }, { userId }) => {
+answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
   const carried = carriedBy(userId)
   const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
@@ -116,7 +104,7 @@ answerInShop(batchAddProductShareByCart, (_, { productIds }, { userId }) => {
 })
 
 // --- what a user carries; the share is found under the product's own id ---
-answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
+answerPage(calls.productSharePage, ({ keyWord, status, userId }, { user }) => {
   const owner = userId ?? user.userId
   const pinned = shelf.pinned[owner] ?? []
   const rows = carriedBy(owner)
@@ -136,18 +124,18 @@ answerPage(productSharePage, ({ keyWord, status, userId }, { user }) => {
     })
   return rows.sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
 })
-answer(batchUpdateProductShare, ({ productIds, status }, { user }) => {
+answer(calls.batchUpdateProductShare, ({ productIds, status }, { user }) => {
   for (const carried of carriedBy(user.userId))
     if (productIds.some(id => sameId(id, carried.productId))) carried.off = !!status
 })
-answer(batchDeleteProductShare, ({ productIds }, { user }) => {
+answer(calls.batchDeleteProductShare, ({ productIds }, { user }) => {
   state.carried[user.userId] = carriedBy(user.userId).filter(
     ({ productId }) => !productIds.some(id => sameId(id, productId)),
   )
 })
 
 // --- products of colleagues ---
-answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
+answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
   const shop = workplaceOf(user.userId)
   const rows = newestFirst(shop ? ofShop(shop.storeId) : [])
     .filter(service => !sameId(publisherOf(service), user.userId) && service.record!.isPublic)
@@ -164,6 +152,6 @@ answerPage(storeSharedProductsList, ({ keyword, order, sidx }, { user }) => {
   if (field) rows.sort((a, b) => b[field] - a[field])
   return order === 'asc' ? rows.reverse() : rows
 })
-answer(addStoreSharedProducts, ({ productId }, { user }) => {
+answer(calls.addStoreSharedProducts, ({ productId }, { user }) => {
   carriedBy(user.userId).unshift({ productId: Number(productId) })
 })

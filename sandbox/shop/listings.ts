@@ -1,20 +1,6 @@
 // the seller's view of his products: publishing, changing and drafts; what is approved goes on sale
 import { workBusinessCardInfo } from '@/api/jobs'
-import {
-  type ProductCategory,
-  type ProductEditRecord,
-  type ProductPublishRequest,
-  edit,
-  getOptions,
-  getTopLevel,
-  productDraftsDetail,
-  productSave,
-  productsAdd,
-  specificationHistory,
-  specifications,
-  storeInfo,
-  update,
-} from '@/api/shop/product'
+import * as calls from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, need, Refusal } from '../answers'
 import { catalogue, faceOf, shopOf } from '../shopping/catalogue'
@@ -29,11 +15,11 @@ import { now } from '../clock'
 import { world } from '../world'
 
 // --- categories and their specifications ---
-const topLevel = (): ProductCategory[] => [
+const topLevel = (): calls.ProductCategory[] => [
   ...fields.map(({ id, title }) => ({ id, title, haveChild: true })),
   { id: 19, title: '其他服务', haveChild: false, ...termsOf('其他服务') },
 ]
-const withChildren = () => topLevel().map(top => ({ top, sons: childrenOf(top.id) as ProductCategory[] }))
+const withChildren = () => topLevel().map(top => ({ top, sons: childrenOf(top.id) as calls.ProductCategory[] }))
 const dimensions: Record<string, { id: number; specification: string; values: string[] }[]> = {
   110: [
     { id: 1, specification: '合同类型', values: ['劳动合同', '买卖合同', '房屋租赁合同', '股权转让协议'] },
@@ -41,9 +27,9 @@ const dimensions: Record<string, { id: number; specification: string; values: st
   ],
   121: [{ id: 3, specification: '尺寸', values: ['小号', '中号', '大号'] }],
 }
-answer(getTopLevel, topLevel)
-answer(specifications, ({ id }) => (dimensions[id] ?? []).map(({ id, specification }) => ({ id, specification })))
-answer(getOptions, ({ specId }) =>
+answer(calls.getTopLevel, topLevel)
+answer(calls.specifications, ({ id }) => (dimensions[id] ?? []).map(({ id, specification }) => ({ id, specification })))
+answer(calls.getOptions, ({ specId }) =>
   (
     Object.values(dimensions)
       .flat()
@@ -53,14 +39,16 @@ answer(getOptions, ({ specId }) =>
     value,
   })),
 )
-answer(specificationHistory, ({ specId }) => (sameId(specId, 1) ? [{ value: '保密协议' }, { value: '合作协议' }] : []))
+answer(calls.specificationHistory, ({ specId }) =>
+  sameId(specId, 1) ? [{ value: '保密协议' }, { value: '合作协议' }] : [],
+)
 
 // --- products ---
 export interface Listing {
   productId: number
   storeId: Id
   userId: Id
-  request: ProductPublishRequest
+  request: calls.ProductPublishRequest
   state: 'underReview' | 'refused'
   /** Why it was refused. */
   reason?: string
@@ -105,7 +93,7 @@ export function approve(productId: number) {
 }
 
 /** One product more than its edition holds needs a higher one. */
-answer(storeInfo, (_, { user }) => {
+answer(calls.storeInfo, (_, { user }) => {
   const shop = workplaceOf(user.userId)?.shop
   return {
     id: shop?.storeId ?? '',
@@ -119,17 +107,17 @@ function review(listing: Omit<Listing, 'state'>) {
   const others = listings.rows.filter(({ productId }) => productId !== listing.productId)
   listings.rows = [{ ...listing, state: 'underReview' }, ...others]
 }
-answerInShop(productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
+answerInShop(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
   review({ productId: listings.next++, storeId, userId, request })
   if (draftsId) delete listings.drafts[draftsId]
 })
-answerInShop(update, ({ storeId }, { productId, ...request }) => {
+answerInShop(calls.update, ({ storeId }, { productId, ...request }) => {
   const service = anyService(productId, storeId)
   const userId = waitingFor(productId, storeId)?.userId ?? (service && publisherOf(service))
   review({ productId: Number(productId), storeId, userId: need(userId, '该商品不存在'), request })
 })
 
-answerInShop(edit, ({ storeId }, { productId }): ProductEditRecord => {
+answerInShop(calls.edit, ({ storeId }, { productId }): calls.ProductEditRecord => {
   const service = anyService(productId, storeId)
   const listing = waitingFor(productId, storeId)
   const request = need(listing?.request ?? service?.record, '该商品不存在')
@@ -138,7 +126,7 @@ answerInShop(edit, ({ storeId }, { productId }): ProductEditRecord => {
   const { type, minSpend, discountValue } = discount
   const { executorId, ...share } = productExecutor
   const found = categoryOf(request.categoryId)
-  const mark = (list: ProductCategory[], chosen?: Id) =>
+  const mark = (list: calls.ProductCategory[], chosen?: Id) =>
     list.map(category => ({ ...category, isChecked: sameId(category.id, chosen) }))
   return {
     ...rest,
@@ -170,7 +158,7 @@ export const draftsOf = (userId: Id, businessType?: 3) =>
   Object.entries(listings.drafts).filter(
     ([, draft]) => sameId(draft.userId, userId) && draft.businessType === businessType,
   )
-answer(productSave, ({ id, productData, businessType }, { user }) => {
+answer(calls.productSave, ({ id, productData, businessType }, { user }) => {
   listings.drafts[id ?? listings.next++] = {
     userId: user.userId,
     productData,
@@ -178,7 +166,7 @@ answer(productSave, ({ id, productData, businessType }, { user }) => {
     saveTime: now().slice(0, 16),
   }
 })
-answer(productDraftsDetail, ({ id }, { user }) => {
+answer(calls.productDraftsDetail, ({ id }, { user }) => {
   const draft = listings.drafts[id]
   return draft && sameId(draft.userId, user.userId)
     ? { productData: draft.productData, id }

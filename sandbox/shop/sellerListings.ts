@@ -1,26 +1,6 @@
 // a seller's lists of his products: by state, with their actions, prices and stocks
 import type { Endpoint } from '@/api/endpoint'
-import {
-  type ListingQuery,
-  ListingStatus,
-  type ProductListing,
-  countListItems,
-  deleteShop,
-  delistedProductsList,
-  executeProductsList,
-  getProductsExecutorCommissions,
-  getProductsPrices,
-  getProductsStocks,
-  offSale,
-  onSale,
-  productDrafts,
-  productDraftsDelete,
-  productList,
-  productTop,
-  saveProductsExecutorCommissions,
-  saveProductsPrices,
-  saveProductsStocks,
-} from '@/api/shop/product'
+import * as calls from '@/api/shop/product'
 import type { ListingDraft } from '@/areas/shop/products/productForm/listingRecords'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
@@ -49,9 +29,9 @@ const answerFor = <Body extends { userId: Id }, Data>(
   )
 const named = <Row extends { productName: string }>(rows: Row[], keyword: string) =>
   rows.filter(({ productName }) => says(keyword, productName))
-const pageFor = <Query extends ListingQuery>(
-  endpoint: Endpoint<Query, PageResult<ProductListing>>,
-  run: (userId: Id, query: Query, storeId: Id) => ProductListing[],
+const pageFor = <Query extends calls.ListingQuery>(
+  endpoint: Endpoint<Query, PageResult<calls.ProductListing>>,
+  run: (userId: Id, query: Query, storeId: Id) => calls.ProductListing[],
 ) => answerFor(endpoint, (userId, query, storeId) => pageOf(named(run(userId, query, storeId), query.keyword), query))
 
 export const onSaleOf = (userId: Id, storeId: Id) =>
@@ -64,7 +44,7 @@ const waitingOf = (userId: Id) => listings.rows.filter(row => sameId(inCharge(ro
 /** What a promoter earns with a sale. */
 export const promotionOf = ({ price, record }: Service) => shareOf(price, record!)
 
-function rowOf(service: Service, userId: Id): ProductListing {
+function rowOf(service: Service, userId: Id): calls.ProductListing {
   const { productId, name, image, price, record } = service
   return {
     id: productId,
@@ -86,7 +66,7 @@ const listed = (services: Service[], userId: Id) =>
     .map(service => rowOf(service, userId))
     .sort((a, b) => Number(!!b.topId) - Number(!!a.topId))
 
-answerFor(countListItems, (userId, _, storeId) =>
+answerFor(calls.countListItems, (userId, _, storeId) =>
   [
     onSaleOf(userId, storeId),
     waitingOf(userId),
@@ -96,8 +76,8 @@ answerFor(countListItems, (userId, _, storeId) =>
     carriedOutBy(userId, storeId),
   ].map((rows, index) => ({ tabItem: index + 1, tabItemCount: rows.length })),
 )
-pageFor(productList, (userId, { status }, storeId) =>
-  status === ListingStatus.onSale
+pageFor(calls.productList, (userId, { status }, storeId) =>
+  status === calls.ListingStatus.onSale
     ? listed(onSaleOf(userId, storeId), userId)
     : waitingOf(userId).map(({ productId, request, state, reason }) => ({
         ...rowOf(offered(request, { productId, storeId: Number(storeId), category: '', city: '' }), userId),
@@ -105,7 +85,7 @@ pageFor(productList, (userId, { status }, storeId) =>
         auditReason: reason,
       })),
 )
-pageFor(delistedProductsList, userId =>
+pageFor(calls.delistedProductsList, userId =>
   offSaleOf(userId).map(({ service, type, text, reason }) => ({
     ...rowOf(service, userId),
     delistingType: type,
@@ -113,8 +93,8 @@ pageFor(delistedProductsList, userId =>
     delistingReason: reason,
   })),
 )
-pageFor(executeProductsList, (userId, _, storeId) => listed(carriedOutBy(userId, storeId), userId))
-answerPage(productDrafts, ({ keyWord }, { user }) => {
+pageFor(calls.executeProductsList, (userId, _, storeId) => listed(carriedOutBy(userId, storeId), userId))
+answerPage(calls.productDrafts, ({ keyWord }, { user }) => {
   const rows = draftsOf(user.userId).map(([id, { productData, saveTime }]) => {
     const { productName, images, skus } = JSON.parse(productData) as Partial<ListingDraft>
     const { price = '', stockNum = 0 } = skus?.[0] ?? {}
@@ -134,7 +114,7 @@ answerPage(productDrafts, ({ keyWord }, { user }) => {
 const none = new Refusal(4001, '该商品不存在')
 /** What one does to a product, or to a position; `run` says whether there is one in the right state. */
 const answerStep = (
-  endpoint: typeof onSale,
+  endpoint: typeof calls.onSale,
   ofPosition: (id: unknown, storeId: Id) => unknown,
   run: (id: Id, userId: Id, storeId: Id) => unknown,
 ) =>
@@ -143,30 +123,30 @@ const answerStep = (
     else need(run(id!, userId, storeId), none)
   })
 const takenOff = (id: Id, userId: Id) => offSaleOf(userId).find(({ service }) => sameId(service.productId, id))
-answerStep(offSale, closePosition, (id, userId, storeId) => {
+answerStep(calls.offSale, closePosition, (id, userId, storeId) => {
   const service = onSaleOf(userId, storeId).find(({ productId }) => sameId(productId, id))
   if (service) takeOut(id)
   return service && shelf.off.unshift({ service, type: 1, text: '手动下架', reason: '' })
 })
-answerStep(onSale, openPosition, (id, userId) => {
+answerStep(calls.onSale, openPosition, (id, userId) => {
   const entry = takenOff(id, userId)
   if (!entry?.type) return false
   takeOut(id)
   return catalogue.services.push(entry.service)
 })
-answerStep(deleteShop, removePosition, (id, userId) => {
+answerStep(calls.deleteShop, removePosition, (id, userId) => {
   const waiting = waitingOf(userId).find(({ productId }) => sameId(productId, id))
   const entry = takenOff(id, userId)
   if (waiting) listings.rows = listings.rows.filter(row => row !== waiting)
   else if (entry) takeOut(id)
   return waiting ?? entry
 })
-answer(productDraftsDelete, ({ id }, { user }) => {
+answer(calls.productDraftsDelete, ({ id }, { user }) => {
   if (!sameId(listings.drafts[id]?.userId, user.userId)) return new Refusal(4001, '该草稿不存在')
   delete listings.drafts[id]
 })
 
-answer(productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
+answer(calls.productTop, ({ productId, isTop }, { user }) => pin(user.userId, productId, isTop))
 
 // --- shares, prices and stocks, of products that the user has published or carries out ---
 const chosen = (userId: Id, storeId: Id, ids: Id[]) =>
@@ -190,19 +170,19 @@ const answerSave = <Body extends { userId: Id }, Change extends { productId: Id 
 const skuAt = (service: Service, skuId: Id) => skusOf(service).findIndex(sku => sameId(sku.skuId, skuId))
 const sheet = ({ productId, name, image }: Service) => ({ id: productId, productName: name, productImage: image })
 
-answerFor(getProductsExecutorCommissions, (userId, { productId }, storeId) =>
+answerFor(calls.getProductsExecutorCommissions, (userId, { productId }, storeId) =>
   chosen(userId, storeId, productId)
     .map(({ record }) => record!.productExecutor)
     .filter(({ executorId }) => executorId)
     .map(({ executorId: _, ...share }) => ({ isFixed: !!Number(share.commissionAmount), ...share })),
 )
 answerSave(
-  saveProductsExecutorCommissions,
+  calls.saveProductsExecutorCommissions,
   body => body.productsExecutorCommissions,
   ({ record }, { commissionAmount = null, commissionPercentage = null }) =>
     Object.assign(record!.productExecutor, { commissionAmount, commissionPercentage }),
 )
-answerFor(getProductsPrices, (userId, { productId }, storeId) =>
+answerFor(calls.getProductsPrices, (userId, { productId }, storeId) =>
   chosen(userId, storeId, productId).map(service => {
     const { commissionAmount, commissionPercentage, discount } = service.record!
     const skus = skusOf(service)
@@ -223,7 +203,7 @@ answerFor(getProductsPrices, (userId, { productId }, storeId) =>
   }),
 )
 answerSave(
-  saveProductsPrices,
+  calls.saveProductsPrices,
   body => body.productsPrices,
   (service, { productId: _, skuPrices = [], ...offer }) => {
     const record = Object.assign(service.record!, offer)
@@ -231,14 +211,14 @@ answerSave(
     service.price = Math.min(...record.skus.map(({ price }) => price))
   },
 )
-answerFor(getProductsStocks, (userId, { productId }, storeId) =>
+answerFor(calls.getProductsStocks, (userId, { productId }, storeId) =>
   chosen(userId, storeId, productId).map(service => ({
     ...sheet(service),
     skuStocks: skusOf(service).map(({ skuId, stockNum, properties }) => ({ id: skuId, stockNum, properties })),
   })),
 )
 answerSave(
-  saveProductsStocks,
+  calls.saveProductsStocks,
   body => body.productsStocks,
   (service, { skuStocks }) => {
     const left = skusOf(service)

@@ -1,11 +1,6 @@
 // what a shop sees of its orders, and does to them
 import { type ShopOrderQuery, confirmDelivery, editPrice, modOrderRemark, pageOrderList } from '@/api/jobs'
-import {
-  orderDetailByOrderNo,
-  pageOrderListByUserId,
-  shopOrderDetail,
-  storeModOrderDeliveryMethod,
-} from '@/api/shop/shop'
+import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { OrderFilter } from '@/api/orders/order'
 import type { Account } from '../accounts'
@@ -73,15 +68,15 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
   )
 }
 answer(pageOrderList, (query, { user }) => listOf(sellersFor(user), query, user))
-answer(pageOrderListByUserId, ({ userId, ...query }, { user }) => listOf(sellersFor(user, userId), query, user))
-answer(shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
-answer(orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
+answer(calls.pageOrderListByUserId, ({ userId, ...query }, { user }) => listOf(sellersFor(user, userId), query, user))
+answer(calls.shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user))
+answer(calls.orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
 answerSeller(editPrice, [100], (order, { skuPrice }) => {
   order.orderDetail[0]!.salesPrice = Number(skuPrice)
   priced(order)
 })
-answerSeller(storeModOrderDeliveryMethod, [100, 200], changeContact)
+answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
 answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {
   order.sellerRemark = remark
 })

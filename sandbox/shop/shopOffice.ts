@@ -1,12 +1,7 @@
 // what a shop buys from the platform, and its figures
 import dayjs from 'dayjs'
 import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '@/api/shop/report'
-import {
-  myMerchantEnterprise,
-  querySmAiAssistantProduct,
-  storeUpperRenew,
-  storeUpperRenewInfoV2,
-} from '@/api/shop/shop'
+import * as calls from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
 import { answer, need, pageOf, says } from '../answers'
@@ -37,7 +32,7 @@ sell(
     return storeVersion < workplaceOf(userId)!.shop.storeVersion ? '您的小店已是更高的版本' : undefined
   },
 )
-answer(storeUpperRenewInfoV2, (_, { user }) => {
+answer(calls.storeUpperRenewInfoV2, (_, { user }) => {
   const { shop } = need(workplaceOf(user.userId), '您还没有小店', 4013)
   const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
   return {
@@ -58,7 +53,7 @@ answer(storeUpperRenewInfoV2, (_, { user }) => {
     storeAccountVOs: [],
   }
 })
-answer(storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
+answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
   const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })
@@ -69,7 +64,7 @@ world(() => {
   trade.orders.push(trade.orders.shift()!)
   return {}
 })
-answer(myMerchantEnterprise, (_, { user }) => ({
+answer(calls.myMerchantEnterprise, (_, { user }) => ({
   authenticationStatus: user.authenticationStatus,
   enterpriseAuthenticationStatus: companies.of[user.userId]?.enterpriseAuthenticationStatus ?? 0,
 }))
@@ -85,7 +80,7 @@ sell(
   ({ quantity }, userId, times) => (workplaceOf(userId)!.shop.assistantUses += quantity * times),
   (_, userId) => (hasShop(userId) ? undefined : '您还没有小店'),
 )
-answer(querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
+answer(calls.querySmAiAssistantProduct, () => [{ id: 90, productSpecifications: assistantPacks }])
 answer(wordsAndMember, (wanted, { user }) =>
   wanted.district
     ? franchiseOrder(user, wanted)

@@ -4,14 +4,7 @@ import { autoAddress } from '@/api/account/address'
 import { generateAdvantage } from '@/api/card'
 import { listCategory } from '@/api/home/search'
 import { type StorePackage, findRecommendCards, querySmStoreProduct } from '@/api/orders/order'
-import {
-  type FastOpenStoreOrder,
-  type OpenStoreOrder,
-  fastOpenStoreAddOrder,
-  openStoreAddOrder,
-  storeCancelApply,
-  transferVoucher,
-} from '@/api/shop/opening'
+import * as calls from '@/api/shop/opening'
 import { storeTransferred } from '@/api/shop/shop'
 import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api/shop/storefront'
 import { sameId } from '@/utils/text/id'
@@ -52,8 +45,8 @@ openAnswer(listCategory, () => fields.map(({ id, title }) => ({ id, title })))
 // --- the application; its order lies among the orders of the user ---
 const state = world(() => ({ next: 401 }))
 
-type Request = Pick<OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
-  Partial<OpenStoreOrder & FastOpenStoreOrder>
+type Request = Pick<calls.OpenStoreOrder, 'productSpecificationId' | 'storeName'> &
+  Partial<calls.OpenStoreOrder & calls.FastOpenStoreOrder>
 function apply(
   { productSpecificationId, storeName, publicTransfer, customInviteCode, ...about }: Request,
   user: Account,
@@ -83,16 +76,16 @@ function apply(
   if (!place.storeStatus) place.orderId = orderId
   return { goPay: chosen.price > 0, orderId, storeId }
 }
-answer(openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
+answer(calls.openStoreAddOrder, ({ categoryIds: categories, disputeType, ...request }, { user }) => {
   const applied = apply(request, user)
   settings.of[applied.storeId] = { disputeType, categories }
   return applied
 })
-answer(fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
+answer(calls.fastOpenStoreAddOrder, (request, { user }) => apply(request, user))
 
 function openShop(
   place: Place,
-  { consultancyAddDTO, mobile, briefIntroduction, professionInfo }: Partial<FastOpenStoreOrder>,
+  { consultancyAddDTO, mobile, briefIntroduction, professionInfo }: Partial<calls.FastOpenStoreOrder>,
 ) {
   const { shop } = place
   const { userId } = shop
@@ -114,8 +107,8 @@ function report(_: unknown, { user }: Caller) {
   if (!shop.storeStatus) shop.subStatus = 2
 }
 answer(storeTransferred, report)
-answer(transferVoucher, report)
-answer(storeCancelApply, (_, { user }) => {
+answer(calls.transferVoucher, report)
+answer(calls.storeCancelApply, (_, { user }) => {
   const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transfers().find(order => isBuyer(order, user.userId))
   to(110)(need(order, NONE, 4012))
 })

@@ -1,15 +1,7 @@
 // 3D showrooms: who has made them, who shares them with the shop, and which stand in a shop
 import { pull } from 'es-toolkit'
 import { getPageMountUniverse } from '@/api/card'
-import {
-  type UniverseEntry,
-  delMountUniverse,
-  mount,
-  pageStoreUniverse,
-  privilege,
-  queryCustomizeding,
-  universeEnable,
-} from '@/api/shop/showroom'
+import * as calls from '@/api/shop/showroom'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, openList, says } from '../answers'
@@ -26,7 +18,7 @@ const room = (id: Id, name: string, userId: number, shopkeeperText: string) => (
   storeId: 301,
   shopkeeperText,
   imgUrl: `/files/works/universe-${id}.jpg`,
-  privilege: (userId === 1003 ? 0 : 1) as UniverseEntry['privilege'],
+  privilege: (userId === 1003 ? 0 : 1) as calls.UniverseEntry['privilege'],
   praiseNum: 96,
   shareNum: 31,
 })
@@ -44,7 +36,7 @@ const showrooms = world(() => ({
 export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
-function entryOf({ userId, storeId: _, ...room }: Room, user: Account): UniverseEntry {
+function entryOf({ userId, storeId: _, ...room }: Room, user: Account): calls.UniverseEntry {
   const place = placeOf(room, user)
   const { nickName: realName, headImg } = faceOf(userId)
   return {
@@ -62,7 +54,7 @@ function entryOf({ userId, storeId: _, ...room }: Room, user: Account): Universe
 const mayMount = (user: Account) => (room: Room) =>
   sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, workplaceOf(user.userId)?.storeId))
 
-answerPage(pageStoreUniverse, ({ type, name }, { user }) => {
+answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
     Number(type) === 3
       ? mountsOf(user).map(({ id }) => roomOf(id)!)
@@ -104,7 +96,7 @@ onpointerdown=e=>from=e.x;onpointerup=()=>from=undefined;onpointermove=e=>{if(fr
 
 /** A step for a room that is there and `isReady` for this user. */
 const answerStep = (
-  endpoint: typeof mount,
+  endpoint: typeof calls.mount,
   isReady: (room: Room, user: Account) => unknown,
   run: (room: Room, user: Account) => void,
 ) =>
@@ -114,18 +106,18 @@ const answerStep = (
   })
 const placeOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user).find(({ id }) => sameId(id, room.id))
 answerStep(
-  mount,
+  calls.mount,
   (room, user) => !placeOf(room, user) && mayMount(user)(room),
   ({ id }, user) => mountsOf(user).unshift({ id, on: false }),
 )
-answerStep(delMountUniverse, placeOf, (room, user) => pull(mountsOf(user), [placeOf(room, user)!]))
-answerStep(universeEnable, placeOf, (room, user) => {
+answerStep(calls.delMountUniverse, placeOf, (room, user) => pull(mountsOf(user), [placeOf(room, user)!]))
+answerStep(calls.universeEnable, placeOf, (room, user) => {
   const place = placeOf(room, user)!
   place.on = !place.on
 })
 answerStep(
-  privilege,
+  calls.privilege,
   ({ userId }, user) => sameId(userId, user.userId),
   room => (room.privilege = room.privilege ? 0 : 1),
 )
-answer(queryCustomizeding, () => ({ status: -1, universeId: null }))
+answer(calls.queryCustomizeding, () => ({ status: -1, universeId: null }))

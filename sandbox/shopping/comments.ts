@@ -2,13 +2,7 @@
 import dayjs from 'dayjs'
 import { type ProductReview, findPageCommentsByTarget } from '@/api/shopping/shopping'
 import type { TaskCommentForm } from '@/api/team'
-import {
-  type NewComment,
-  type WorkComment,
-  createWorkComment,
-  getWorkCommentByTargetId,
-  getWorkCommentSonByRootId,
-} from '@/api/works/works'
+import * as calls from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, openAnswer, openList, pageOf, Refusal } from '../answers'
@@ -18,7 +12,7 @@ import { isBuyer, ownOrder, trade } from '../orders/orders'
 import { world } from '../world'
 import { ago, newestFirst } from '../clock'
 
-interface Entry extends NewComment {
+interface Entry extends calls.NewComment {
   id: number
   userId: Id
   createTime: string
@@ -96,7 +90,7 @@ export const about = ({ type, target }: { type: unknown; target: unknown }) =>
   comments.entries.filter(entry => entry.type === kindOf(type) && sameId(entry.target, target as Id))
 
 /** As lists show it. */
-export function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): WorkComment {
+export function commentOf({ id, content, files, createTime, rootId, parentId, userId }: Entry): calls.WorkComment {
   const parent = comments.entries.find(entry => sameId(entry.id, parentId))
   return {
     id,
@@ -110,25 +104,25 @@ export function commentOf({ id, content, files, createTime, rootId, parentId, us
     childNum: comments.entries.filter(entry => sameId(entry.rootId, id)).length,
   }
 }
-openList(getWorkCommentByTargetId, body =>
+openList(calls.getWorkCommentByTargetId, body =>
   about(body)
     .filter(({ rootId }) => !rootId)
     .map(commentOf),
 )
-openList(getWorkCommentSonByRootId, body =>
+openList(calls.getWorkCommentSonByRootId, body =>
   about(body)
     .filter(({ rootId }) => sameId(rootId, body.rootId))
     .map(commentOf),
 )
 
 /** A buyer reviews each product of an order once, with or without words. */
-function reviewProblem({ target, relation }: NewComment, userId: Id) {
+function reviewProblem({ target, relation }: calls.NewComment, userId: Id) {
   const order = ownOrder(relation, userId, isBuyer)
   if (![220, 230].includes(order.orderStatus)) return '订单暂不能评价'
   if (!order.orderDetail.some(({ productId }) => sameId(productId, target))) return '订单中没有该商品'
   return about({ type: 21, target }).some(entry => sameId(entry.relation, relation)) ? '您已经评价过了' : ''
 }
-answer(createWorkComment, (body, { user }) => {
+answer(calls.createWorkComment, (body, { user }) => {
   const problem = body.relation
     ? reviewProblem(body, user.userId)
     : !body.content && !body.files && !(body as Partial<TaskCommentForm>).fileList?.length
@@ -140,7 +134,7 @@ answer(createWorkComment, (body, { user }) => {
   say(body, user)
 })
 /** Puts a comment below its thing; those whom it concerns hear of it. */
-export function say(body: NewComment, user: Account) {
+export function say(body: calls.NewComment, user: Account) {
   comments.entries.push({
     ...body,
     type: kindOf(body.type),

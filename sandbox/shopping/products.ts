@@ -1,12 +1,6 @@
 // what a product costs its buyer: its SKUs, what its seller takes off, freight and red packets
 import type { BusinessCard } from '@/api/card'
-import {
-  type ProductPublishRequest,
-  type ProductSku,
-  type ProductSpecification,
-  productsSkus,
-  productsSpecifications,
-} from '@/api/shop/product'
+import * as calls from '@/api/shop/product'
 import { type OrderRedPacket, getSmOrderDiscount, selectCollectStatusById } from '@/api/shopping/shopping'
 import { addCollect } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
@@ -20,14 +14,14 @@ import { world } from '../world'
 
 /** `kinds`: what each product was ever offered in. An id ends with the place there, so that it names the same for good. */
 export const stock = world(() => ({ taken: new Map<string, number>(), kinds: {} as Record<Id, string[]> }))
-function skuIdOf(productId: number, { properties }: Pick<ProductSku, 'properties'>) {
+function skuIdOf(productId: number, { properties }: Pick<calls.ProductSku, 'properties'>) {
   const kinds = (stock.kinds[productId] ??= [])
   const kind = (properties ?? []).map(({ value }) => value).join()
   if (!kinds.includes(kind)) kinds.push(kind)
   const place = kinds.indexOf(kind)
   return productId * (place < 10 ? 10 : 10000) + place
 }
-export function skusOf(service: Service): ProductSku[] {
+export function skusOf(service: Service): calls.ProductSku[] {
   if (service.category === CARD) return cardSkus(service)
   const { productId, price, places = 0, record } = service
   return (record?.skus ?? [{ price, stockNum: places, properties: [] }]).map(({ stockNum, ...sku }) => {
@@ -43,7 +37,7 @@ function skuOf(skuId: unknown) {
 }
 export const deliveryOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
 
-function specificationsOf(service: Service): ProductSpecification[] {
+function specificationsOf(service: Service): calls.ProductSpecification[] {
   if (service.category === CARD) {
     const options = cardSkus(service).map(({ properties }, id) => ({ id, value: properties![0]!.value }))
     return options.length ? [{ id: 1, specification: '时长', options }] : []
@@ -55,10 +49,10 @@ function specificationsOf(service: Service): ProductSpecification[] {
   }))
 }
 
-openAnswer(productsSpecifications, ({ productId }) =>
+openAnswer(calls.productsSpecifications, ({ productId }) =>
   serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : [],
 )
-openAnswer(productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
+openAnswer(calls.productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
 // --- collections ---
 export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
 answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
@@ -94,7 +88,10 @@ export const give = (userId: Id, ...won: OrderRedPacket[]) => (redPackets.of[use
 /** What a share of a sale comes to, in yuan. */
 export const shareOf = (
   price: number,
-  { commissionAmount, commissionPercentage }: Pick<ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
+  {
+    commissionAmount,
+    commissionPercentage,
+  }: Pick<calls.ProductPublishRequest, 'commissionAmount' | 'commissionPercentage'>,
 ) => Number(commissionAmount) || Math.round((fen(price) * Number(commissionPercentage)) / 100) / 100
 
 /** The id of a carried product tells who carries it. */

@@ -1,12 +1,5 @@
 // predictions of what a baby may look like
-import {
-  type BabyAlbumEntry,
-  deleteOrderPainting,
-  foundPaintingInfantOrder,
-  getHomePhotoAlbum,
-  getpaintingInfantById,
-  paintingInfantIndex,
-} from '@/api/studio/painting'
+import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { advance, begin } from '../progress'
 import { isBuyer, ownOrder, priced } from '../orders/orders'
@@ -16,7 +9,7 @@ import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 
 /** `cover`: which of the ages its picture shows. */
-type Prediction = Owned<BabyAlbumEntry> & { sex: 0 | 1; cover: number; running?: boolean }
+type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
 const portrait = ({ id, sex }: Pick<Prediction, 'id' | 'sex'>, age: number) =>
   `/files/people/child-${sex}-${age}-${id}.png`
@@ -47,7 +40,7 @@ const album = world<{ next: number; rows: Prediction[] }>(() => ({
   ],
 }))
 
-answer(paintingInfantIndex, () => ({
+answer(calls.paintingInfantIndex, () => ({
   id: 961,
   productId: 96,
   discount: 5,
@@ -59,7 +52,7 @@ answer(paintingInfantIndex, () => ({
     { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
   ],
 }))
-answer(foundPaintingInfantOrder, ({ orderId, actualPaymentAmount, sex, coverType }, { user }) => {
+answer(calls.foundPaintingInfantOrder, ({ orderId, actualPaymentAmount, sex, coverType }, { user }) => {
   const order = ownOrder(orderId, user.userId, isBuyer)
   order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
   priced(order)
@@ -78,7 +71,7 @@ function finish(made: Prediction) {
 }
 export const finishPredictions = () =>
   album.rows.filter(({ running }) => running).forEach(made => advance(`MW${made.id}`, 100, finish(made)))
-answer(getHomePhotoAlbum, (query, { user }) => {
+answer(calls.getHomePhotoAlbum, (query, { user }) => {
   const rows = ownOf(album.rows, user)
   return {
     ...pageOf(
@@ -88,8 +81,8 @@ answer(getHomePhotoAlbum, (query, { user }) => {
     list: rows.filter(({ running }) => running).map(({ id }) => ({ id, examineName: '审核通过，正在绘画' })),
   }
 })
-answerDelete(deleteOrderPainting, () => album.rows)
-answer(getpaintingInfantById, ({ id }, { user }) => {
+answerDelete(calls.deleteOrderPainting, () => album.rows)
+answer(calls.getpaintingInfantById, ({ id }, { user }) => {
   const made = ownOne(album.rows, id, user)
   return made
     ? { list: ages.map((title, age) => ({ title, imgUrl: portrait(made, age) })) }

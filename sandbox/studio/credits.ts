@@ -1,14 +1,6 @@
 // points: one ledger behind every balance that the app shows
 import dayjs from 'dayjs'
-import {
-  type CreditPackage,
-  type CreditRecord,
-  creditRecharge,
-  creditsRecord,
-  myCredit,
-  myCreditPage,
-  pointsPay,
-} from '@/api/studio/painting'
+import * as calls from '@/api/studio/painting'
 import type { Id } from '@/utils/text/id'
 import { nobody, userOf, type Account } from '../accounts'
 import { answer, pageOf, Refusal } from '../answers'
@@ -17,7 +9,7 @@ import { world } from '../world'
 import { ago } from '../clock'
 
 /** `type`: 0 received, 1 spent, 2 frozen. */
-type Move = CreditRecord & { type: 0 | 1 | 2 }
+type Move = calls.CreditRecord & { type: 0 | 1 | 2 }
 
 const move = (type: Move['type'], account: number, businessCodeTitle: string, daysAgo = 0): Move => ({
   type,
@@ -69,8 +61,8 @@ export function spend(userId: Id, points: number, what: string) {
   return true
 }
 
-answer(myCredit, (_, { user }) => accountOf(user.userId))
-answer(creditsRecord, (query, { user }) =>
+answer(calls.myCredit, (_, { user }) => accountOf(user.userId))
+answer(calls.creditsRecord, (query, { user }) =>
   pageOf(
     movesOf(user.userId).filter(
       ({ type, createTime }) =>
@@ -102,7 +94,7 @@ export function reward({ userId }: Pick<Account, 'userId'>, title: string) {
   const task = tasks.find(task => task.title === title)!
   if (userId && !isDone(userId, task)) earn(userId, task.points, title)
 }
-answer(myCreditPage, (_, { user }) => {
+answer(calls.myCreditPage, (_, { user }) => {
   const [newHandBusiness, creditBusiness] = ['N', 'Y'].map(kind =>
     tasks
       .filter(({ code }) => code.startsWith(kind))
@@ -111,7 +103,13 @@ answer(myCreditPage, (_, { user }) => {
   return { myCredit: accountOf(user.userId), newHandBusiness: newHandBusiness!, creditBusiness: creditBusiness! }
 })
 
-const pack = (id: number, price: number, credit: number, creditGive: number, isCheck: 0 | 1 = 0): CreditPackage => ({
+const pack = (
+  id: number,
+  price: number,
+  credit: number,
+  creditGive: number,
+  isCheck: 0 | 1 = 0,
+): calls.CreditPackage => ({
   id,
   productId: 95,
   price,
@@ -122,14 +120,14 @@ const pack = (id: number, price: number, credit: number, creditGive: number, isC
 })
 const packages = [pack(951, 10, 100, 5), pack(952, 30, 300, 30, 1), pack(953, 68, 680, 100), pack(954, 128, 1280, 300)]
 sell('积分充值', packages, ({ totalCredit }, userId, quantity) => earn(userId, totalCredit * quantity, '积分充值'))
-answer(creditRecharge, () => packages)
+answer(calls.creditRecharge, () => packages)
 
 /** Works that wait to be paid with points. */
 export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>({
   full: () => ({ open: new Map() }),
   empty: () => ({ open: new Map() }),
 })
-answer(pointsPay, ({ orderId }, { user }) => {
+answer(calls.pointsPay, ({ orderId }, { user }) => {
   const bill = bills.open.get(String(orderId))
   if (!bill) return new Refusal(4008, '订单已支付')
   if (!spend(user.userId, bill.points, '一键创作')) return new Refusal(10018, '积分不足')

@@ -1,32 +1,6 @@
 // the works that people make: ordered, painted for a while, then theirs to keep, save and publish
-import {
-  type VideoWork,
-  deleteMyVideoBatch,
-  getVideoById,
-  mineVideoPageList,
-  myVideoCollect,
-} from '@/api/studio/aiVideo'
-import {
-  type LexiconRecord,
-  type PaintWork,
-  createOneClickAuthoringPaint,
-  createUserPaintingWorks,
-  delPaintingLexiconHistory,
-  deleteMyPaintBatch,
-  downloadForPainting,
-  downloadWork,
-  getFontStyleList,
-  getPaintById,
-  minePaintPageList,
-  myPaintCollect,
-  paintingLexicon,
-  paintingLexiconHistory,
-  paintingLexiconHistoryInfo,
-  paintingMixedImageHistory,
-  paintingMixedlmage,
-  publishWork,
-  topicRecommendationPage,
-} from '@/api/studio/painting'
+import * as aiVideoCalls from '@/api/studio/aiVideo'
+import * as paintingCalls from '@/api/studio/painting'
 import { getClickCreationWorkInfo, getPaintUserInfo, updateIsFirst } from '@/api/studio/wordArt'
 import { omit } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
@@ -46,8 +20,8 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 /** `kind`: TW pictures, YSZ word art, DSP videos. */
-type Kept = PaintWork &
-  Pick<VideoWork, 'modelParameterPrompt'> & {
+type Kept = paintingCalls.PaintWork &
+  Pick<aiVideoCalls.VideoWork, 'modelParameterPrompt'> & {
     userId: Id
     kind: 'TW' | 'YSZ' | 'DSP'
     running?: boolean
@@ -123,7 +97,7 @@ const seen = [
   ['灯塔立在礁石上，晚霞映红了大海', 'A lighthouse on the rocks, a red sunset'],
   ['花开满枝，一只小鸟停在枝头', 'A branch in full bloom, a small bird on it'],
 ] as const
-function prompt(id: number, daysAgo = 0): LexiconRecord {
+function prompt(id: number, daysAgo = 0): paintingCalls.LexiconRecord {
   const [text, original] = seen[id % seen.length]!
   return {
     id,
@@ -133,7 +107,7 @@ function prompt(id: number, daysAgo = 0): LexiconRecord {
     promptOriginal: [original, `${original}, minimal composition`],
   }
 }
-const studio = world<{ works: Kept[]; prompts: (LexiconRecord & { userId: Id })[] }>(() => {
+const studio = world<{ works: Kept[]; prompts: (paintingCalls.LexiconRecord & { userId: Id })[] }>(() => {
   count = 8001
   const works = Array.from({ length: 14 }, (_, index) =>
     work(1002, count++, {
@@ -187,22 +161,22 @@ const listOf = (userId: Id, query: { page: number; limit: number; isCollect?: 1;
     predictTime: list.length ? 3 : 0,
   }
 }
-answer(minePaintPageList, (query, { user }) => listOf(user.userId, query))
-answer(mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
+answer(paintingCalls.minePaintPageList, (query, { user }) => listOf(user.userId, query))
+answer(aiVideoCalls.mineVideoPageList, (query, { user }) => listOf(user.userId, query) as never)
 const one = ({ id }: { id: Id }, { user }: Caller) => {
   const work = ownOne(studio.works, id, user)
   return work ? { ...work, nickName: user.nickName } : GONE
 }
-answer(getPaintById, one)
-answer(getVideoById, one as never)
+answer(paintingCalls.getPaintById, one)
+answer(aiVideoCalls.getVideoById, one as never)
 const collect = ({ id }: { id: Id }, { user }: Caller) => {
   const work = ownOne(studio.works, id, user)
   if (!work) return GONE
   work.isCollect = work.isCollect ? 0 : 1
   return null
 }
-answer(myPaintCollect, collect)
-answer(myVideoCollect, collect)
+answer(paintingCalls.myPaintCollect, collect)
+answer(aiVideoCalls.myVideoCollect, collect)
 const remove =
   (videos: boolean) =>
   ({ ids }: { ids: string }, { user }: Caller) => {
@@ -212,27 +186,27 @@ const remove =
     studio.works = studio.works.filter(work => !gone.includes(work))
     return gone.length > 0
   }
-answer(deleteMyPaintBatch, remove(false))
-answer(deleteMyVideoBatch, remove(true))
+answer(paintingCalls.deleteMyPaintBatch, remove(false))
+answer(aiVideoCalls.deleteMyVideoBatch, remove(true))
 const addressOf = (urls: string | undefined, number: number, origin: string) => {
   const url = urls?.split(',')[Number(number) - 1]
   return url ? origin + url : null
 }
-answer(downloadForPainting, ({ paintingId, paintingPicIndex }, { user, origin }) =>
+answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user, origin }) =>
   addressOf(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex, origin),
 )
-answer(downloadWork, ({ workId, workPicIndex }, caller) =>
+answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
   addressOf(sourceOf(workId, caller)?.images.join(), workPicIndex, caller.origin),
 )
 
-answer(createUserPaintingWorks, (order, { user }) =>
+answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
   spend(user.userId, PRICE, 'AI绘画') ? paint(user.userId, order) : new Refusal(10018, '积分不足，请充值'),
 )
-answer(paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
+answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
   paint(user.userId, { sceneSubjectId, ...BLENDED })
 })
-answerPage(paintingMixedImageHistory, (_, { user }) =>
+answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
   mine(user.userId)
     .filter(({ paintType, running }) => paintType === 3 && !running)
     .map(({ id, aiResponseImgUrls, presetWordKeywordOriginal }) => ({
@@ -292,7 +266,7 @@ answer(getPaintUserInfo, ({ userId }, { user }) => ({
   isFirst: 1,
 }))
 let billed = 60001
-answer(createOneClickAuthoringPaint, ({ id }, caller) => {
+answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
   const source = sourceOf(id, caller)
   if (!source) return GONE
   // of word art one gets what it was made from, and orders that
@@ -321,7 +295,7 @@ answer(createOneClickAuthoringPaint, ({ id }, caller) => {
 done(updateIsFirst)
 
 // --- prompts of a picture ---
-answer(paintingLexicon, ({ imgUrl }, { user }) => {
+answer(paintingCalls.paintingLexicon, ({ imgUrl }, { user }) => {
   if (!spend(user.userId, PRICE, '图生词')) return new Refusal(10018, '积分不足，请充值')
   const record = { ...prompt(count++), userId: user.userId, uploadImgUrl: imgUrl }
   begin(`LE${record.id}`, () => {
@@ -330,21 +304,23 @@ answer(paintingLexicon, ({ imgUrl }, { user }) => {
   })
   return { id: record.id }
 })
-answerPage(paintingLexiconHistory, (_, { user }) => ownOf(studio.prompts, user))
+answerPage(paintingCalls.paintingLexiconHistory, (_, { user }) => ownOf(studio.prompts, user))
 answer(
-  paintingLexiconHistoryInfo,
+  paintingCalls.paintingLexiconHistoryInfo,
   ({ id }, { user }) => ownOne(studio.prompts, id, user) ?? new Refusal(4001, '记录不存在'),
 )
-answerDelete(delPaintingLexiconHistory, () => studio.prompts)
+answerDelete(paintingCalls.delPaintingLexiconHistory, () => studio.prompts)
 
 // --- publishing ---
-answerPage(topicRecommendationPage, () =>
+answerPage(paintingCalls.topicRecommendationPage, () =>
   ['AI绘画', '国风', '治愈系', '我的第一幅画', '壁纸', '水墨', '插画', '日落', '山海', '春天', '极简', '童话'].map(
     (name, index) => ({ topic: `#${name}`, useNumber: 9800 - index * 640 }),
   ),
 )
-answer(getFontStyleList, () => ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })))
-answer(publishWork, ({ id, description: title, topic: label, status }, { user }) => {
+answer(paintingCalls.getFontStyleList, () =>
+  ['上图下文', '左图右文', '满图标题'].map((title, index) => ({ id: index + 1, title })),
+)
+answer(paintingCalls.publishWork, ({ id, description: title, topic: label, status }, { user }) => {
   const work = ownOne(studio.works, id, user)
   if (!work) return GONE
   publishMade(user.userId, title, { label, isPrivate: !status, ...madeOf(work) })

@@ -1,19 +1,5 @@
 // what one can paint: themes, models, sizes and styles
-import {
-  dimensionPageList,
-  dropDownSelection,
-  getCommonOrHotTopics,
-  getIndexData,
-  getMoreTopics,
-  getSceneSonSubject,
-  getSceneSubjectClass,
-  getSceneSubjectList,
-  getSceneSubjectPSubject,
-  getSceneSubjectSearch,
-  getSubjectType,
-  mjCallWord,
-  sceneSubjectMapSubject,
-} from '@/api/studio/painting'
+import * as calls from '@/api/studio/painting'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, open, openAnswer, Refusal, type Caller, says } from '../answers'
 import { paintings } from '../works/works'
@@ -54,15 +40,15 @@ export const homeOf = (userId: Id) => ({
   subjectList: known.themes.length ? classes : [],
   hotCreativetopicList: matching('', 1),
 })
-openAnswer(getSceneSubjectList, (_, { user }) => homeOf(user.userId))
-openAnswer(getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
-openAnswer(getSubjectType, () => classes)
-openAnswer(getSceneSonSubject, ({ search, id }) => matching(search, id))
-openAnswer(getSceneSubjectSearch, ({ search, id }) => matching(search, id))
-openAnswer(getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
+openAnswer(calls.getSceneSubjectList, (_, { user }) => homeOf(user.userId))
+openAnswer(calls.getSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : classes))
+openAnswer(calls.getSubjectType, () => classes)
+openAnswer(calls.getSceneSonSubject, ({ search, id }) => matching(search, id))
+openAnswer(calls.getSceneSubjectSearch, ({ search, id }) => matching(search, id))
+openAnswer(calls.getMoreTopics, ({ id }) => ({ hotList: matching('', id).slice(0, 3), list: matching('', id) }))
 export const hotOrCommon = ({ type }: { type: Id }, { user }: Caller) =>
   Number(type) === 1 ? known.themes.slice(0, 8) : commonOf(user.userId)
-openAnswer(getCommonOrHotTopics, hotOrCommon)
+openAnswer(calls.getCommonOrHotTopics, hotOrCommon)
 export function themePath(id: unknown) {
   const theme = themes.find(one => sameId(one.id, id)) ?? themes[0]!
   return {
@@ -72,7 +58,7 @@ export function themePath(id: unknown) {
     psceneSubjectTitle: classes[theme.pid - 1]!.title,
   }
 }
-openAnswer(getSceneSubjectPSubject, ({ id }) => themePath(id))
+openAnswer(calls.getSceneSubjectPSubject, ({ id }) => themePath(id))
 
 export const models =
   '通用写实 国风水墨 日系动漫 3D卡通 油画质感 水彩手绘 赛博朋克 极简线稿 复古胶片 粘土玩偶 像素游戏 剪纸艺术 浮世绘'
@@ -82,11 +68,11 @@ export const styles =
   '明亮 柔和 梦幻 极简 复古 写实 电影感 暖色 冷色 高对比 留白 细腻 厚涂 印象派 波普 手绘 光影 逆光 雾气 雪景 雨夜 星空 金色 黑白'
     .split(' ')
     .map((titleCn, index) => ({ id: 400 + index, titleCn }))
-answerPage(sceneSubjectMapSubject, () => models)
-answerPage(dimensionPageList, () => styles)
+answerPage(calls.sceneSubjectMapSubject, () => models)
+answerPage(calls.dimensionPageList, () => styles)
 const size = (remark: string, explain: string) => ({ code: remark, remark, explain, img: '' })
 export const PRICE = 2
-openAnswer(getIndexData, (asked, { user }) => [
+openAnswer(calls.getIndexData, (asked, { user }) => [
   {
     screenSize: [
       size('1:1', '头像图'),
@@ -99,8 +85,8 @@ openAnswer(getIndexData, (asked, { user }) => [
     points: balanceOf(user.userId),
   },
 ])
-openAnswer(dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
-answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
+openAnswer(calls.dropDownSelection, () => ['肖像', '广场', '景观'].map((nameCn, index) => ({ id: index + 1, nameCn })))
+answer(calls.mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
   spend(user.userId, 2, '智能扩写')
     ? [
         `${text}，清晨的薄雾，柔和的逆光，细腻的笔触`,
@@ -109,4 +95,4 @@ answer(mjCallWord, ({ presetWordKeywordOriginal: text }, { user }) =>
       ]
     : new Refusal(10018, '积分不足'),
 )
-open(sceneSubjectMapSubject, dimensionPageList)
+open(calls.sceneSubjectMapSubject, calls.dimensionPageList)

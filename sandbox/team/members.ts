@@ -1,14 +1,7 @@
 // the people of a shop: their accounts, and the cards that pay for them
 import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
-import {
-  type StoreAccount,
-  addStoreAccountV2,
-  buyStoreAccount,
-  checkAccount,
-  getOrderCountByStatus,
-  pageStoreAccountV2,
-} from '@/api/shop/shop'
+import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
 import { pick } from 'es-toolkit'
 import { people, userOf, type Account } from '../accounts'
@@ -44,9 +37,9 @@ export function sellersFor({ userId }: Account, wanted?: Id) {
   return shop ? [userId, ...members].filter(id => !wanted || sameId(id, wanted)) : []
 }
 
-pageInShop(pageStoreAccountV2, (shop, query) => {
+pageInShop(calls.pageStoreAccountV2, (shop, query) => {
   const found = accountsOf(shop).filter(({ nickName, mobile }) => says(query.name, nickName, mobile))
-  const by = ({ status, orderNum }: StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
+  const by = ({ status, orderNum }: calls.StoreAccount) => [0, status, orderNum][query.orderType ?? 0]!
   found.sort((a, b) => (query.orderBy === 'DESC' ? by(b) - by(a) : by(a) - by(b)))
   return found
 })
@@ -54,7 +47,7 @@ pageInShop(pageStoreAccountV2, (shop, query) => {
 pageInShop(pageStoreAccount, shop => accountsOf(shop))
 
 // --- a new member proves his number, then takes a card ---
-answerInShop(checkAccount, (shop, { account }) => {
+answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = people.users.find(({ mobile }) => mobile === account)
@@ -62,7 +55,7 @@ answerInShop(checkAccount, (shop, { account }) => {
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
 })
-answerOwner(addStoreAccountV2, (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
+answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, positionName, storeGroupId }, user) => {
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
   const person = userOf(userId)
   if (!person) return refuse('该用户不存在')
@@ -84,12 +77,12 @@ export const addCards = (storeId: Id, quantity: number) => {
   staff.cards[storeId] = (staff.cards[storeId] ?? 0) + quantity
 }
 answerInShop(
-  buyStoreAccount,
+  calls.buyStoreAccount,
   ({ storeId }, { quantity }, { userId }) =>
     platformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
 )
 answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
-  const chosen = ({ userId }: StoreAccount) => userIds.some(id => sameId(id, userId))
+  const chosen = ({ userId }: calls.StoreAccount) => userIds.some(id => sameId(id, userId))
   if (operType === 5) {
     // what he has sold and offered there stays with the shop
     for (const order of ordersOf(userIds)) if (sameId(order.storeId, shop.storeId)) order.sellerId = shop.shop.userId
@@ -128,7 +121,7 @@ const PENDING = [
   [3, 5],
   [4, 6],
 ] as const
-answer(getOrderCountByStatus, (body, { user }) =>
+answer(calls.getOrderCountByStatus, (body, { user }) =>
   PENDING.map(([orderType, queue]) => ({
     orderType,
     orderCount: ordersOf(sellersFor(user, body?.userId), queue).length,

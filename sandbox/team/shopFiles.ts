@@ -1,16 +1,5 @@
 // the files of a shop: folders within folders, which departments read or change
-import {
-  addCatalogue,
-  checkUserHavePermission,
-  delFiles,
-  filesList,
-  haveSonDiskOrFile,
-  openFile,
-  searchSonFilesList,
-  selectPermissionsByDiskId,
-  type DiskEntry,
-  type DiskPermission,
-} from '@/api/team'
+import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { need, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
@@ -19,19 +8,19 @@ import { departmentsOf } from './team'
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
-interface Entry extends Omit<DiskEntry, 'haveDeletePermission'> {
+interface Entry extends Omit<calls.DiskEntry, 'haveDeletePermission'> {
   storeId: Id
   parentId: Id
   /** Of a folder; files have those of theirs. */
-  rights?: DiskPermission[]
+  rights?: calls.DiskPermission[]
 }
-const all = (permission: 0 | 1): DiskPermission[] => [{ groupId: 0, permission }]
+const all = (permission: 0 | 1): calls.DiskPermission[] => [{ groupId: 0, permission }]
 const SIZES: Record<string, string> = { jpg: '842KB', png: '1.2MB', pdf: '3.4MB', docx: '56KB', xlsx: '128KB' }
 const ICONS: Record<string, string> = { docx: 'word', doc: 'word', xlsx: 'excel', xls: 'excel', pdf: 'pdf' }
 const ending = (name: string) => name.split('.').pop()!.toLowerCase()
 const kindOf = (name: string) => ({ jpg: 11, png: 12, jpeg: 13 })[ending(name)] ?? 2
 
-function entry(diskId: number, parentId: Id, filename: string, rights?: DiskPermission[], url?: string): Entry {
+function entry(diskId: number, parentId: Id, filename: string, rights?: calls.DiskPermission[], url?: string): Entry {
   const about = { diskId, parentId, storeId: 301, filename, createTime: now().slice(0, 16) }
   if (rights) return { ...about, filetype: 0, rights }
   const filetype = kindOf(filename)
@@ -90,7 +79,7 @@ function contents(shop: Shop, userId: Id, folder: Id, deep = false): Entry[] {
 }
 const shown =
   (shop: Shop, userId: Id, origin = '') =>
-  ({ storeId: _shop, parentId, rights: _rights, ...entry }: Entry): DiskEntry => ({
+  ({ storeId: _shop, parentId, rights: _rights, ...entry }: Entry): calls.DiskEntry => ({
     ...entry,
     url: entry.url?.startsWith('/') ? origin + entry.url : entry.url,
     haveDeletePermission: rightIn(shop, userId, parentId) > 0,
@@ -98,36 +87,36 @@ const shown =
 const needRight = (shop: Shop, userId: Id, folder: Id) =>
   need(rightIn(shop, userId, folder) > 0, '您没有该目录的编辑权限', 4030)
 
-answerInShop(filesList, (shop, { parentId, ...query }, { userId }, origin) => {
+answerInShop(calls.filesList, (shop, { parentId, ...query }, { userId }, origin) => {
   if (rightIn(shop, userId, parentId) < 0) return new Refusal(4031, '您没有该目录的查看权限')
   const rows = contents(shop, userId, parentId).map(shown(shop, userId, origin))
   return { havePermission: rightIn(shop, userId, parentId) > 0, pageBean: pageOf(rows, query) }
 })
-pageInShop(searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
+pageInShop(calls.searchSonFilesList, (shop, { parentId, filename }, { userId }, origin) => {
   const found = contents(shop, userId, parentId, true).filter(entry => says(filename, entry.filename))
   return found.map(shown(shop, userId, origin))
 })
-answerInShop(checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
-answerInShop(selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
-answerInShop(addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
+answerInShop(calls.checkUserHavePermission, (shop, { parentId }, { userId }) => void needRight(shop, userId, parentId))
+answerInShop(calls.selectPermissionsByDiskId, (shop, { diskId }) => entryOf(shop, diskId)?.rights ?? [])
+answerInShop(calls.addCatalogue, (shop, { id, parentId, filename, userPermissionList }, { userId }) => {
   const found = id ? need(entryOf(shop, id), '该文件不存在', 4032) : undefined
   needRight(shop, userId, found?.parentId ?? parentId)
   const rights = userPermissionList
   if (!found) disk.entries.push({ ...entry(disk.next++, parentId, filename, rights ?? all(0)), storeId: shop.storeId })
   else Object.assign(found, { filename }, rights && !found.filetype && { rights })
 })
-answerInShop(haveSonDiskOrFile, (shop, { diskId }) =>
+answerInShop(calls.haveSonDiskOrFile, (shop, { diskId }) =>
   entriesOf(shop).some(({ parentId }) => sameId(parentId, diskId))
     ? new Refusal(415, '', '该目录下还有文件，删除后不可恢复，确定删除吗？')
     : null,
 )
-answerInShop(delFiles, (shop, { ids }, { userId }) => {
+answerInShop(calls.delFiles, (shop, { ids }, { userId }) => {
   const found = need(entryOf(shop, ids), '该文件不存在', 4032)
   needRight(shop, userId, found.parentId)
   const gone = [found, ...contents(shop, userId, ids, true)]
   disk.entries = disk.entries.filter(entry => !gone.includes(entry))
 })
-answerInShop(openFile, (shop, { id }, { userId }, origin) => {
+answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
   const found = entryOf(shop, id)
   if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
   const { filetype, url, filename } = shown(shop, userId, origin)(found)

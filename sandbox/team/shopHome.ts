@@ -1,12 +1,6 @@
 // what a shop's people see first: its figures, its settings, their tasks and notices, and who works there
 import { groupBy, sortBy } from 'es-toolkit'
-import {
-  type StoreModuleFigures,
-  getUserStoreData,
-  storeData,
-  storeModuleData,
-  storeReportData,
-} from '@/api/shop/report'
+import * as calls from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { getWorkbenchInformMsg, getWorkbenchMsgGroup, initCatalogue, storeAddressBook } from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
@@ -29,7 +23,7 @@ const figuresOf = (user: Account) => ({
   ...itemsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
   universeNumber: mountsOf(user).length,
 })
-answer(getUserStoreData, (_, { user }) => {
+answer(calls.getUserStoreData, (_, { user }) => {
   const { serviceNumber: productsNumber, workNumber, universeNumber } = figuresOf(user)
   const [all, yesterday] = [tradeOf(user, DAYS[5]), tradeOf(user, DAYS[2])]
   return {
@@ -47,8 +41,8 @@ answer(getUserStoreData, (_, { user }) => {
     yesterdayUniverseNumber: 0,
   }
 })
-answer(storeReportData, (_, { user }) => figuresOf(user))
-answerInShop(storeData, ({ shop }, _, user) => {
+answer(calls.storeReportData, (_, { user }) => figuresOf(user))
+answerInShop(calls.storeData, ({ shop }, _, user) => {
   const { salesAmount, buyerNumber } = salesOf(sellersFor(user))
   const { mark, completion } = serviceOf(user)
   const spent = spentOn(ordersOf(sellersFor(user)))
@@ -70,7 +64,7 @@ const MEASURES = {
   GiveLike: 'praiseNumber',
   Share: 'shareNumber',
 } as const
-answer(storeModuleData, (_, { user }) => {
+answer(calls.storeModuleData, (_, { user }) => {
   const { serviceNumber, workNumber, universeNumber } = figuresOf(user)
   const seen = (prefix: string, thing: Thing) =>
     Object.entries(MEASURES).flatMap(([name, counter]) =>
@@ -86,7 +80,7 @@ answer(storeModuleData, (_, { user }) => {
     storeTotalIncome: tradeOf(user, DAYS[5]).salesAmount,
     storeIncome: tradeOf(user, DAYS[2]).salesAmount,
     ...Object.fromEntries([...seen('works', 'works'), ...seen('store', 'products'), ...seen('universe', 'showrooms')]),
-  } as StoreModuleFigures
+  } as calls.StoreModuleFigures
 })
 
 // --- its settings: a change replaces all of them ---

@@ -1,59 +1,9 @@
 // works made by AI and published: the plaza, the viewer, the search and the square, with what users do to them
 import { escape, unescape } from 'es-toolkit'
-import {
-  type SquareQuery,
-  type SquareWork,
-  addVideoReport,
-  getVideoSceneSubjectClass,
-  videoCommentByCommentPIdForPage,
-  videoCommentByIdForPage,
-  videoCommentSubmit,
-  videoDetail,
-  videoPageSlide,
-  videoPiazza,
-  videoTrample,
-} from '@/api/studio/aiVideo'
-import {
-  getSceneSubjectWork,
-  getWordArtSceneSubjectClass,
-  getWorkByID,
-  paintingCommentByCommentPIdForPage,
-  paintingCommentByIdForPage,
-  paintingCommentSubmit,
-} from '@/api/studio/painting'
-import {
-  Behavior,
-  commonBehaviorSave,
-  commonWorkDataSave,
-  createUserDislikeWorks,
-  createWorkComment,
-  getBrotherWork,
-  getGuestRecommendData,
-  getGuestRecommendDataPageList,
-  getUserRecommendData,
-  getUserRecommendDataList,
-  getWorkCommentById,
-  getWorkCommentSon,
-  recommendationFollow,
-  recordUserAttention,
-  saveWorkReport,
-} from '@/api/studio/wordArt'
-import {
-  addPaintingReport,
-  deleteSearchRankByUserId,
-  getGuestTodayRecommendData,
-  getUserSearchHistory,
-  getWorkInfoById,
-  getWorkToday,
-  paintingDetail,
-  paintingPageSlide,
-  paintingPiazza,
-  paintingTrample,
-  searchWork,
-  topSearchLeaderboard,
-  universalList,
-  updateWorkStatus,
-} from '@/api/works/plaza'
+import * as aiVideoCalls from '@/api/studio/aiVideo'
+import * as paintingCalls from '@/api/studio/painting'
+import * as wordArtCalls from '@/api/studio/wordArt'
+import * as plazaCalls from '@/api/works/plaza'
 import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller, says } from '../answers'
@@ -117,14 +67,14 @@ const recommend =
     ;(given.to[key] ??= []).push(...batch.map(({ id }) => id))
     return batch.map((work, index) => ({ ...work, ...(!index && !user.userId && { userToken: 'visitor' }) }))
   }
-answer(getUserRecommendData, recommend('feed'))
-openAnswer(getGuestRecommendData, recommend('feed'))
-answer(getUserRecommendDataList, recommend('list'))
-openAnswer(getGuestRecommendDataPageList, recommend('list'))
-answer(getWorkToday, recommend('today'))
-openAnswer(getGuestTodayRecommendData, recommend('today'))
+answer(wordArtCalls.getUserRecommendData, recommend('feed'))
+openAnswer(wordArtCalls.getGuestRecommendData, recommend('feed'))
+answer(wordArtCalls.getUserRecommendDataList, recommend('list'))
+openAnswer(wordArtCalls.getGuestRecommendDataPageList, recommend('list'))
+answer(plazaCalls.getWorkToday, recommend('today'))
+openAnswer(plazaCalls.getGuestTodayRecommendData, recommend('today'))
 answer(
-  recommendationFollow,
+  wordArtCalls.recommendationFollow,
   recommend('follow', ({ follow }) => !follow),
 )
 /** The works of a kind on a theme. */
@@ -139,17 +89,17 @@ export const onTheme = (
       .map(work => row(work, viewer)),
     query,
   )
-openAnswer(getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
+openAnswer(paintingCalls.getSceneSubjectWork, (query, { user }) => onTheme(Made.picture, query, user.userId))
 
-openAnswer(getWorkByID, ({ id }, { user }) => {
+openAnswer(paintingCalls.getWorkByID, ({ id }, { user }) => {
   const work = aiWorkFor(user.userId, id)
   return work ? row(work, user.userId) : new Whole({ code: 500, status: 500, message: '作品不存在', data: null })
 })
-openAnswer(getBrotherWork, ({ userId }, { user }) => {
+openAnswer(wordArtCalls.getBrotherWork, ({ userId }, { user }) => {
   const works = seenBy(user.userId).filter(work => sameId(work.userId, userId))
   return { workVOS: works, count: works.length }
 })
-openAnswer(getWorkInfoById, ({ id, userId }, { user }) => {
+openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
   const works = newestFirst(catalogue.works.filter(isPainted)).filter(work => sameId(work.userId, userId))
   const place = works.findIndex(work => sameId(work.id, id))
   if (place < 0) return new Refusal(4001, '作品不存在')
@@ -161,31 +111,31 @@ openAnswer(getWorkInfoById, ({ id, userId }, { user }) => {
   }
 })
 
-answer(commonWorkDataSave, ({ type, worksId }, { user }) => {
+answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
   const work = aiWorkFor(user.userId, worksId)
   if (!work) return new Refusal(4001, '作品不存在')
-  if (Number(type) === Behavior.share) work.shares++
-  else if (Number(type) === Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
+  if (Number(type) === wordArtCalls.Behavior.share) work.shares++
+  else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
   else if (setMark('like', user.userId, AI_WORK, worksId)) greet(user, work)
 })
-answer(recordUserAttention, ({ userId }, caller) => {
+answer(wordArtCalls.recordUserAttention, ({ userId }, caller) => {
   follow({ toUserId: userId }, caller)
 })
 const dislike = (target: Id, { user }: Caller) => {
   setMark('dislike', user.userId, AI_WORK, target)
   return null
 }
-answer(createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
-answer(updateWorkStatus, ({ id, status }, { user }) => {
+answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
+answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
   const work = ownOne(catalogue.works, id, user)
   if (!work) return new Refusal(4001, '只能修改自己的作品')
   work.isPrivate = !Number(status)
 })
 /** Whatever one does to a work, one has seen it. */
-answer(commonBehaviorSave, ({ worksId }, { user }) => {
+answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
   if (worksId && user.userId) setMark('see', user.userId, AI_WORK, worksId, true)
 })
-done(saveWorkReport, clickContentPlay)
+done(wordArtCalls.saveWorkReport, clickContentPlay)
 
 // --- comments: those of all works, here as markup ---
 /** The calls about pictures and videos of the square name the work in their own way. */
@@ -230,23 +180,27 @@ function comment(sent: Sent, { user }: Caller) {
   say({ type: TargetKind.work, target, content: text, files, parentId: pid || '', rootId: rootId || '' }, user)
   return null
 }
-openAnswer(getWorkCommentById, listed)
-openAnswer(getWorkCommentSon, listed)
-answer(createWorkComment, comment)
-openAnswer(paintingCommentByIdForPage, listed)
-openAnswer(paintingCommentByCommentPIdForPage, listed)
-answer(paintingCommentSubmit, comment)
-openAnswer(videoCommentByIdForPage, listed)
-openAnswer(videoCommentByCommentPIdForPage, listed)
-answer(videoCommentSubmit, comment)
+openAnswer(wordArtCalls.getWorkCommentById, listed)
+openAnswer(wordArtCalls.getWorkCommentSon, listed)
+answer(wordArtCalls.createWorkComment, comment)
+openAnswer(paintingCalls.paintingCommentByIdForPage, listed)
+openAnswer(paintingCalls.paintingCommentByCommentPIdForPage, listed)
+answer(paintingCalls.paintingCommentSubmit, comment)
+openAnswer(aiVideoCalls.videoCommentByIdForPage, listed)
+openAnswer(aiVideoCalls.videoCommentByCommentPIdForPage, listed)
+answer(aiVideoCalls.videoCommentSubmit, comment)
 
 // --- the square: the same works by kind and category ---
 const square = (kinds: Id[]) => aiWorksFor(0).filter(({ made }) => kinds.includes(made.kind))
 const categoryOf = ({ made }: Painted) => themePath(made.theme).psceneSubjectId
 const categories = (kind: Id) => classes.filter(({ id }) => square([kind]).some(work => categoryOf(work) === id))
-openAnswer(getWordArtSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.wordArt)))
-openAnswer(getVideoSceneSubjectClass, ({ pid }) => (Number(pid) ? matching('', pid) : categories(Made.video)))
-function shown(work: Painted, viewer: Id): SquareWork {
+openAnswer(paintingCalls.getWordArtSceneSubjectClass, ({ pid }) =>
+  Number(pid) ? matching('', pid) : categories(Made.wordArt),
+)
+openAnswer(aiVideoCalls.getVideoSceneSubjectClass, ({ pid }) =>
+  Number(pid) ? matching('', pid) : categories(Made.video),
+)
+function shown(work: Painted, viewer: Id): aiVideoCalls.SquareWork {
   const { id, userId, images, made, createTime } = work
   const title = made.kind === Made.video ? JSON.stringify({ prompt: made.prompt, aspectRatio: '16:9' }) : made.prompt
   return {
@@ -262,7 +216,7 @@ function shown(work: Painted, viewer: Id): SquareWork {
     dislike: flag('dislike', viewer, id),
   }
 }
-function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, { user }: Caller) {
+function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.SquareQuery, { user }: Caller) {
   reward(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
@@ -271,16 +225,16 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: SquareQuery, {
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)
 }
-openAnswer(paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
-openAnswer(videoPiazza, (query, caller) => browse(Made.video, query, caller))
+openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
+openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(Made.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
   const work = aiWorkFor(user.userId, id)
   if (!work) return new Refusal(4001, '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
   return shown(work, user.userId)
 }
-openAnswer(paintingDetail, detail)
-openAnswer(videoDetail, detail)
+openAnswer(plazaCalls.paintingDetail, detail)
+openAnswer(aiVideoCalls.videoDetail, detail)
 /** Of the same kind; those of the same category come first. */
 const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { user }: Caller) => {
   const work = aiWorkFor(user.userId, id)
@@ -293,11 +247,11 @@ const others = ({ id, ...query }: { id: Id; page: number; limit: number }, { use
     query,
   )
 }
-openAnswer(paintingPageSlide, others)
-openAnswer(videoPageSlide, others)
-answer(paintingTrample, ({ id }, caller) => dislike(id, caller))
-answer(videoTrample, ({ id }, caller) => dislike(id, caller))
-done(addPaintingReport, addVideoReport)
+openAnswer(plazaCalls.paintingPageSlide, others)
+openAnswer(aiVideoCalls.videoPageSlide, others)
+answer(plazaCalls.paintingTrample, ({ id }, caller) => dislike(id, caller))
+answer(aiVideoCalls.videoTrample, ({ id }, caller) => dislike(id, caller))
+done(plazaCalls.addPaintingReport, aiVideoCalls.addVideoReport)
 
 // --- the search ---
 const hot = '水墨山水 敦煌飞天 春节海报 猫 赛博朋克 婚礼请柬 国风头像 月亮门'
@@ -314,7 +268,7 @@ const painters = (viewer: Id) =>
     vermicelli: countOf('follow', PERSON, userId),
     follow: followFlag(viewer, userId),
   }))
-answerPage(searchWork, ({ searchContent, type }, { user }) => {
+answerPage(plazaCalls.searchWork, ({ searchContent, type }, { user }) => {
   const text = searchContent.trim()
   if (user.userId && text) {
     const former = searches.of[user.userId] ?? []
@@ -328,11 +282,11 @@ answerPage(searchWork, ({ searchContent, type }, { user }) => {
   if (Number(type) === 3) found.sort((one, other) => other.upvote - one.upvote)
   return found
 })
-answer(getUserSearchHistory, ({ size }, { user }) => (searches.of[user.userId] ?? []).slice(0, Number(size)))
-answer(deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
+answer(plazaCalls.getUserSearchHistory, ({ size }, { user }) => (searches.of[user.userId] ?? []).slice(0, Number(size)))
+answer(plazaCalls.deleteSearchRankByUserId, ({ searchTerm }, { user }) => {
   searches.of[user.userId] = (searches.of[user.userId] ?? []).filter(term => term !== searchTerm)
 })
-openAnswer(topSearchLeaderboard, () =>
+openAnswer(plazaCalls.topSearchLeaderboard, () =>
   searches.hot.map(({ term, count }, index) => ({ searchTerm: index < 3 ? `${term}<TPS>1` : term, count })),
 )
 /** Who has been copied most, who has made most, whom most follow. */
@@ -341,11 +295,11 @@ const ranked: Record<number, (userId: Id) => number> = {
   2: userId => worksBy(userId, 0).length,
   3: userId => countOf('follow', PERSON, userId),
 }
-openAnswer(universalList, ({ type }) =>
+openAnswer(plazaCalls.universalList, ({ type }) =>
   catalogue.persons
     .map(({ userId }) => ({ ...faceOf(userId), total: ranked[Number(type)]!(userId) }))
     .filter(({ total }) => total)
     .sort((one, other) => other.total - one.total),
 )
 
-open(searchWork, clickContentPlay)
+open(plazaCalls.searchWork, clickContentPlay)

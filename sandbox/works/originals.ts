@@ -1,15 +1,5 @@
 // works from their author's side: publishing, drafts, what is shared within a shop and mounted by its members
-import {
-  type WorksEntry,
-  oneClickWorksMounting,
-  shareCancelDeListingDelete,
-  storeWorksManagement,
-  worksManagementPage,
-  worksManagementStatisticNum,
-  worksTakenDown,
-  worksTakenUp,
-  worksUnShare,
-} from '@/api/shop/showroom'
+import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller, says } from '../answers'
@@ -158,7 +148,7 @@ const shown = (row: Original) => {
   return { browseNum, praiseNum, shareNum }
 }
 const titleOf = ({ bizType, fileName, content }: Original) => (bizType === 2 ? fileName : content)
-const entryOf = ({ row, state, mine }: Held): WorksEntry => ({
+const entryOf = ({ row, state, mine }: Held): calls.WorksEntry => ({
   ...shown(row),
   id: row.id,
   bizType: row.bizType,
@@ -184,12 +174,12 @@ function ownerOf(target: Id | undefined, { user }: Caller) {
 }
 const tabOf = ({ state }: Held) => SHOW[state] ?? 2
 
-answerPage(worksManagementPage, (query, caller) =>
+answerPage(calls.worksManagementPage, (query, caller) =>
   heldBy(ownerOf(query.userId, caller))
     .filter(held => tabOf(held) === query.tab && says(query.content, titleOf(held.row)))
     .map(entryOf),
 )
-answer(worksManagementStatisticNum, ({ userId }, caller) => {
+answer(calls.worksManagementStatisticNum, ({ userId }, caller) => {
   const tabs = heldBy(ownerOf(userId, caller)).map(tabOf)
   const count = (tab: number) => tabs.filter(one => one === tab).length
   return { data: { onShowWorksNum: count(0), draftWorksNum: count(1), shelvesWorksNum: count(2) } }
@@ -211,16 +201,16 @@ const put = (state: 0 | 1) =>
     row.state = state
     show(row, state === 0)
   })
-answer(worksTakenDown, put(1))
-answer(worksTakenUp, put(0))
+answer(calls.worksTakenDown, put(1))
+answer(calls.worksTakenUp, put(0))
 answer(
-  worksUnShare,
+  calls.worksUnShare,
   act(({ row }) => {
     row.isPrivate = !row.isPrivate
   }),
 )
 answer(
-  shareCancelDeListingDelete,
+  calls.shareCancelDeListingDelete,
   act(({ row, mine }, userId) => {
     if (!mine) return void delete originals.mounts[userId]![row.id]
     show(row, false)
@@ -239,14 +229,14 @@ const sharedWith = (userId: Id) => {
       return author ? [{ row, author }] : []
     })
 }
-answerPage(storeWorksManagement, (_, { user }) =>
+answerPage(calls.storeWorksManagement, (_, { user }) =>
   sharedWith(user.userId).map(({ row, author }) => ({
     ...entryOf({ row, state: 0, mine: false }),
     headImg: author.headImg,
     userName: author.nickName,
   })),
 )
-answer(oneClickWorksMounting, ({ id }, { user }) => {
+answer(calls.oneClickWorksMounting, ({ id }, { user }) => {
   if (!sharedWith(user.userId).some(({ row }) => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
   ;(originals.mounts[user.userId] ??= {})[id] = 0
 })

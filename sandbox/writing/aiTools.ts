@@ -1,30 +1,7 @@
 // tools for documents and photos, what a dispute may come to, short videos, faces put into pictures
-import {
-  batchConversion,
-  batchScan,
-  deleteConversion,
-  documentImageProcessing,
-  imagesToPdf,
-  pdfocrAdd,
-  pdfocrConversion,
-  pdfocrConversionPage,
-  pdfocrDelete,
-  pdfocrFilePage,
-  pdfocrFindResult,
-} from '@/api/writing/documentTools'
+import * as documentToolsCalls from '@/api/writing/documentTools'
 import { type CaseQuestion, CASES, SENTENCES, causeList, claimsList, estimate, questionList } from '@/api/writing/legal'
-import {
-  type VideoMaterial,
-  type VideoTaskForm,
-  createTask,
-  createTestAudio,
-  diskFiles,
-  getSpeakList,
-  hot,
-  hotspot,
-  quickUpload,
-  source,
-} from '@/api/writing/shortVideo'
+import * as shortVideoCalls from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
@@ -79,14 +56,14 @@ export const documents = world(() => ({
   ],
 }))
 
-answerPage(pdfocrFilePage, ({ conversion }, { user }) =>
+answerPage(documentToolsCalls.pdfocrFilePage, ({ conversion }, { user }) =>
   ownOf(documents.files, user).filter(one => one.conversion === conversion),
 )
-answer(pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
+answer(documentToolsCalls.pdfocrAdd, ({ conversion, fileName, url, size }, { user }) => {
   const row = file(documents.next++, conversion, fileName, Number(size))
   documents.files.unshift({ ...row, createTime: now(), fileUrl: url, userId: user.userId })
 })
-answerDelete(pdfocrDelete, () => documents.files)
+answerDelete(documentToolsCalls.pdfocrDelete, () => documents.files)
 
 /** What comes of a conversion: its icon, and how the name of its file ends. */
 const FORMATS: { [to: string]: [icon: string, ending: string] } = {
@@ -121,18 +98,18 @@ function convertFiles(ids: string, caller: Caller) {
     ending === 'png' ? PAGES[0]! : keepFile(ending, lines()),
   )
 }
-answer(pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
-for (const endpoint of [imagesToPdf, batchConversion])
+answer(documentToolsCalls.pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
+for (const endpoint of [documentToolsCalls.imagesToPdf, documentToolsCalls.batchConversion])
   answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
 /** A scanned book stays a picture. */
-answer(batchScan, ({ conversion, urls }, caller) =>
+answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
   convert(conversion, '扫描件', caller, ending => (ending === 'png' ? urls.join() : keepFile(ending, [PHOTOGRAPHED]))),
 )
-answer(pdfocrFindResult, ({ id }, { user }) => {
+answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
   const { state } = askJob(id, user.userId)
   return state === 'done' ? null : state === 'running' ? new Refusal(201, '转换中') : new Refusal(415, '转换失败')
 })
-answerPage(pdfocrConversionPage, ({ conversion }, { user, origin }) =>
+answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, origin }) =>
   ownOf(documents.records, user)
     .filter(one => !conversion || one.conversion === conversion)
     .map(row => ({
@@ -142,8 +119,8 @@ answerPage(pdfocrConversionPage, ({ conversion }, { user, origin }) =>
       fileIcon: `/files/card/${formatOf(row.conversion)[0]}-file-icon.png`,
     })),
 )
-answerDelete(deleteConversion, () => documents.records)
-answer(documentImageProcessing, ({ image }) =>
+answerDelete(documentToolsCalls.deleteConversion, () => documents.records)
+answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
   JSON.stringify({ image_processed: '', result: image.replace(/^data:.*?,/, '') }),
 )
 
@@ -273,35 +250,37 @@ const voiceOf = (voice: string, name: string, styles: string[] = [], roles: stri
 })
 export const videos = world(() => ({
   next: 600,
-  disk: Array.from({ length: 14 }, (_, index): Owned<VideoMaterial> => ({
+  disk: Array.from({ length: 14 }, (_, index): Owned<shortVideoCalls.VideoMaterial> => ({
     id: 500 + index,
     url: index < 12 ? `/files/paintings/material${index}.png` : '/files/works/clip.mp4',
     fileType: index < 12 ? 3 : 1,
     userId: 1002,
   })),
-  tasks: [] as VideoTaskForm[],
+  tasks: [] as shortVideoCalls.VideoTaskForm[],
 }))
-answer(source, () => ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })))
+answer(shortVideoCalls.source, () =>
+  ['全网热搜', '社会新闻', '生活话题'].map((sourceName, index) => ({ id: index + 1, sourceName })),
+)
 const topics = [
   '冬至吃饺子还是吃汤圆 这座城市的地铁开通新线路 年轻人开始流行反向旅游 小店老板的一天有多忙 新规明年一月起施行',
   '老旧小区装上了新电梯 图书馆开放到晚上九点 外卖骑手有了歇脚的驿站 社区食堂一顿八元 一座小城修好了老街',
   '一周菜单怎么安排 出租屋改造花了多少钱 冬天怎样坚持早起 第一次养猫要准备什么 周末两小时能去哪',
 ].map(line => line.split(' '))
-answer(hot, ({ source }) => topics[Number(source) - 1]!.map(title => ({ title })))
+answer(shortVideoCalls.hot, ({ source }) => topics[Number(source) - 1]!.map(title => ({ title })))
 answer(
-  hotspot,
+  shortVideoCalls.hotspot,
   ({ title }) =>
     `大家好，今天我们来聊聊“${title}”。很多人都关心这件事，其实只要记住三点，就能轻松应对。第一，提前准备；第二，量力而行；第三，别忘了和家人分享。`,
 )
-answerPage(diskFiles, ({ fileType }, { user }) =>
+answerPage(shortVideoCalls.diskFiles, ({ fileType }, { user }) =>
   ownOf(videos.disk, user).filter(one => one.fileType === Number(fileType)),
 )
-answer(quickUpload, ({ files }, { user: { userId } }) => {
+answer(shortVideoCalls.quickUpload, ({ files }, { user: { userId } }) => {
   videos.disk.unshift(
     ...files.map(({ ossUrl: url }) => ({ id: videos.next++, url, fileType: url.endsWith('.mp4') ? 1 : 3, userId })),
   )
 })
-answer(getSpeakList, () => [
+answer(shortVideoCalls.getSpeakList, () => [
   { locale: 'en-US', language: '英语（美国）', speechVoices: [voiceOf('en-US-Jenny', 'Jenny')] },
   {
     locale: 'zh-CN',
@@ -312,7 +291,7 @@ answer(getSpeakList, () => [
     ],
   },
 ])
-answer(createTestAudio, (_, { origin }) => `${origin}/files/yx/sample.mp3`)
-answer(createTask, form => {
+answer(shortVideoCalls.createTestAudio, (_, { origin }) => `${origin}/files/yx/sample.mp3`)
+answer(shortVideoCalls.createTask, form => {
   videos.tasks.push(form)
 })

@@ -2,38 +2,7 @@
 import dayjs from 'dayjs'
 import { groupBy, pull, sortBy } from 'es-toolkit'
 import { type PackSpecification, queryInterestsProduct } from '@/api/shopping/platformOrder'
-import {
-  type DocumentFormField,
-  type DraftJobStatus,
-  type DraftRecord,
-  type FormInputRecord,
-  type OdAreaNode,
-  type PhotoTextRecord,
-  type PolishRecord,
-  allProvinceUserSavetime,
-  clearedList,
-  commonList,
-  deleteSingleRecords,
-  deleteTakingCharactersById,
-  editTakingCharacter,
-  finalExpansionResultDetail,
-  finalExpansionResultList,
-  findForm,
-  getDocumentResolution,
-  getOdLogRecordsList,
-  getReferenceDetailsById,
-  getReferenceDetailsList,
-  getTakingCharactersList,
-  groupList,
-  hotList,
-  identifyBusinessCardInfo,
-  manuscriptPolishing,
-  queryAiDocumentProduct,
-  queryDepartLevel,
-  queryEreaLevel,
-  referenceDetails,
-  userSavetime,
-} from '@/api/writing/briefcase'
+import * as calls from '@/api/writing/briefcase'
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
@@ -51,14 +20,14 @@ import { ago, now } from '../clock'
 
 // --- where a document comes from ---
 /** Down to the districts; the provinces with the most cities stand first. */
-const areasBelow = (code = ''): OdAreaNode[] =>
+const areasBelow = (code = ''): calls.OdAreaNode[] =>
   sortBy(regionsBelow(code), [({ code }) => -regionsBelow(code).length]).map(({ code, name }) => ({
     id: code,
     name,
     odAreas: code.endsWith('00') ? areasBelow(code) : [],
   }))
-answer(queryEreaLevel, () => [{ id: 1, name: '全国', odAreas: areasBelow() }])
-answer(queryDepartLevel, ({ id }) =>
+answer(calls.queryEreaLevel, () => [{ id: 1, name: '全国', odAreas: areasBelow() }])
+answer(calls.queryDepartLevel, ({ id }) =>
   ['办公厅 秘书处 综合处', '发展和改革委员会 规划处', '教育局'].map((line, index) => {
     const [name, ...below] = line.split(' ')
     const own = Number(id) * 100 + index
@@ -84,20 +53,28 @@ const themesOf = (type = 1) =>
     icon: `/files/yx/app_icon${icon}.png`,
   }))
 const themeOf = (id: Id) => themesOf(Math.floor(Number(id) / 100)).find(one => sameId(one.id, id))
-answerPage(hotList, query => themesOf(query.type).slice(0, 3))
-answerPage(commonList, query => themesOf(query.type).slice(2))
-answer(groupList, ({ type, search }) => {
+answerPage(calls.hotList, query => themesOf(query.type).slice(0, 3))
+answerPage(calls.commonList, query => themesOf(query.type).slice(2))
+answer(calls.groupList, ({ type, search }) => {
   const found = themesOf(type).filter(({ title }) => says(search, title))
   return Object.entries(groupBy(found, ({ group }) => group)).map(([title, typeList]) => ({ title, typeList }))
 })
 
 const field = (
   id: number,
-  inputType: DocumentFormField['inputType'],
+  inputType: calls.DocumentFormField['inputType'],
   title: string,
   paramName: string,
-  more: Partial<DocumentFormField> = {},
-): DocumentFormField => ({ id, inputType, title, paramName, isRequired: 1, placeholder: `请输入${title}`, ...more })
+  more: Partial<calls.DocumentFormField> = {},
+): calls.DocumentFormField => ({
+  id,
+  inputType,
+  title,
+  paramName,
+  isRequired: 1,
+  placeholder: `请输入${title}`,
+  ...more,
+})
 const choice = (...names: string[]) => ({
   optionArray: names.map((name, index) => ({ name, value: String(index + 1) })),
 })
@@ -115,7 +92,7 @@ function fieldsOf(title: string) {
     field(7, 1, '落款', 'sign', { isRequired: 0, defaultValue: '办公室' }),
   ]
 }
-answer(findForm, ({ id }) => {
+answer(calls.findForm, ({ id }) => {
   const theme = themeOf(id)
   if (!theme) return new Refusal(4004, '该文体已下线')
   return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
@@ -150,10 +127,10 @@ const meeting = (name: string) => ({
   data: JSON.stringify({ name, form: '2', length: '1', from: '1767196800000', to: '', remark: '', sign: '办公室' }),
 })
 export const briefcase = world<{
-  drafts: Owned<DraftRecord & { id: Id }>[]
-  polished: Owned<PolishRecord>[]
-  inputs: Owned<FormInputRecord & { type: Id }>[]
-  photos: Owned<PhotoTextRecord>[]
+  drafts: Owned<calls.DraftRecord & { id: Id }>[]
+  polished: Owned<calls.PolishRecord>[]
+  inputs: Owned<calls.FormInputRecord & { type: Id }>[]
+  photos: Owned<calls.PhotoTextRecord>[]
 }>(() => ({
   drafts: [
     meeting('年度工作部署会'),
@@ -189,17 +166,17 @@ export const briefcase = world<{
     updateTime: ago(index),
   })),
 }))
-const writtenInto = ({ type, inputName }: Pick<FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
+const writtenInto = ({ type, inputName }: Pick<calls.FormInputRecord, 'inputName'> & { type: Id }, user: Account) =>
   ownOf(briefcase.inputs, user).filter(one => sameId(one.type, type) && one.inputName === inputName)
-answer(getOdLogRecordsList, (field, { user }) => writtenInto(field, user))
-answerDelete(deleteSingleRecords, () => briefcase.inputs)
-answer(clearedList, (field, { user }) => {
+answer(calls.getOdLogRecordsList, (field, { user }) => writtenInto(field, user))
+answerDelete(calls.deleteSingleRecords, () => briefcase.inputs)
+answer(calls.clearedList, (field, { user }) => {
   pull(briefcase.inputs, writtenInto(field, user))
 })
 
 // --- texts in the making: each costs a use ---
 const NO_USES = new Refusal(4009, 'AI公文包次数不足')
-function draft(userId: Id, draft: Omit<DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
+function draft(userId: Id, draft: Omit<calls.DraftRecord, 'id' | 'createTime'>, origin: string, text: string[]) {
   if (!takeFromPack(1, userId)) return NO_USES
   const id: number = startJob(userId, 'draft', () => {
     record.ossUrl = origin + keepWord(text)
@@ -211,35 +188,35 @@ function draft(userId: Id, draft: Omit<DraftRecord, 'id' | 'createTime'>, origin
   briefcase.drafts.unshift(record)
   return id
 }
-answer(referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
+answer(calls.referenceDetails, ({ dataType: _kinds, ...scope }, { user, origin }) =>
   draft(user.userId, { title: '主题参阅材料', type: 0, ...scope }, origin, writtenFor(scope.keyWords)),
 )
-answer(getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
+answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) => {
   const title = themeOf(id)?.title ?? ''
   const record = { title, keyWords: String(data.name), type: Number(id), data: JSON.stringify(data), ...scope }
   return draft(user.userId, record, origin, textOfForm(title, data))
 })
-answer(getReferenceDetailsById, ({ id }, { user }) => {
-  const job = askJob<DraftJobStatus>(id, user.userId)
+answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
+  const job = askJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
   const earlier = ownOne(briefcase.drafts, id, user)
   if (!earlier) return new Refusal(4004, '任务不存在')
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
-answerPage(getReferenceDetailsList, (_, { user }) => ownOf(briefcase.drafts, user))
+answerPage(calls.getReferenceDetailsList, (_, { user }) => ownOf(briefcase.drafts, user))
 
-answer(manuscriptPolishing, ({ content }, { user: { userId } }) => {
+answer(calls.manuscriptPolishing, ({ content }, { user: { userId } }) => {
   if (!takeFromPack(1, userId)) return NO_USES
   const id: number = startJob(userId, 'polish', () =>
     briefcase.polished.unshift({ id, userId, originalContent: content, createTime: now() }),
   )
   return id
 })
-answer(finalExpansionResultDetail, ({ id }, { user }) => ({
+answer(calls.finalExpansionResultDetail, ({ id }, { user }) => ({
   id,
   status: ({ running: 0, done: 1, unknown: 2 } as const)[askJob(id, user.userId).state],
 }))
-answerPage(finalExpansionResultList, ({ keywords }, { user }) =>
+answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
   ownOf(briefcase.polished, user).filter(({ originalContent }) => says(keywords, originalContent)),
 )
 
@@ -251,16 +228,16 @@ answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   briefcase.photos.unshift({ id, userId, characterContent, imgUrl: fileUrl, updateTime: now() })
   return characterContent
 })
-answerPage(getTakingCharactersList, ({ text }, { user }) =>
+answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
 )
-answer(editTakingCharacter, ({ id, characterContent }, { user }) => {
+answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
   const record = ownOne(briefcase.photos, id, user)
   if (!record) return new Refusal(4004, '记录不存在')
   record.characterContent = characterContent
 })
-answerDelete(deleteTakingCharactersById, () => briefcase.photos)
-answer(identifyBusinessCardInfo, () => ({
+answerDelete(calls.deleteTakingCharactersById, () => briefcase.photos)
+answer(calls.identifyBusinessCardInfo, () => ({
   name: '顾明远',
   position: '总经理',
   workUnit: '杭州明远科技有限公司',
@@ -298,12 +275,12 @@ sell('会员', memberships, ({ months }, userId) => {
   const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months, 'month')
   Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })
 })
-answer(queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
+answer(calls.queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])
 answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: memberships }])
 
 // --- the time that it has saved ---
-answer(userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
-openAnswer(allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
+answer(calls.userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
+openAnswer(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
 dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest'].map((film, index) => ({
   text: String(index),
   values: `/files/clips/${film}.mp4?frame|/files/clips/${film}.mp4`,

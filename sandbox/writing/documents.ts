@@ -4,31 +4,7 @@ import { orderBy } from 'es-toolkit'
 import { sendSignal } from '@/api/calls/call'
 import type { Endpoint } from '@/api/endpoint'
 import { aiwritingAdd } from '@/api/messages/assistant'
-import {
-  type CollectionFolder,
-  type LibraryCategory,
-  type LibraryText,
-  type WritingDocument,
-  addorUpdateFolder,
-  collectionFileList,
-  delFileById,
-  delFolderById,
-  getAiwritingList,
-  getFolderById,
-  getFolderBySubmitUserId,
-  getcollectList,
-  isCollect,
-  libraryTemplate,
-  libraryTypeHierarchy,
-  openTemplateFile,
-  openUrl,
-  resume,
-  syncCloud,
-  wordConvertPicture,
-  wordCopy,
-  wordDel,
-  wordUpdate,
-} from '@/api/writing/document'
+import * as calls from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
 import { answer, answerPage, done, open, pageOf, posted, Refusal, says } from '../answers'
@@ -42,7 +18,7 @@ import { world } from '../world'
 import { ago, now } from '../clock'
 
 // --- documents ---
-interface Kept extends Owned<WritingDocument> {
+interface Kept extends Owned<calls.WritingDocument> {
   /** Markup. */
   text: string
   /** It is called by its first line. */
@@ -92,11 +68,11 @@ export function keepDocument(userId: Id, title: string, more?: Partial<Kept>) {
   return desk.documents[0]!
 }
 export const documentOf = (userId: Id, id: Id) => ownOne(desk.documents, id, { userId })
-const shown = ({ text, ...document }: Kept): WritingDocument => ({ ...document, size: Buffer.byteLength(text) })
-for (const endpoint of [getAiwritingList, getcollectList])
+const shown = ({ text, ...document }: Kept): calls.WritingDocument => ({ ...document, size: Buffer.byteLength(text) })
+for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
   answerPage(endpoint, (body, { user }) =>
     orderBy(ownOf(desk.documents, user), ['updateTime'], ['desc'])
-      .filter(({ title, isCollect }) => says(body.title, title) && (endpoint !== getcollectList || isCollect))
+      .filter(({ title, isCollect }) => says(body.title, title) && (endpoint !== calls.getcollectList || isCollect))
       .map(shown),
   )
 
@@ -109,25 +85,25 @@ const change = <Body extends { id: Id }, Data>(
     const document = documentOf(user.userId, body.id)
     return document ? act(document, body) : new Refusal(4001, '文档不存在')
   })
-change(wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
-change(isCollect, document => {
+change(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
+change(calls.isCollect, document => {
   document.isCollect = !document.isCollect
 })
-change(wordCopy, ({ userId, title, contentType, text }) => {
+change(calls.wordCopy, ({ userId, title, contentType, text }) => {
   keepDocument(userId, title, { contentType, text })
 })
-answerDelete(wordDel, () => desk.documents)
-done(syncCloud)
+answerDelete(calls.wordDel, () => desk.documents)
+done(calls.syncCloud)
 answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   const text = /<\w+/.test(content) ? clean(content) : paragraphs(content.split('\n'))
   return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
 })
-answer(openUrl, ({ title, url }, { user }) => {
+answer(calls.openUrl, ({ title, url }, { user }) => {
   const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(linesAt(url)) })
   return { id, title, createTime }
 })
 /** The app and the import page of the office post files here. */
-export const openDocument = posted<{ file: StoredFile }, WritingDocument>('/inkvaleapi/aiwriting/openDocument')
+export const openDocument = posted<{ file: StoredFile }, calls.WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file }, { user }) =>
   /\.docx?$/.test(file.name ?? '')
     ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOfWord(file.bytes)) }))
@@ -196,8 +172,8 @@ const tree: Branch = {
   '文秘专用/MBwenmzy00001': ['办公用品领用登记表'],
   '商业计划书/MBshangyjhs00001': ['咖啡店商业计划书'],
 }
-const types: (LibraryCategory & { under: string })[] = []
-const templates: (LibraryText & { label: string })[] = []
+const types: (calls.LibraryCategory & { under: string })[] = []
+const templates: (calls.LibraryText & { label: string })[] = []
 function template(fileName: string, label: string) {
   const place = templates.length
   const createTime = ago((place * 5) % 17)
@@ -226,7 +202,7 @@ function grow(branch: Branch, under: string) {
   })
 }
 grow(tree, '')
-const isNew = ({ createTime }: LibraryText) => createTime!.slice(0, 10) === now().slice(0, 10)
+const isNew = ({ createTime }: calls.LibraryText) => createTime!.slice(0, 10) === now().slice(0, 10)
 
 const STYLES = '标准表格 表格 活泼明朗 简约优雅 时尚个性 水墨古风 唯美淡雅 文艺清新 稳重大气 艺术气质'.split(' ')
 const resumes = () =>
@@ -240,7 +216,7 @@ const resumes = () =>
       type: STYLES[place],
     }))
 const shelf = world(() => ({ types, templates, resumes: resumes() }))
-answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
+answer(calls.libraryTypeHierarchy, ({ parentId, labelId }) =>
   parentId && Number(parentId) !== 3
     ? libraryCategories()
     : shelf.types
@@ -251,7 +227,7 @@ answer(libraryTypeHierarchy, ({ parentId, labelId }) =>
         })),
 )
 shelves.push(() => shelf.templates)
-answerPage(libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
+answerPage(calls.libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field, sort }) => {
   const packed = packageTexts(labelId)
   const found = shelf.templates.filter(
     template =>
@@ -261,15 +237,15 @@ answerPage(libraryTemplate, ({ labelId, keyword, todayUpdate, orderByHot, field,
   )
   return sorted(found, { field: orderByHot ? 'hot' : field, sort })
 })
-open(libraryTypeHierarchy, libraryTemplate)
-answer(openTemplateFile, ({ md5Label }, { origin }) => ({
+open(calls.libraryTypeHierarchy, calls.libraryTemplate)
+answer(calls.openTemplateFile, ({ md5Label }, { origin }) => ({
   ossUrl: `${origin}/files/texts/${md5Label.split('/')[0]}.docx`,
 }))
-answerPage(resume, body =>
+answerPage(calls.resume, body =>
   shelf.resumes.filter(({ title, type }) => says(body.title, title) && (!body.type || type === body.type)),
 )
-open(resume)
-answer(wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
+open(calls.resume)
+answer(calls.wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
 
 // --- collections ---
 /** `folder`: where it was sent to. */
@@ -285,36 +261,36 @@ const collections = world(() => ({
   folders: [
     { id: 71, userId: 1002, fileTitle: '年度评优申报材料', endTime: `${ago(-21).slice(0, 10)} 18:00:00` },
     { id: 72, userId: 1002, fileTitle: '通讯录信息收集', endTime: '' },
-  ] as Owned<CollectionFolder>[],
+  ] as Owned<calls.CollectionFolder>[],
   files: [submission(1, 71, 1003, '周慕云-申报表.docx'), submission(2, 71, 1002, '个人事迹.docx')],
   count: 100,
 }))
-const filesIn = ({ id }: CollectionFolder) => collections.files.filter(({ folder }) => sameId(folder, id))
+const filesIn = ({ id }: calls.CollectionFolder) => collections.files.filter(({ folder }) => sameId(folder, id))
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
-answer(addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
+answer(calls.addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
   const folder = id ? ownOne(collections.folders, id, { userId }) : { id: ++collections.count, userId }
   if (!folder) return GONE
-  if (!id) collections.folders.unshift(folder as Owned<CollectionFolder>)
+  if (!id) collections.folders.unshift(folder as Owned<calls.CollectionFolder>)
   return Object.assign(folder, { fileTitle, endTime })
 })
-answer(collectionFileList, ({ fileTitle }, { user }) =>
+answer(calls.collectionFileList, ({ fileTitle }, { user }) =>
   pageOf(
     ownOf(collections.folders, user).filter(folder => says(fileTitle, folder.fileTitle)),
     { limit: -1 },
   ),
 )
-answer(getFolderById, ({ id }, { user }) => {
+answer(calls.getFolderById, ({ id }, { user }) => {
   const folder = ownOne(collections.folders, id, user)
   return folder ? { ...folder, fileList: filesIn(folder) } : GONE
 })
-answer(getFolderBySubmitUserId, ({ id }, { user }) => {
+answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
   const folder = collections.folders.find(folder => sameId(folder.id, id))
   if (!folder) return GONE
   return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownOf(filesIn(folder), user) }
 })
-answerDelete(delFolderById, () => collections.folders)
-answerDelete(delFileById, () => collections.files)
+answerDelete(calls.delFolderById, () => collections.folders)
+answerDelete(calls.delFileById, () => collections.files)
 /** What was picked in time is taken after the deadline, too. */
 export const addFileUrls = posted<{ id: Id; fileTitle: string; file: StoredFile }>(
   '/inkvaleapi/aiwritingcollection/addFileUrls',

@@ -1,26 +1,5 @@
 // presentations that the AI makes of a document, a title or a text
-import {
-  type PptRecord,
-  PptSource,
-  PptStatus,
-  buildByContent,
-  buildOriginPPT,
-  buildPPT,
-  checkContent,
-  createPPTTask,
-  deletePPTRecord,
-  findAIDesignMaterialListByStyle,
-  findAIDesignStyleList,
-  findBuildInfo,
-  findMaterialListByStyle,
-  findStyleList,
-  getBuildPPTLogList,
-  getDocxFontCount,
-  getPPTLogById,
-  repeatAIDesignPPTByAIText,
-  repeatPPTByAIText,
-  repeatPPTByOriginText,
-} from '@/api/writing/ppt'
+import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
@@ -31,7 +10,7 @@ import { world } from '../world'
 import { ago } from '../clock'
 
 /** `text`: what it was made from; `template`: what it looks like. */
-type Row = Owned<PptRecord & { text: string; template: number; job?: number }>
+type Row = Owned<calls.PptRecord & { text: string; template: number; job?: number }>
 
 const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0, more: Partial<Row> = {}): Row => ({
   id,
@@ -39,7 +18,7 @@ const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0
   record_name,
   build_type,
   create_time: ago(daysAgo),
-  status: PptStatus.done,
+  status: calls.PptStatus.done,
   progress_num: 100,
   pptx_url: '',
   cover_img: '',
@@ -48,7 +27,7 @@ const newRow = (id: number, record_name: string, build_type: number, daysAgo = 0
   template: id,
   ...more,
 })
-const failed = { status: PptStatus.failed, progress_num: 60 }
+const failed = { status: calls.PptStatus.failed, progress_num: 60 }
 const rows = (): Row[] => [
   newRow(8801, '第三季度经营分析', 1),
   newRow(8802, '新员工入职培训：制度、流程与常用工具一次讲清楚', 2, 1),
@@ -69,27 +48,29 @@ const mine = (id: Id, { user }: Caller) => ownOne(presentations.rows, id, user)
 function start(name: string, build_type: number, template: Id | null, { user }: Caller, more: Partial<Row> = {}) {
   const id = presentations.next++
   const job = startJob(user.userId, 'ppt', () => null)
-  const begun = { status: PptStatus.running, progress_num: 5, template: Number(template ?? id) }
+  const begun = { status: calls.PptStatus.running, progress_num: 5, template: Number(template ?? id) }
   presentations.rows.unshift(newRow(id, name, build_type, 0, { ...begun, ...more, job, userId: user.userId }))
   return id
 }
-answer(buildPPT, ({ name, url, template_id }, caller) => start(name, 1, template_id, caller, { docx_url: url }))
-answer(buildOriginPPT, ({ name, url, template_id }, caller) => start(name, 3, template_id, caller, { docx_url: url }))
-answer(buildByContent, ({ content, template_id }, caller) =>
+answer(calls.buildPPT, ({ name, url, template_id }, caller) => start(name, 1, template_id, caller, { docx_url: url }))
+answer(calls.buildOriginPPT, ({ name, url, template_id }, caller) =>
+  start(name, 3, template_id, caller, { docx_url: url }),
+)
+answer(calls.buildByContent, ({ content, template_id }, caller) =>
   start(content.slice(0, 12), 4, template_id, caller, { text: content }),
 )
-answer(createPPTTask, ({ title, template_id }, caller) => start(title, 2, template_id, caller))
+answer(calls.createPPTTask, ({ title, template_id }, caller) => start(title, 2, template_id, caller))
 
 /** What its slides say: the text that it was made from, whole or three sentences of each paragraph, else one about its title. */
 function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
-  const own = text ? text.split('\n') : build_type === PptSource.title ? [] : linesAt(docx_url)
+  const own = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesAt(docx_url)
   const lines = own.length ? own : textAbout(record_name)
-  const isWhole = build_type === PptSource.documentText
+  const isWhole = build_type === calls.PptSource.documentText
   return [record_name, ...lines.map(line => (isWhole ? line : line.replace(/^((?:.+?[。；！？]){3}).*/, '$1')))]
 }
 /** A finished record has its file. */
 function shown(row: Row) {
-  if (row.status === PptStatus.done && !row.pptx_url) {
+  if (row.status === calls.PptStatus.done && !row.pptx_url) {
     row.pptx_url = keepFile('pptx', linesOf(row), row.template)
     row.cover_img = `/files/slides/${row.template}-${encodeURIComponent(row.record_name)}.svg`
   }
@@ -99,18 +80,18 @@ function shown(row: Row) {
 function follow(row: Row) {
   if (row.job === undefined) return shown(row)
   if (askJob(row.job, row.userId).state === 'running') row.progress_num = Math.min(95, row.progress_num + 35)
-  else Object.assign(row, { job: undefined, status: PptStatus.done, progress_num: 100 })
+  else Object.assign(row, { job: undefined, status: calls.PptStatus.done, progress_num: 100 })
   return shown(row)
 }
 const missing = new Refusal(4004, '记录不存在')
-answer(getPPTLogById, ({ id }, caller) => {
+answer(calls.getPPTLogById, ({ id }, caller) => {
   const row = mine(id, caller)
   return row ? follow(row) : missing
 })
-answerPage(getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(shown))
-answer(findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
-answerDelete(deletePPTRecord, () => presentations.rows)
-for (const repeat of [repeatPPTByAIText, repeatPPTByOriginText, repeatAIDesignPPTByAIText])
+answerPage(calls.getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(shown))
+answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
+answerDelete(calls.deletePPTRecord, () => presentations.rows)
+for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
     const row = mine(record_id, caller)
     if (!row) return missing
@@ -119,11 +100,13 @@ for (const repeat of [repeatPPTByAIText, repeatPPTByOriginText, repeatAIDesignPP
     return { pptx_url, cover_img, status }
   })
 
-answer(getDocxFontCount, ({ url }) => {
+answer(calls.getDocxFontCount, ({ url }) => {
   const { length } = linesAt(url).join('')
   return length || new Refusal(4001, '无法解析，请上传docx文档')
 })
-answer(checkContent, ({ text }) => (text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : []))
+answer(calls.checkContent, ({ text }) =>
+  text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : [],
+)
 
 const STYLES = ['[商务]', '[简约]', '[教育]', '[党政]', '[科技]', '[节日]']
 const COUNTS = [14, 6, 3, 0, 8, 2]
@@ -133,14 +116,14 @@ const templates = (from: number) =>
     Array.from({ length: count }, (_, index) => ({ style, id: from + style * 20 + index })),
   )
 const show = ({ id }: { id: number }) => ({ id, url: `/files/slides/${id}.svg` })
-answer(findStyleList, () => styles(1))
-answer(findAIDesignStyleList, () => styles(101))
-answerPage(findMaterialListByStyle, query =>
+answer(calls.findStyleList, () => styles(1))
+answer(calls.findAIDesignStyleList, () => styles(101))
+answerPage(calls.findMaterialListByStyle, query =>
   templates(3000)
     .filter(({ style }) => !query.style || STYLES[style] === query.style)
     .map(show),
 )
-answer(findAIDesignMaterialListByStyle, ({ style_id, page, page_size: limit }) =>
+answer(calls.findAIDesignMaterialListByStyle, ({ style_id, page, page_size: limit }) =>
   pageOf(
     templates(5000)
       .filter(({ style }) => !Number(style_id) || style === style_id! - 101)

@@ -1,23 +1,6 @@
 // texts and documents that are proofread, laid out, or examined for the hand of an AI
-import {
-  type AigcDetectionResult,
-  type ProofreadChange,
-  type ProofreadFragment,
-  type ProofreadSentence,
-  gptkit,
-  verifyPremium,
-  verifyPremiumDocument,
-  verifyPremiumDownload,
-  verifyPremiumItem,
-  verifyPremiumResult,
-} from '@/api/writing/document'
-import {
-  type ProofreadRule,
-  delRules,
-  verifyPremiumHistory,
-  verifyRulesAdd,
-  verifyRulesPageList,
-} from '@/api/writing/proofreading'
+import * as documentCalls from '@/api/writing/document'
+import * as proofreadingCalls from '@/api/writing/proofreading'
 import { type TypesettingResult, typeSettingRecord, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
@@ -36,13 +19,13 @@ interface Check {
   text: string
   /** With all corrections so far. */
   file?: string
-  changes: ProofreadChange[]
+  changes: documentCalls.ProofreadChange[]
 }
 const UNREADABLE = new Refusal(4001, '无法解析，请上传docx文档')
 /** `checks` are the documents and what they read by now. */
 export const proofread = world<{
   checks: Check[]
-  rules: Owned<ProofreadRule>[]
+  rules: Owned<proofreadingCalls.ProofreadRule>[]
   typeset: Owned<TypesettingResult>[]
   next: number
 }>(() => ({
@@ -84,7 +67,10 @@ const FAULTS: [operation: 0 | 1 | 2 | 4, wrong: string, right: string, why: stri
   [4, '的的', '', '多余的字'],
   [0, '张主任', '', '请核对人名与职务'],
 ]
-export function findingsOf(text: string, rules: ProofreadRule[] = []): ProofreadSentence[] {
+export function findingsOf(
+  text: string,
+  rules: proofreadingCalls.ProofreadRule[] = [],
+): documentCalls.ProofreadSentence[] {
   const faults = [
     ...FAULTS,
     ...rules.map(({ tagetText, replaceText }) => [1, tagetText, replaceText, '自定义规则'] as const),
@@ -96,7 +82,7 @@ export function findingsOf(text: string, rules: ProofreadRule[] = []): Proofread
       (fixed, [operation, wrong, right]) => (operation ? fixed.replace(wrong, () => right) : fixed),
       sentence,
     )
-    const fragments = found.map(([operation, ori_frag, correct_frag, why]): ProofreadFragment => ({
+    const fragments = found.map(([operation, ori_frag, correct_frag, why]): documentCalls.ProofreadFragment => ({
       operation,
       ori_frag,
       correct_frag,
@@ -109,7 +95,7 @@ export function findingsOf(text: string, rules: ProofreadRule[] = []): Proofread
   })
 }
 
-answer(verifyPremium, ({ content, type, fileName = '' }, { user }) => {
+answer(documentCalls.verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
   const text = Number(type) === 2 ? linesAt(content).join('\n') : content
   if (!text) return UNREADABLE
@@ -117,13 +103,13 @@ answer(verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
 })
-answer(verifyPremiumResult, ({ id }, { user }) => {
-  const job = askJob<ProofreadSentence[]>(id, user.userId)
+answer(documentCalls.verifyPremiumResult, ({ id }, { user }) => {
+  const job = askJob<documentCalls.ProofreadSentence[]>(id, user.userId)
   if (job.state === 'done') return job.result
   return job.state === 'running' ? new Refusal(2001, '核校中') : new Refusal(2002, '核校失败')
 })
 /** All corrections or none: each sentence must still stand. A typed text has no document. */
-answer(verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
+answer(documentCalls.verifyPremiumDocument, ({ recordId, vcData }, { user }) => {
   const check = ownOne(proofread.checks, recordId, user)
   if (!check) return
   let { text } = check
@@ -144,11 +130,11 @@ const original = (check: Check) =>
       .split('\n'),
   ))
 const corrected = (check: Check) => (check.file ??= keepWord(check.text.split('\n')))
-answer(verifyPremiumDownload, ({ recordId }, { user, origin }) => {
+answer(documentCalls.verifyPremiumDownload, ({ recordId }, { user, origin }) => {
   const check = ownOne(proofread.checks, recordId, user)
   return check ? origin + corrected(check) : new Refusal(4004, '记录不存在')
 })
-answerPage(verifyPremiumHistory, (_, { user, origin }) =>
+answerPage(proofreadingCalls.verifyPremiumHistory, (_, { user, origin }) =>
   newest(proofread.checks, user).map(check => ({
     id: check.id,
     fileName: check.fileName,
@@ -158,15 +144,15 @@ answerPage(verifyPremiumHistory, (_, { user, origin }) =>
   })),
 )
 answer(
-  verifyPremiumItem,
+  documentCalls.verifyPremiumItem,
   ({ id }, { user }) => ownOne(proofread.checks, id, user)?.changes ?? new Refusal(4004, '记录不存在'),
 )
 
-answerPage(verifyRulesPageList, (_, { user }) => newest(proofread.rules, user))
-answer(verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
+answerPage(proofreadingCalls.verifyRulesPageList, (_, { user }) => newest(proofread.rules, user))
+answer(proofreadingCalls.verifyRulesAdd, ({ tagetText, replaceText }, { user }) => {
   proofread.rules.push({ id: ++proofread.next, userId: user.userId, tagetText, replaceText })
 })
-answerDelete(delRules, () => proofread.rules)
+answerDelete(proofreadingCalls.delRules, () => proofread.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
@@ -185,7 +171,7 @@ answerPage(typeSettingRecord, (_, { user, origin }) =>
 )
 
 // --- the hand of an AI ---
-const detection = (text: string): AigcDetectionResult => ({
+const detection = (text: string): documentCalls.AigcDetectionResult => ({
   is_gpt: true,
   aigcProbability: 62.5,
   highlyAigc: 30,
@@ -200,8 +186,11 @@ const detection = (text: string): AigcDetectionResult => ({
     })),
   },
 })
-answer(gptkit, ({ text }) => detection(text))
-answer(posted<{ file: StoredFile }, AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'), ({ file }) => {
-  const text = linesOfWord(file.bytes).join('\n')
-  return text ? detection(text) : UNREADABLE
-})
+answer(documentCalls.gptkit, ({ text }) => detection(text))
+answer(
+  posted<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
+  ({ file }) => {
+    const text = linesOfWord(file.bytes).join('\n')
+    return text ? detection(text) : UNREADABLE
+  },
+)

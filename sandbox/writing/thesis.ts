@@ -1,12 +1,5 @@
 // long texts that the AI writes for points
-import {
-  type WritingLog,
-  WritingStatus,
-  generateArticle,
-  getWritingTypeList,
-  getWritingTypeLogList,
-  retryGenerateArticle,
-} from '@/api/writing/thesis'
+import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, openAnswer, Refusal, says } from '../answers'
 import { paperAbout } from '../library/texts'
@@ -17,7 +10,7 @@ import { ownOf, ownOne, type Owned } from '../owned'
 import { table, world } from '../world'
 import { ago } from '../clock'
 
-type Row = Owned<WritingLog & { type: number; integral: number; job?: number }>
+type Row = Owned<calls.WritingLog & { type: number; integral: number; job?: number }>
 
 /** Each with its chapters. */
 const genres = table(`
@@ -60,8 +53,8 @@ const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => (
   next: 7701,
 }))
 
-openAnswer(getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => says(query, title)))
-answer(generateArticle, ({ id, title, length }, { user }) => {
+openAnswer(calls.getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => says(query, title)))
+answer(calls.generateArticle, ({ id, title, length }, { user }) => {
   const integral = length / 100
   if (!spend(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')
   const job = startJob(user.userId, 'thesis', () => null)
@@ -71,19 +64,19 @@ answer(generateArticle, ({ id, title, length }, { user }) => {
 /** Looking at the list moves what is being written on. */
 function follow(row: Row) {
   const { state } = row.job === undefined ? { state: 'unknown' } : askJob(row.job, row.userId)
-  if (state === 'done') row.status = WritingStatus.done
-  if (row.status === WritingStatus.done) {
+  if (state === 'done') row.status = calls.WritingStatus.done
+  if (row.status === calls.WritingStatus.done) {
     const chapters = genres[row.type - 1]![2]!.split(' ')
     row.ossUrl ||= keepWord([row.fileName, ...paperAbout(row.fileName, chapters, row.integral * 100)])
   }
   return row
 }
-answerPage(getWritingTypeLogList, (query, { user }) =>
+answerPage(calls.getWritingTypeLogList, (query, { user }) =>
   ownOf(theses.rows, user)
     .filter(({ fileName }) => says(query.fileName, fileName))
     .map(follow),
 )
-answer(retryGenerateArticle, ({ id }, { user }) => {
+answer(calls.retryGenerateArticle, ({ id }, { user }) => {
   const found = ownOne(theses.rows, id, user)
   if (!found) return new Refusal(4004, '记录不存在')
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })

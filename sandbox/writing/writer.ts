@@ -1,12 +1,5 @@
 // the writing assistant: it answers by keyword
-import {
-  type AssistantDialogueEntry,
-  type AssistantOption,
-  instruct,
-  queryLabelldByld,
-  record,
-  send,
-} from '@/api/messages/assistant'
+import * as calls from '@/api/messages/assistant'
 import { shareWriteFile } from '@/api/writing/document'
 import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
@@ -15,7 +8,7 @@ import { keepWord, linesAt } from '../library/wordFiles'
 import { world } from '../world'
 import { findingsOf } from './proofreading'
 
-type Entry = AssistantDialogueEntry
+type Entry = calls.AssistantDialogueEntry
 const history = (): Entry[] =>
   [
     ['周报怎么写开头？', '第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。'],
@@ -27,7 +20,7 @@ const history = (): Entry[] =>
 
 const desk = world<{ of: Record<string, Entry[]>; count: number }>(() => ({ of: { 1002: history() }, count: 100 }))
 
-const options: AssistantOption[] = [
+const options: calls.AssistantOption[] = [
   { name: '润色', key: 'POLISH' },
   { name: '公文排版', jumpUrl: 'layout' },
   { name: '一键成文', type: 5, serverId: 501 },
@@ -63,8 +56,8 @@ function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> 
   return { message: lines.join('\n'), type: 1, ...(query.includes('通知') && notice) }
 }
 
-answerPage(record, (_, { user }) => (desk.of[user.userId] ?? []).toReversed())
-answer(send, (question, { user }) => {
+answerPage(calls.record, (_, { user }) => (desk.of[user.userId] ?? []).toReversed())
+answer(calls.send, (question, { user }) => {
   const { query, key } = question as Asked
   if (key === 'CLEAR_DIALOGUE') {
     desk.of[user.userId] = []
@@ -84,7 +77,7 @@ const command = (code: string, name: string, clickType = 0, enquire = '') => ({
   clickType,
   enquire,
 })
-answer(instruct, () => [
+answer(calls.instruct, () => [
   command('OPEN_ASSISTANT', '选择助手'),
   command('NEW_DOCUMENT', '新建文档'),
   command('TRANSLATE', '翻译', 1, '请输入需要翻译的内容'),
@@ -97,6 +90,6 @@ answer(
   ({ text }, { origin }) =>
     `${origin}${keepWord(text.split(/<\/p>|<br>|\n/))}?Expires=1798000000&Signature=a%2Bb%2Fc%3D`,
 )
-answer(queryLabelldByld, ({ id }) => `label${id}`)
+answer(calls.queryLabelldByld, ({ id }) => `label${id}`)
 /** The AI writer of the office. */
 answer(posted<{ query: string }, string>('/sandbox/writer'), ({ query }) => writtenFor(query).join('\n'))
