@@ -3,9 +3,10 @@ import dayjs, { type ManipulateType } from 'dayjs'
 
 export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const now = () => writtenTime(undefined)
-/** On a day before today it is some time between morning and night, the same for the same day. */
+/** On a day before today it is some time between morning and night, the same for the same day; hours ago it is not always the same minute. */
 export function ago(amount: number, unit: ManipulateType = 'day') {
-  const time = dayjs().subtract(amount, unit)
+  const more = unit === 'hour' ? (amount * 17) % 60 : 0
+  const time = dayjs().subtract(amount, unit).subtract(more, 'minute')
   if (unit !== 'day' || amount < 1) return writtenTime(time)
   const minutes = 480 + ((Math.floor(amount) * 521) % 840)
   return writtenTime(time.startOf('day').add(minutes * 60 + ((minutes * 7) % 60), 'second'))

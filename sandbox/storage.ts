@@ -2,21 +2,23 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { getOssPolicy, isOssFileExist } from '@/api/basics'
 import { deleteUrl } from '@/api/works/works'
-import { answer, open, posted, Whole } from './answers'
+import { answer, open, posted, Whole, type Caller } from './answers'
 import { objects, type StoredFile } from './files'
 
 const [accessid, secret] = ['sandbox', randomUUID()]
-const dir = 'uploads/'
+/** Each user writes and deletes in a folder of his own. */
+const dirOf = ({ user }: Caller) => `uploads/${user.userId}/`
 const sign = (policy: string) => createHmac('sha1', secret).update(policy).digest('base64')
 
-answer(getOssPolicy, (_, { origin }) => {
+answer(getOssPolicy, (_, caller) => {
+  const dir = dirOf(caller)
   const policy = Buffer.from(JSON.stringify({ expiration: Date.now() + 3600000, dir })).toString('base64')
-  return { host: `${origin}/oss`, accessid, policy, signature: sign(policy), callback: '', dir }
+  return { host: `${caller.origin}/oss`, accessid, policy, signature: sign(policy), callback: '', dir }
 })
 const keyAt = (url: string) => decodeURIComponent(new URL(url).pathname.replace('/oss/', ''))
 answer(isOssFileExist, ({ url }) => objects.has(keyAt(url)))
-answer(deleteUrl, ({ fileUrl }) => {
-  objects.delete(keyAt(fileUrl))
+answer(deleteUrl, ({ fileUrl }, caller) => {
+  if (keyAt(fileUrl).startsWith(dirOf(caller))) objects.delete(keyAt(fileUrl))
 })
 
 interface Upload {
@@ -44,8 +46,8 @@ export const relays = ['/inkvaleapi/common/ossUpload', '/yxvbapi/common/upload']
   posted<{ file: StoredFile }, string>(path),
 )
 for (const relay of relays)
-  answer(relay, ({ file }, { origin }) => {
-    const key = `${dir}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
+  answer(relay, ({ file }, caller) => {
+    const key = `${dirOf(caller)}${randomUUID()}${/\.\w+$/.exec(file.name ?? '')?.[0] ?? ''}`
     objects.set(key, file)
-    return `${origin}/oss/${key}`
+    return `${caller.origin}/oss/${key}`
   })

@@ -59,9 +59,8 @@ answer(
   calls.myAddressInfo,
   ({ id }, { user }) => of(user.userId).find(entry => sameId(entry.id, id)) ?? (null as never),
 )
-answer(calls.addMyAddress, (form, { user }) => save(user.userId, form))
-answer(calls.updateMyAddress, (form, { user }) => save(user.userId, form))
-answer(updateReceivingAddress, (form, { user }) => save(user.userId, form))
+for (const endpoint of [calls.addMyAddress, calls.updateMyAddress, updateReceivingAddress])
+  answer(endpoint as typeof calls.addMyAddress, (form, { user }) => save(user.userId, form))
 answer(calls.deleteMyAddress, ({ id }, { user }) => {
   book.of[String(user.userId)] = of(user.userId).filter(entry => !sameId(entry.id, id))
 })

@@ -6,7 +6,7 @@ import { ownerOf } from '../partners/members'
 import { earn } from '../studio/credits'
 
 const refuse = (error: string, error_description: string) => new Whole({ error, error_description }, 400)
-const byMobile = (mobile?: string) => people.users.find(user => user.mobile === mobile)
+const byMobile = (mobile?: string) => people.users.find(user => mobile && user.mobile === mobile)
 /** Whoever has invited him hears of it, and gets his points. */
 function join(mobile: string, inviteCode?: string) {
   const host = ownerOf(inviteCode)

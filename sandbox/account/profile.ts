@@ -1,5 +1,6 @@
 // the user's own account: profile, certification, the end of it
 import * as calls from '@/api/account/user'
+import { pick } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
 import type { Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
@@ -13,7 +14,7 @@ import { world } from '../world'
 
 answer(calls.userInfoUpd, (change, { user }) => {
   if (change.nickName?.includes('官方')) return new Refusal(415, '内容包含敏感词')
-  Object.assign(user, change)
+  Object.assign(user, pick(change, ['nickName', 'headImg', 'sex', 'birthday', 'signature']))
 })
 
 // --- certification: a person's at once, a company's after a review ---
@@ -86,5 +87,6 @@ answer(calls.userInfoLogOff, (_, { user }) => {
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   if (services.of[user.userId]) services.of[user.userId]!.closed = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
+  user.hasBusinessCard = false
   people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))
 })

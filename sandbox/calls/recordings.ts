@@ -8,6 +8,7 @@ import { type TranscriptTask, queryTransformTaskRealtimeStatus } from '@/api/cal
 import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { mayRead } from '../consult/consultHistory'
 import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
@@ -70,7 +71,9 @@ answerPage(calls.meeting, ({ recordType }, { user, origin }) =>
     .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: located(task, origin) }) })),
 )
 const taskOf = (id: unknown, { user }: Caller) =>
-  studio.tasks[String(id)] ?? ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
+  mayRead(user.userId, String(id))
+    ? studio.tasks[String(id)]
+    : ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
 answer(queryTransformTaskRealtimeStatus, ({ taskId }, caller) => {
   const task = taskOf(taskId, caller)
   return task ? located(task, caller.origin) : { Code: '404', Message: '任务不存在', Data: {} }

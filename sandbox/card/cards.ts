@@ -53,7 +53,6 @@ const special: Record<number, Partial<calls.BusinessCard>> = {
   1102: { styleId: 2, layoutId: 4 },
   1105: { styleId: 3, layoutId: 5 },
 }
-const COLLEAGUES = [1004, 1005]
 
 interface Meeting {
   viewer: Id
@@ -151,7 +150,7 @@ openAnswer(calls.queryStoreService, ({ userId }, { user }) => {
   return {
     hasBusinessCard: hasCard(userId),
     hasStore: hasShop(userId),
-    sameStore: own || [userId, user.userId].every(id => COLLEAGUES.includes(Number(id))),
+    sameStore: own || sameId(workplaceOf(userId)?.storeId ?? '', workplaceOf(user.userId)?.storeId),
   }
 })
 openAnswer(calls.queryUserStoreInfo, ({ userId }) => {

@@ -1,29 +1,17 @@
 // paid consultations: finding professionals, their services, and what fills the cards that pay for calls
-import { sameId } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import dayjs from 'dayjs'
 import * as calls from '@/api/consult'
-import { listMyCard } from '@/api/orders/order'
+import { BusinessType, listMyCard } from '@/api/orders/order'
 import { userOf } from '../accounts'
 import { answer, answerPage, type Caller, openAnswer, openList, says } from '../answers'
 import { personOf, serviceOf, type Person } from '../shopping/catalogue'
 import { cityNamed } from '../home/cities'
-import {
-  balance,
-  faceOf,
-  heldBy,
-  issue,
-  numberOf,
-  offering,
-  offers,
-  services,
-  wordsOf,
-  type Card,
-} from './consultCards'
-import { onMoved, type Kept } from '../orders/orders'
+import { balance, faceOf, heldBy, issue, numberOf, offering, services, wordsOf, type Card } from './consultCards'
+import { onMoved, trade, type Kept } from '../orders/orders'
 import { fen } from '../shopping/products'
-import { CARD, minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
+import { minutesOf, packages, PLATFORM_CARD } from '../shopping/professionals'
 import { world } from '../world'
-import { ago } from '../clock'
 
 // --- categories: five are tabs, eleven stand on the square, the others only in the groups ---
 const FIELDS = '法律 财税 心理 设计 健康 教育 影像 工程 互联网 情感 留学'.split(' ')
@@ -90,33 +78,23 @@ openList(calls.pageConsultService, query => {
 })
 
 // --- what has been bought ---
-/** Minutes of a card, or with `card` 0 money on the buyer's platform card; `back` of them were paid back. */
-export interface Purchase {
-  id: number
-  card: number
-  buyer: number
-  minutes: number
-  back: number
-  /** Yuan: what was paid, and what the platform gave besides. */
-  paid: number
-  gift: number
-  time: string
-  orderNo?: string
+/** What an order has put on a card: minutes, or with `card` 0 money on the buyer's platform card. `back` of them were paid back; `gift` is what the platform gave besides, in yuan. */
+function purchaseOf({ orderId, userId, orderDetail, payPrice: paid, payedTime: time = '', orderNo }: Kept, card = 0) {
+  const [{ skuId, quantity }] = orderDetail as [Kept['orderDetail'][0]]
+  const pack = packages.find(offer => sameId(offer.skuId, skuId))
+  const minutes = pack ? 0 : minutesOf(skuId) * quantity
+  const gift = pack ? (fen(pack.price + pack.gift) * quantity - fen(paid)) / 100 : 0 // a red packet is one, too
+  return { id: Number(orderId), orderNo, card, buyer: Number(userId), minutes, back: 0, paid, gift, time }
 }
-type Cells = [number, number, number, number, number, number, number]
-const bought = ([id, card, buyer, minutes, paid, gift, days]: Cells): Purchase => {
-  return { id, card, buyer, minutes, back: 0, paid, gift, time: ago(days) }
-}
+export type Purchase = ReturnType<typeof purchaseOf>
+const professionalIn = ({ orderDetail }: Kept) => Number(orderDetail[0]!.productId) - PLATFORM_CARD
+const isCard = ({ businessType }: Kept) => businessType === BusinessType.consultation
+const ownCard = (userId: Id, professional: number) =>
+  heldBy(userId).find(card => card.professional === professional && !card.from)
 export const book = world<{ purchases: Purchase[]; money: Record<string, number> }>(() => ({
-  purchases: [
-    bought([7101, 3001, 1002, 180, 720, 0, 5]),
-    bought([7102, 3001, 1002, 120, 480, 0, 40]),
-    bought([7103, 3002, 1002, 60, 360, 0, 12]),
-    bought([7104, 3003, 1002, 30, 90, 0, 33]),
-    bought([7105, 3005, 1005, 120, 480, 0, 20]),
-    bought([7106, 0, 1002, 0, 100, 10, 8]),
-    bought([7107, 0, 1002, 0, 50, 0, 60]),
-  ],
+  purchases: trade.orders
+    .filter(isCard)
+    .map(order => purchaseOf(order, ownCard(order.userId, professionalIn(order))?.id)),
   /** Whole fen on the platform cards. */
   money: { 1002: 12800 },
 }))
@@ -177,23 +155,15 @@ answerPage(calls.myBuyConsultCardPersonal, cardsOf(false))
 answerPage(calls.myConsultCardPersonal, cardsOf(false))
 answerPage(calls.ShareToMeconsultCardList, cardsOf(true))
 
-/** What a paid order puts on a card; who has closed his service meanwhile sells nothing. */
-function fill({ userId, orderDetail, payPrice: paid, orderNo }: Kept) {
-  const [{ productId, skuId, quantity }] = orderDetail as [Kept['orderDetail'][0]]
-  const [buyer, professional] = [Number(userId), Number(productId) - PLATFORM_CARD]
-  const pack = packages.find(offer => sameId(offer.skuId, skuId))
-  if (!pack && !offers(personOf(professional))) return false
-  const money = pack ? fen(pack.price + pack.gift) * quantity : 0
-  const amount = pack ? 0 : minutesOf(skuId) * quantity
-  book.money[buyer] = (book.money[buyer] ?? 0) + money
-  const known = heldBy(buyer).find(card => card.professional === professional && !card.from)
-  const card = pack ? undefined : (known ?? issue(buyer, professional, 0))
-  if (card) Object.assign(card, { bought: card.bought + amount, left: card.left + amount })
-  const gift = pack ? (money - fen(paid)) / 100 : 0 // a red packet is one, too
-  const id = 7200 + book.purchases.length
-  book.purchases.unshift({ ...bought([id, card?.id ?? 0, buyer, amount, paid, gift, 0]), orderNo })
+function fill(order: Kept) {
+  const [buyer, professional] = [Number(order.userId), professionalIn(order)]
+  const card = professional ? (ownCard(buyer, professional) ?? issue(buyer, professional, 0)) : undefined
+  const purchase = purchaseOf(order, card?.id)
+  const { minutes, paid, gift } = purchase
+  if (card) Object.assign(card, { bought: card.bought + minutes, left: card.left + minutes })
+  else book.money[buyer] = (book.money[buyer] ?? 0) + fen(paid) + fen(gift)
+  book.purchases.unshift(purchase)
 }
 onMoved((order, from) => {
-  const isCard = serviceOf(order.orderDetail[0]!.productId)?.category === CARD
-  if (isCard && from === 100 && order.orderStatus === 200) order.deliver = () => fill(order)
+  if (isCard(order) && from === 100 && order.orderStatus === 200) order.deliver = () => fill(order)
 })

@@ -73,9 +73,10 @@ export const offering = () => professionals().filter(offers)
 export const shopFor = (userId: number) => shopOf(workplaceOf(userId)?.storeId)?.storeId ?? practiceOf(userId)
 alsoSold.push(() => [
   filling(0, '平台咨询卡', 50),
-  ...professionals().map(({ userId, name, perMinute, city }) =>
-    filling(userId, `${name}的咨询时长`, perMinute!, city, shopFor(userId)),
-  ),
+  ...professionals().map(person => {
+    const { userId, name, perMinute, city } = person
+    return filling(userId, `${name}的咨询时长`, offers(person) ? perMinute! : 0, city, shopFor(userId))
+  }),
 ])
 
 /** A professional as his cards show him, in the words of his service once he has published it. */

@@ -62,7 +62,6 @@ export const person = (userId: Id) => {
 }
 const yuanLeft = (userId: Id) => (book.money[userId] ?? 0) / 100
 const feeOf = ({ seconds, price }: Call) => minutesIn(seconds) * price
-export const orderNo = ({ orderNo, id }: Purchase) => orderNo ?? `YDZX2026000${id}`
 const dayOf = ({ start }: Call) => dayjs(start).format('MM月DD日 HH:mm')
 
 export function lastUse(card: Card) {
@@ -148,24 +147,27 @@ answer(listBillingRecord, ({ cardNo }, { user }) => {
       return { productName, type, duration: minutesIn(seconds), startTime, endTime }
     })
 })
-/** What was said in a call; who took part in it may read it. */
+const textOf = (call: Call) => consultationWith(personOf(call.professional)!.field)
+/** Who took part in a call may read what was said. */
+export const mayRead = (userId: Id, text: string) =>
+  between(userId).some(call => hasText(call) && textOf(call) === text)
 answer(getCallRecord, ({ billingId }, { user, origin }) => {
   const found = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
   const call = need(found, '该通话没有服务纪要', 5003)
   const other = otherOf(call, user.userId)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
-  const summaryTaskId = consultationWith(personOf(call.professional)!.field)
+  const summaryTaskId = textOf(call)
   return { ...person(other), position, workUnit, summaryTaskId, recordingUrl: `${origin}/files/yx/call.mp3` }
 })
 
 // --- purchases ---
 /** A purchase as all lists show it. */
 const bought = (purchase: Purchase) => {
-  const { buyer: userId, paid, minutes, time } = purchase
+  const { buyer: userId, paid, minutes, time, orderNo } = purchase
   const card = cardOf(purchase.card)
   const toUserId = card?.professional ?? ''
   return {
-    orderNo: orderNo(purchase),
+    orderNo,
     userId,
     ...person(userId),
     hasBusinessCard: !!userOf(userId)?.hasBusinessCard,

@@ -4,18 +4,15 @@ import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
 import { calls } from './consultCalls'
-import { minutes, numberOf, type Card } from './consultCards'
-import { orderNo, person } from './consultHistory'
+import { minutes, numberOf, shopFor, type Card } from './consultCards'
+import { person } from './consultHistory'
+import { balanceOf } from '../funds/ledger'
 import { notify } from '../messages/notices'
-import { takeOff } from '../orders/invoices'
 import { orderOf } from '../orders/orders'
+import { refund } from '../orders/refunds'
 import { giveBack } from '../partners/commissions'
 import { fen } from '../shopping/products'
 import { now } from '../clock'
-import { world } from '../world'
-
-/** Every payment back that was asked for: a second one for the same card shows here. */
-export const refunds = world<{ paid: { cardId: number; userId: number }[] }>(() => ({ paid: [] }))
 
 /** What is left of each purchase. Purchases stand newest first; the oldest is used up first. */
 const spread = (purchases: Purchase[], sizeOf: (purchase: Purchase) => number, rest: number) =>
@@ -26,7 +23,7 @@ const spread = (purchases: Purchase[], sizeOf: (purchase: Purchase) => number, r
   })
 const head = ({ purchase, consumed, left }: ReturnType<typeof spread>[number]) => ({
   id: purchase.id,
-  orderNo: orderNo(purchase),
+  orderNo: purchase.orderNo,
   useStatus: left <= 0 && !purchase.back ? 3 : consumed ? 2 : 1,
   createTime: purchase.time,
   payPrice: purchase.paid,
@@ -34,17 +31,18 @@ const head = ({ purchase, consumed, left }: ReturnType<typeof spread>[number]) =
 
 type Part = Record<'id' | 'surplusTime' | 'rfSurplusTime', number>
 /** What an order has brought its shop and the partners goes back in the same measure. */
-function payBack(cardId: number, userId: number, parts: Part[], unit: keyof Part) {
+function payBack(parts: Part[], unit: keyof Part) {
   for (const part of parts) {
     const purchase = book.purchases.find(({ id }) => id === part.id)!
     purchase.back += part[unit]
     const order = part.rfSurplusTime && orderOf(purchase.orderNo)
     if (!order) continue
-    order.cardRefund = { fen: fen(part.rfSurplusTime), time: now() }
-    giveBack(order.orderNo, part.rfSurplusTime / purchase.paid)
-    takeOff(order)
+    if (part.rfSurplusTime === purchase.paid) refund(order)
+    else {
+      order.cardRefund = { fen: fen(part.rfSurplusTime), time: now() }
+      giveBack(order.orderNo, part.rfSurplusTime / purchase.paid)
+    }
   }
-  refunds.paid.push({ cardId, userId })
 }
 const IN_USE = new Refusal(4012, '咨询卡正在通话中使用，请在通话结束后退款')
 /** Somebody talks on this card, or, without one, on his platform card. */
@@ -75,8 +73,15 @@ function empty(card: Card) {
   const text = `${person(card.professional).name}的咨询时长已退款${owed(card)}元`
   if (card.left)
     notify(card.holder, 3, '咨询卡退款', text, '/pages_first_one/newConsultationCardPackage/newConsultationCardPackage')
-  payBack(card.id, card.holder, partsOf(card), 'surplusTime')
+  payBack(partsOf(card), 'surplusTime')
   card.left = 0
+}
+const total = (cards: Card[]) => cards.reduce((sum, card) => sum + fen(owed(card)), 0)
+/** All of one professional's cards, or none: his shop pays. */
+function emptyAll(cards: Card[]) {
+  if (cards.some(card => isInUse(card.holder, card))) return IN_USE
+  const isShort = cards[0] && total(cards) > balanceOf(shopFor(cards[0].professional), 0).usable
+  return isShort ? new Refusal(4012, '店铺可用余额不足，暂不能退款') : cards.forEach(empty)
 }
 answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
   const card = cardsOf(user.userId).find(card => numberOf(card) === cardNo)
@@ -102,7 +107,7 @@ function moneyParts(userId: number) {
 answer(consultCalls.getPlatformCardRetBalance, (_, { user }) => moneyParts(Number(user.userId)))
 function payMoneyBack(userId: number) {
   const parts = moneyParts(userId)
-  payBack(platformCard(userId).consultCardId, userId, parts, 'rfSurplusTime')
+  payBack(parts, 'rfSurplusTime')
   book.money[userId] = parts.reduce((sum, { giftAmountSurplus }) => sum + fen(giftAmountSurplus), 0)
 }
 
@@ -111,17 +116,13 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
   if (sameId(userId, user.userId) && sameId(cardId, platformCard(Number(userId)).consultCardId))
     return isInUse(userId) ? IN_USE : payMoneyBack(Number(userId))
   const found = cardsOf(user.userId).find(({ id, holder }) => sameId(id, cardId) && sameId(holder, userId))
-  const card = need(found, '咨询卡不存在')
-  return isInUse(userId, card) ? IN_USE : empty(card)
+  return emptyAll([need(found, '咨询卡不存在')])
 })
 
 // --- all customers of a professional ---
 export const owing = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
-answer(
-  consultCalls.myTotalRefund,
-  (_, { user }) => owing(user.userId).reduce((sum, card) => sum + fen(owed(card)), 0) / 100,
-)
+answer(consultCalls.myTotalRefund, (_, { user }) => total(owing(user.userId)) / 100)
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   owing(user.userId).map(card => ({
     ...shown(card),
@@ -130,8 +131,4 @@ answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
     rfSurplusTime: owed(card),
   })),
 )
-answer(consultCalls.batchRetBalance, (_, { user }) => {
-  const cards = owing(user.userId)
-  if (cards.some(card => isInUse(card.holder, card))) return IN_USE
-  cards.forEach(empty)
-})
+answer(consultCalls.batchRetBalance, (_, { user }) => emptyAll(owing(user.userId)))

@@ -1,4 +1,4 @@
-// Covers of services, and pages of documents.
+// Covers of services.
 import { slanted, svg } from './brush'
 
 const colours = {
@@ -34,16 +34,4 @@ export function art(name: string) {
     400,
     `${slanted(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}`,
   )
-}
-
-/** A page of a document; its number picks the layout. */
-export function sheet(name: string) {
-  const number = Number(/\d+/.exec(name)?.[0] ?? 0)
-  const ink = ['#326AFB', '#0C5B66', '#A2613A', '#3F3BA8'][number % 4]!
-  const body = lines(48, 120, [304, 304, 288, 304, 180, 304, 296, 304, 240, 304, 304, 130], '#DCE3F0')
-  const head =
-    number % 3
-      ? `<rect x="${number % 3 === 1 ? 110 : 48}" y="48" width="180" height="18" rx="6" fill="${ink}"/>${lines(number % 3 === 1 ? 150 : 48, 82, [100], '#A9B4C8')}`
-      : `<rect width="400" height="92" fill="${ink}" opacity=".12"/><circle cx="72" cy="46" r="26" fill="${ink}" opacity=".7"/><rect x="116" y="30" width="120" height="14" rx="6" fill="${ink}"/>${lines(116, 56, [80], '#A9B4C8')}`
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="566"><rect width="400" height="566" fill="#fff"/>${head}${body}${lines(48, 404, [304, 270, 304, 90], '#DCE3F0')}</svg>`
 }

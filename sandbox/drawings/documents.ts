@@ -1,5 +1,7 @@
 // Documents that open: a text as a PDF, as a Word file, as a table, as slides.
 import { crc32 } from 'node:zlib'
+import { maxBy } from 'es-toolkit'
+import { diceOf, rect, svg, words } from './brush'
 import { templateOf } from './slides'
 
 const u16 = (...values: number[]) => Buffer.from(Uint16Array.from(values).buffer)
@@ -9,25 +11,70 @@ type Text = [x: number, y: number, size: number, text: string]
 interface Page {
   texts: Text[]
   lines?: [x: number, y: number, toX: number, toY: number][]
+  photo?: Photo
+}
+interface Photo {
+  width: number
+  height: number
+  look: string
+  bytes: Buffer
+}
+/** As a PDF holds it: a JPEG as it is, of a PNG the packed rows. Nothing for a picture of another kind. */
+export function photoOf(bytes: Buffer): Photo | undefined {
+  const text = bytes.toString('latin1')
+  if (text.startsWith('\xff\xd8')) {
+    const frames = [...text.matchAll(/\xff[\xc0-\xc2]\0\x11\x08/g)].map(({ index }) => ({
+      width: bytes.readUInt16BE(index + 7),
+      height: bytes.readUInt16BE(index + 5),
+    }))
+    const frame = maxBy(frames, ({ width }) => width) // small ones can lie in it, too
+    return frame && { ...frame, look: '/DeviceRGB/Filter[/ASCIIHexDecode/DCTDecode]', bytes }
+  }
+  // eight bits a colour, with or without an alpha, which is dropped
+  const colours = { '\x08\x02': 3, '\x08\x06': 4 }[text.slice(24, 26)]
+  if (!text.startsWith('\x89PNG') || !colours || bytes[28]) return
+  const rows: Buffer[] = []
+  for (let at = 8; at < bytes.length; at += bytes.readUInt32BE(at) + 12)
+    if (text.startsWith('IDAT', at + 4)) rows.push(bytes.subarray(at + 8, at + 8 + bytes.readUInt32BE(at)))
+  const [width, height] = [bytes.readUInt32BE(16), bytes.readUInt32BE(20)]
+  const space = colours === 3 ? '/DeviceRGB' : '[/DeviceN[/R/G/B/A]/DeviceRGB 6 0 R]'
+  const packed = `/Predictor 15/BitsPerComponent 8/Colors ${colours}/Columns ${width}`
+  const look = `${space}/Filter[/ASCIIHexDecode/FlateDecode]/DecodeParms[null<<${packed}>>]`
+  return { width, height, look, bytes: Buffer.concat(rows) }
 }
 /** Measured from the top left. The reader brings the letters: every one knows this font for Chinese. */
 export function pdf(...pages: Page[]) {
   const utf16 = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
-  const contents = pages.map(({ texts, lines = [] }) =>
+  const stream = (about: string, content: string) =>
+    `<<${about}/Length ${content.length}>>stream\n${content}\nendstream`
+  const drawn = ({ width, height }: Photo) => {
+    const scale = Math.min(523 / width, 770 / height)
+    const [across, up] = [width * scale, height * scale]
+    return `q ${across} 0 0 ${up} ${(595 - across) / 2} ${(842 - up) / 2} cm /P Do Q`
+  }
+  const contents = pages.map(({ texts, lines = [], photo }) =>
     [
+      ...(photo ? [drawn(photo)] : []),
       ...lines.map(([x, y, toX, toY]) => `${x} ${842 - y} m ${toX} ${842 - toY} l S`),
       ...texts.map(([x, y, size, text]) => `BT /F1 ${size} Tf ${x} ${842 - y} Td <${utf16(text)}> Tj ET`),
     ].join('\n'),
   )
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    `<</Type/Pages/Kids[${pages.map((_, n) => `${6 + n * 2} 0 R`).join(' ')}]/Count ${pages.length}>>`,
+    `<</Type/Pages/Kids[${pages.map((_, n) => `${7 + n * 3} 0 R`).join(' ')}]/Count ${pages.length}>>`,
     '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[4 0 R]>>',
     '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>/FontDescriptor 5 0 R/DW 1000/W[1 95 500]>>',
     '<</Type/FontDescriptor/FontName/STSong-Light/Flags 6/FontBBox[-25 -254 1000 880]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
-    ...contents.flatMap((content, n) => [
-      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents ${7 + n * 2} 0 R/Resources<</Font<</F1 3 0 R>>>>>>`,
-      `<</Length ${content.length}>>stream\n${content}\nendstream`,
+    stream('/FunctionType 4/Domain[0 1 0 1 0 1 0 1]/Range[0 1 0 1 0 1]', '{pop}'),
+    ...pages.flatMap(({ photo }, n) => [
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents ${8 + n * 3} 0 R/Resources<</Font<</F1 3 0 R>>/XObject<</P ${9 + n * 3} 0 R>>>>>>`,
+      stream('', contents[n]!),
+      photo
+        ? stream(
+            `/Type/XObject/Subtype/Image/Width ${photo.width}/Height ${photo.height}/BitsPerComponent 8/ColorSpace${photo.look}`,
+            `${photo.bytes.toString('hex')}>`,
+          )
+        : 'null',
     ]),
   ]
   let file = '%PDF-1.4\n'
@@ -48,7 +95,7 @@ const roleOf = (line: string, place: number) =>
       : /^(第.{1,3}[章节讲]|[一二三四五六七八九十]+、|（.）|\d+\.\d+ )/.test(line) && line.length < 24
         ? 'heading'
         : 'text'
-const printed = (lines: string[]) => {
+const leaves = (lines: string[]) => {
   const rows = lines.flatMap((line, place) => {
     const role = roleOf(line, place)
     const size = role === 'title' ? 20 : 13
@@ -56,11 +103,18 @@ const printed = (lines: string[]) => {
     return (cut ?? []).map(text => [size, text] as const)
   })
   const count = Math.max(1, Math.ceil(rows.length / 29))
-  return pdf(
-    ...Array.from({ length: count }, (_, page) => ({
-      texts: rows.slice(page * 29, page * 29 + 29).map(([size, text], n): Text => [72, 90 + n * 24, size, text]),
-    })),
-  )
+  return Array.from({ length: count }, (_, page) => ({
+    texts: rows.slice(page * 29, page * 29 + 29).map(([size, text], n): Text => [72, 90 + n * 24, size, text]),
+  }))
+}
+/** The pages of a document as pictures, each title in a colour of its own. */
+export function pictured(lines: string[]) {
+  const colour = `hsl(${diceOf(lines[0]!)(12) * 30} 55% 40%)`
+  const paper = rect(0, 0, 595, 842, '#fff') + rect(0, 0, 595, 40, colour, 0, 'opacity=".85"')
+  return leaves(lines).map(({ texts }) => {
+    const written = texts.map(([x, y, size, text]) => words(x, y, size, size > 13 ? colour : '#171A23', text))
+    return svg(595, 842, paper + written.join(''))
+  })
 }
 
 /** An archive without compression. */
@@ -222,7 +276,7 @@ const slides = ([title = '', ...lines]: string[], template = 0) => {
 }
 
 const makers: Record<string, [type: string, make: (lines: string[], look?: number) => string | Buffer]> = {
-  pdf: ['application/pdf', printed],
+  pdf: ['application/pdf', lines => pdf(...leaves(lines))],
   docx: [WORD, word],
   xlsx: [`${TYPE}spreadsheetml.sheet`, table],
   pptx: [`${TYPE}presentationml.presentation`, slides],

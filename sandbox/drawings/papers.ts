@@ -20,6 +20,12 @@ function inset(address: string, x: number, y: number, size: number) {
         .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of all that stand in one picture must differ
 }
 
+/** Photos that lie over each other. */
+export const blended = (addresses: string[]) => {
+  const layers = addresses.map((address, n) => `<g opacity="${1 / (n + 1)}">${inset(address, n, 0, 600)}</g>`)
+  return { type: 'image/svg+xml', bytes: svg(600, 600, layers.join('')) }
+}
+
 /** What the poster is about: "service501.png", "person1003.png" or, of his card, "card_face9003.png". */
 function subjectOf(name: string) {
   const id = Number(/\d+/.exec(name)?.[0])

@@ -8,21 +8,21 @@ import * as corpusCalls from '@/api/writing/corpus'
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
+import { answer, answerPage, need, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
-import { findingsOf } from '../writing/proofreading'
+import { findingsOf, UNREADABLE } from '../writing/proofreading'
 import { askJob, startJob, stopJob } from '../longWork'
 import { figuresOf, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
-import { fileAbout } from '../library/texts'
-import { keepWord, linesAt, linesOfWord } from '../library/wordFiles'
+import { fileAbout, textAbout } from '../library/texts'
+import { keepWord, linesAt, linesOf } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { film } from '../works/works'
 import { addToPack, takeFromPack } from '../writing/uses'
-import { papers, readPaper } from './essays'
+import { readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { dictionary } from '../funds/wallet'
@@ -33,29 +33,26 @@ const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 const recordsOf = <Row>(records: Row[]) => ({ records, total: records.length })
 
 // --- golden sentences ---
-const sentences: [topic: string, text: string, origin: string, ...labels: string[]][] = [
-  ['基层治理', '<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>', '人民论坛', '民生保障'],
-  [
-    '乡村振兴',
-    '<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>',
-    '农村工作通讯',
-    '产业发展',
-  ],
-  ['科技创新', '<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>', '', '实干担当'],
-  ['生态文明', '<p>良好生态环境是最公平的公共产品，是最普惠的民生福祉。</p>', '求是', '民生保障'],
-  ['文化自信', '<p>让文物说话，让历史说话，让文化说话，古老的文明便有了年轻的表达。</p>', '光明日报'],
-  ['营商环境', '<p>把麻烦留给自己，把方便让给群众：少跑一趟路，就多一分信任。</p>', '经济日报', '实干担当'],
-  ['实干担当', '<p>空谈误事，实干成事。目标写在纸上，答案写在路上。</p>', '人民论坛'],
-  ['民生保障', '<p>老人的一餐饭，孩子的一张课桌，都是沉甸甸的大事。</p>', '半月谈', '基层治理'],
-  ['青年成长', '<p>把青春种在泥土里，才能长出结实的年轮。</p>', '中国青年报', '乡村振兴'],
-  ['法治建设', '<p>法律的生命在于实施，公平的分量在于每一件小案。</p>', '法治日报', '基层治理'],
-  ['数字政府', '<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>', '', '营商环境'],
-  ['科技创新', '<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>', '科技日报', '青年成长'],
-]
+const sentences = table(`
+基层治理|<p>基础不牢，地动山摇。把矛盾化解在基层，把服务送到门口，治理才有温度。</p>|人民论坛|民生保障
+乡村振兴|<p>产业兴则乡村兴。<b>一村一品</b>，让土特产变成金名片，让绿水青山带来好日子。</p>|农村工作通讯|产业发展
+科技创新|<p>关键核心技术要不来、买不来、讨不来，唯有把创新的主动权牢牢握在自己手里。</p>||实干担当
+生态文明|<p>良好生态环境是最公平的公共产品，是最普惠的民生福祉。</p>|求是|民生保障
+文化自信|<p>让文物说话，让历史说话，让文化说话，古老的文明便有了年轻的表达。</p>|光明日报
+营商环境|<p>把麻烦留给自己，把方便让给群众：少跑一趟路，就多一分信任。</p>|经济日报|实干担当
+实干担当|<p>空谈误事，实干成事。目标写在纸上，答案写在路上。</p>|人民论坛
+民生保障|<p>老人的一餐饭，孩子的一张课桌，都是沉甸甸的大事。</p>|半月谈|基层治理
+青年成长|<p>把青春种在泥土里，才能长出结实的年轮。</p>|中国青年报|乡村振兴
+法治建设|<p>法律的生命在于实施，公平的分量在于每一件小案。</p>|法治日报|基层治理
+数字政府|<p>让数据多跑路，不是为了屏幕好看，而是为了群众少等。</p>||营商环境
+科技创新|<p>坐得住冷板凳，才有热成果；守得住十年，才有一朝突破。</p>|科技日报|青年成长`)
 /** `examinations` as their lists ask for them: 1 national, 2 local, 3 pinned. */
 const materials = () =>
   sentences.map(
-    ([title, text, origin, ...similarLabelList], index): studyCalls.EceMaterial & { examinations: unknown[] } => ({
+    (
+      [title = '', text = '', origin, ...similarLabelList],
+      index,
+    ): studyCalls.EceMaterial & { examinations: unknown[] } => ({
       esId: 3000 + index,
       indexNo: index,
       contentMd5: `ece${index}`,
@@ -92,9 +89,12 @@ function contents() {
     coverImg: coverOf(title),
     commonTopicId: 1103 + (id % 3),
     praiseNum: 68 - (id % 9) * 7,
-    url: ['/files/word/sample.docx', `${coverOf(title)},/files/sheets/${id}.png`, film(title), ''][contentType],
-    content:
-      '<p>报名前先核对三件事：<b>学历与专业</b>、基层工作年限、岗位备注。</p><p>专业名称与目录不一致时，以主干课程为准，可以向招录单位电话确认。</p><p>缴费成功才算报名完成，别在最后一天排队。</p>',
+    url: [fileAbout(title), `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`, film(title), ''][
+      contentType
+    ],
+    content: textAbout(title)
+      .map(line => `<p>${line}</p>`)
+      .join(''),
     ...more,
   })
   const feeds = titles.flatMap((subject, category) =>
@@ -149,18 +149,21 @@ const quotes = () =>
   }))
 
 // --- expanded answers ---
-const marked = (text: string) =>
-  JSON.stringify({
-    title: '以实干托起群众的幸福',
-    createTime: time(0),
-    text: `<1>民生连着民心，民心凝聚力量。<1>${text}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`,
+const marked = (original: string, origin: string, createTime = now()) => {
+  const title = '以实干托起群众的幸福'
+  const text = `<1>民生连着民心，民心凝聚力量。<1>${original}\n\n<4>治理的温度，藏在群众推门就能找到人的那一刻。<4>把小事办好，就是最大的<7>大事。\n<2>民有所盼，政有所为；\n民有所忧，政有所解。<2>`
+  return JSON.stringify({
+    title,
+    createTime,
+    text,
     sources: [{ title: '2026年政府工作报告' }, { title: '基层治理现代化研究' }],
     materialTagsSearchResult: [
       { label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] },
       { label: '实干', textInfo: [{ text: '道虽迩，不行不至；事虽小，不为不成。', title: '荀子' }] },
     ],
-    ossUrl: '/files/word/sample.docx',
+    ossUrl: origin + keepWord([title, ...text.split(/\n+/)]),
   })
+}
 type Expansion = Owned<expansionCalls.ExpansionHistoryDetail & expansionCalls.ExpansionRecord>
 const expansions = () =>
   [
@@ -200,9 +203,9 @@ function found({ eceAreaId, keyword, examinationType, sortType, orderBy }: Parti
   const by = (row: studyCalls.EceMaterial) =>
     sortType === 2 ? row.hot : sortType === 3 ? -Number(row.indexNo) : Date.parse(row.publishTime)
   const rows = reading.materials.filter(
-    ({ title, text, eceLabelsList, examinations }) =>
+    ({ title, text, origin, eceLabelsList, examinations }) =>
       (!eceAreaId || sameId(eceAreaId, 1) || examinations.includes(2)) &&
-      says(keyword, title, text, eceLabelsList) &&
+      says(keyword, title, text, origin, eceLabelsList) &&
       (!examinationType || examinations.includes(examinationType)),
   )
   return sortType ? rows.sort((a, b) => (by(a) - by(b)) * (orderBy === 'ASC' ? 1 : -1)) : rows
@@ -282,8 +285,9 @@ const content = ({ commonTopicId, ...item }: Content, userId: Id): studyCalls.Co
 })
 answerPage(studyCalls.homeContentList, ({ isRecommend, type, keyWord }, { user }) =>
   reading.contents
-    .filter(({ category, title }) => category === (isRecommend === '' ? type : undefined) && says(keyWord, title))
-    .map(row => content(row, user.userId)),
+    .filter(({ category }) => category === (isRecommend === '' ? type : undefined))
+    .map(row => content(row, user.userId))
+    .filter(({ title, name }) => says(keyWord, title, name)),
 )
 answerPage(studyCalls.getQOCollectData, (_, { user }) =>
   reading.contents.map(row => content(row, user.userId)).filter(({ isCollection }) => isCollection),
@@ -298,9 +302,10 @@ answer(studyCalls.praise, ({ type, targetId }, { user }) => {
 })
 
 answerPage(corpusCalls.pageQuery, ({ keyword, type, orderBy }, { user }) => {
-  const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) =>
-    type === 2 ? labels?.some(({ label }) => label === keyword) : says(keyword, title, text),
-  )
+  const rows = ownOf(reading.quotes, user).filter(({ title, text, labels }) => {
+    const names = labels?.map(({ label }) => label) ?? []
+    return type === 2 ? names.includes(keyword) : says(keyword, title, text, names)
+  })
   return orderBy === 'ASC' ? rows.reverse() : rows
 })
 answer(
@@ -322,17 +327,17 @@ const upload = posted<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBr
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
   const id = reading.next++
   const filename = fileName || file.name || '文档.docx'
-  const key = `corpus/${id}.docx`
+  const key = `corpus/${id}${/\.\w+$/.exec(filename)?.[0] ?? '.docx'}`
   objects.set(key, file)
   reading.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
-  reading.quotes.unshift(...passagesOf(linesOfWord(file.bytes), filename, userId))
+  reading.quotes.unshift(...passagesOf(linesOf(file.bytes), filename, userId))
 })
 
-answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId } }) => {
+answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId }, origin }) => {
   if (!takeFromPack(0, userId)) return new Refusal(4001, 'AI申论90分提级包次数不足')
   return startJob(userId, 'expand', () => {
     reading.expansions.unshift({ id: reading.next++, userId, vcRecordId, originalContent, createTime: time(0) })
-    return marked(originalContent)
+    return marked(originalContent, origin)
   })
 })
 answer(expansionCalls.getExpansionResultByExpandId, ({ expandId }, { user }) => {
@@ -345,15 +350,16 @@ answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
   addToPack(0, user.userId, 1)
 })
 answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
-answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user }) => {
-  const record = ownOne([...briefcase.polished, ...reading.expansions], id, user)
+answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin }) => {
+  const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [...briefcase.polished, ...reading.expansions]
+  const record = ownOne(rows, id, user)
   if (!record) return new Refusal(4004, '记录不存在')
-  const { originalContent, verificationContent = originalContent }: Partial<Expansion> & typeof record = record
+  const { originalContent, verificationContent = originalContent, createTime } = record
+  record.expansionContent ??= marked(originalContent, origin, createTime)
   return {
     vcRecordId: 57,
     ...record,
     verificationContent,
-    expansionContent: marked(originalContent),
     datailsList: findingsOf(originalContent).map(found => ({
       ...found,
       source: found.sentence,
@@ -373,13 +379,13 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-/** A file without a word in it counts for the first paper. */
-const imported = (lines: string[]) => ({ data: readPaper(lines.length ? lines : papers[0]!) })
+const read = (lines: string[]) => need(lines.length && lines, UNREADABLE)
+const imported = (lines: string[]) => ({ data: readPaper(read(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
 answer(posted<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
-  imported(linesOfWord(file.bytes)),
+  imported(linesOf(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => linesAt(url).join('\n') || papers[0]![1]!)
+answer(extractWordDocumentContent, ({ url }) => read(linesAt(url)).join('\n'))
 
 open(
   studyCalls.homeContentList,

@@ -10,7 +10,7 @@ import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { addToPack, takeFromPack, uses } from '../writing/uses'
-import { world } from '../world'
+import { table, world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
 const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
@@ -26,7 +26,7 @@ interface PracticeSet extends calls.TrainingQuestionRow {
 type Saved = Owned<calls.EssayAnswerRecord>
 
 /** As a Word file holds them: a title, materials, and questions, which name their points. */
-export const papers = `
+const papers = `
 社区养老服务调研
 清河街道有老年人口六千余人。去年春天，街道把闲置的礼堂改成社区食堂，老人凭卡用餐，每餐八元。“不用自己买菜做饭，还能和老邻居说说话。”七十六岁的罗阿姨说。
 食堂运营半年后出现缺口：租金减免到期，志愿者流动大。街道引入两家餐饮企业，对社会开放晚餐，以收入补贴午餐。
@@ -92,16 +92,13 @@ function practiceSet(
   }
 }
 /** What the AI answers to each paper, and to those that users upload. */
-const replies = `
+const replies = table(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
 一片茶叶，唤回一村人|产业有了根，乡村才有魂。|一是统一标准，保住品质；二是统一品牌，卖出好价；三是留住年轻人，让直播和民宿接着茶园生长。|土特产里有大文章。
 让脚步多过指尖|少一次打卡，就多一次敲门。|一是整合政务群，一张表管到底；二是数据一次采集、多方共用；三是把省下的时间用在走访上。|减下去的是表格，加上来的是信任。
 留住街坊，才留住老街|修的是屋顶，守的是人情。|一是不推倒重来，修旧如旧；二是先通管线，再谈门面；三是六十户居民一户不搬，让老手艺有处落脚。|有人烟处，才有老街。
 给县城的夜晚留一盏灯|书架前的灯光，是最暖的夜景。|一是把开放时间交给上班的人；二是把活动交给读者来办；三是不多花钱，把现有的空间用足。|好的服务，总在人们有空的时候开门。
-把小事办成暖心事|群众的事，从来没有小事。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`
-  .trim()
-  .split('\n')
-  .map(line => line.split('|'))
+把小事办成暖心事|群众的事，从来没有小事。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`)
 function written(question = '') {
   const [title, begin, points, end] = replies.at(papers.findIndex(([name]) => question.includes(name!)))!
   return JSON.stringify({
@@ -123,30 +120,23 @@ const sets = () => [
   practiceSet(4400, 4, 4, { userId: 1003, share: 1 }),
   practiceSet(4401, 4, 1, { userId: 1004, share: 1 }),
 ]
-/** Who has answered what, and whether others may read it. */
+/** Who has answered what; the first one had it written, and nobody else reads the last. */
+const replied = table(`
+1002|41005
+1003|41005|一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。
+1004|41005|街道出场地，居民出人手，老人出八元钱：三方各出一点，食堂就办起来了。
+1005|41006|食堂的账要公开，菜要合口味，帮手要稳定。先解决账，才谈得上长久。
+1003|41015|统一标准是底气，统一品牌是名气，年轻人回来才有后劲。
+1004|40005|把闲置礼堂改成食堂，每餐八元，凭卡用餐，顺便让邻里重新坐到一起。
+1002|41006|困难有二：租金减免到期，志愿者流动大。建议把志愿服务与居民积分挂钩，并请企业以晚餐收入补贴午餐。`)
 const saved = () =>
-  (
-    [
-      [1002, 41005, written(papers[0]![0])],
-      [
-        1002,
-        41006,
-        '困难有二：租金减免到期，志愿者流动大。建议把志愿服务与居民积分挂钩，并请企业以晚餐收入补贴午餐。',
-        false,
-      ],
-      [1003, 41005, '一是盘活闲置礼堂，二是凭卡低价用餐，三是让老人在吃饭之外有人说话。'],
-      [1004, 41005, '街道出场地，居民出人手，老人出八元钱：三方各出一点，食堂就办起来了。'],
-      [1005, 41006, '食堂的账要公开，菜要合口味，帮手要稳定。先解决账，才谈得上长久。'],
-      [1003, 41015, '统一标准是底气，统一品牌是名气，年轻人回来才有后劲。'],
-      [1004, 40005, '把闲置礼堂改成食堂，每餐八元，凭卡用餐，顺便让邻里重新坐到一起。'],
-    ] as [userId: number, questionId: number, answers: string, isShared?: boolean][]
-  ).map(([userId, questionId, answers, isShared = true], place): Saved => ({
+  replied.map(([userId, questionId, answers], place): Saved => ({
     id: 9000 + place,
-    userId,
-    questionId,
-    answers,
-    answersType: answers.startsWith('{') ? 1 : 0,
-    share: isShared ? 1 : 0,
+    userId: Number(userId),
+    questionId: Number(questionId),
+    answers: answers ?? written(papers[0]![0]),
+    answersType: answers ? 0 : 1,
+    share: place < 6 ? 1 : 0,
     createTime: time(place * 5 + 1),
   }))
 
@@ -189,7 +179,7 @@ answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => 
         set.kind === Number(type) &&
         isOpen(set, user) &&
         (Number(examType) === 1 || !set.national) &&
-        says(question, set.question),
+        says(question, set.question, set.sourceDesc, ...set.material.map(({ material }) => material)),
     )
     .sort((one, other) => other.questionDate!.localeCompare(one.questionDate!))
   const { data, total } = pageOf(rows, { page })

@@ -6,31 +6,17 @@ import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { commissionsOf, FREE, total } from '../partners/commissions'
-import { packet, redPackets } from '../shopping/products'
+import { redPackets, type Packet } from '../shopping/products'
 import { world } from '../world'
 
-/** Red packets that are used or expired, and one for calls alone; those that any order can be paid with are with the products. */
-const spent = () =>
-  [1, 2, 1, 3, 2, 1, 0].map((status, index) => {
-    const received = dayjs().subtract(index * 15 + 2, 'day')
-    return {
-      ...packet(40 + index, [5, 18, 8.8][index % 3]!, [50, 100, 88][index % 3]!, '新人红包'),
-      ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用' }),
-      status,
-      expirationDate: received.add(status ? 10 : 360, 'day').format('YYYY-MM-DD'),
-      useCategoryId: status ? 0 : 10256,
-      received: received.format('YYYY-MM-DD'),
-    }
-  })
 export const purse = world<{
-  packets: Record<string, ReturnType<typeof spent>>
   cashedOut: (calls.RedPacketCashOutRequest & { userId: string | number; paid: string | number })[]
-}>(() => ({ packets: { 1002: spent() }, cashedOut: [] }))
+}>(() => ({ cashedOut: [] }))
 
-const packetsOf = (userId: string | number) => [...(redPackets.of[userId] ?? []), ...(purse.packets[userId] ?? [])]
+const packetsOf = (userId: string | number) => redPackets.of[userId] ?? []
 const STATES = ['可使用', '已使用', '已过期', '已冻结', '已提现']
 /** One is good for ninety days. */
-const shown = (packet: ReturnType<typeof packetsOf>[number]): calls.RedPacketEntry & { received: string } => ({
+const shown = (packet: Packet): calls.RedPacketEntry & { received: string } => ({
   useCategoryId: 0,
   received: dayjs(packet.expirationDate).subtract(90, 'day').format('YYYY-MM-DD'),
   ...packet,

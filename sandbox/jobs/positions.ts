@@ -9,7 +9,7 @@ import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, workplaceOf } from '../shop/places'
+import { answerInShop, inCharge, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -153,6 +153,8 @@ export const positions = world(() => ({
 
 export const positionOf = (id: unknown) => positions.rows.find(({ productId }) => sameId(productId, id))
 const isOpen = ({ state }: Position) => state === 'open'
+const publisherOf = ({ storeId, publisher }: Position) => inCharge(storeId, publisher)
+const executorOf = ({ storeId, posting }: Position) => inCharge(storeId, posting.executorId)
 const regionName = (parent: string, code: string) => regionsBelow(parent).find(region => region.code === code)?.name
 
 alsoSold.push(() =>
@@ -186,8 +188,9 @@ const named = (posting: calls.JobPosting) => ({
     .filter(Boolean)
     .join(),
 })
-function listed({ productId, posting }: Position) {
-  const { nickName: executorName, headImg } = faceOf(posting.executorId)
+function listed(position: Position) {
+  const { productId, posting } = position
+  const { nickName: executorName, headImg } = faceOf(executorOf(position))
   return {
     ...named(posting),
     productId,
@@ -229,7 +232,7 @@ const KEYS = [
   ...(['workProvince', 'workCity', 'workDistrict'] as const),
 ]
 openList(calls.recommendJob, query => {
-  const [least, most] = RANGES[Number(query.salaryId) || 0]!
+  const [least, most] = RANGES[Number(query.salaryId)] ?? RANGES[0]
   const found = positions.rows.filter(isOpen).filter(({ posting }) => {
     const { workLatitude, workLongitude, benefits } = posting
     return (
@@ -246,14 +249,15 @@ openList(calls.recommendJob, query => {
 })
 openList(calls.userRecommendJobList, ({ executorId, productId }) =>
   positions.rows
-    .filter(row => isOpen(row) && sameId(row.posting.executorId, executorId) && !sameId(row.productId, productId))
+    .filter(row => isOpen(row) && sameId(executorOf(row), executorId) && !sameId(row.productId, productId))
     .map(listed),
 )
 openAnswer(calls.detail, ({ productId }, { user }) => {
   const position = need(positionOf(productId), NONE)
-  const { posting, storeId, publisher, createTime } = position
-  if (!isOpen(position) && !sameId(publisher, user.userId)) return new Refusal(4005, '该职位已关闭')
-  if (!sameId(publisher, user.userId)) position.views++
+  const { posting, storeId, createTime } = position
+  const isOwn = sameId(publisherOf(position), user.userId)
+  if (!isOpen(position) && !isOwn) return new Refusal(4005, '该职位已关闭')
+  if (!isOwn) position.views++
   const found = listed(position)
   return {
     ...pick(posting, ['companyName', 'workAddress', 'workLongitude', 'workLatitude']),
@@ -265,7 +269,7 @@ openAnswer(calls.detail, ({ productId }, { user }) => {
     workDistrict: found.workDistrictName,
     images: posting.images.map(({ src }) => ({ url: src })),
     video: posting.video.src ? { url: posting.video.src } : null,
-    userId: posting.executorId,
+    userId: executorOf(position),
     storeId,
     storeName: shopOf(storeId)?.name ?? '',
     bookmarked: isCollected(user.userId, 24, position.productId),
@@ -288,7 +292,7 @@ answerInShop(calls.jobAdd, ({ storeId }, posting, { userId }) => {
 const NONE = '该职位不存在'
 const mine = (id: unknown, userId: Id) => {
   const position = positionOf(id)
-  return need(sameId(position?.publisher, userId) && position, NONE)
+  return need(position && sameId(publisherOf(position), userId) && position, NONE)
 }
 answer(calls.update, ({ productId, ...posting }, { user }) => {
   Object.assign(mine(productId, user.userId), { posting, state: 'review', closed: undefined })
@@ -307,7 +311,7 @@ answer(calls.jobEdit, ({ productId }, { user }) => {
     stockNum: Number(jobNumber),
     categoryName: category?.title ?? '',
     oneCategoryId: category?.top.id ?? '',
-    executorName: faceOf(posting.executorId).nickName,
+    executorName: faceOf(executorOf(position)).nickName,
   }
 })
 /** What the platform's reviewers do. */
@@ -319,13 +323,11 @@ const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const holds = (keyword?: string) => (position: Position) => says(keyword, wordsOn(position.posting))
 answerPage(calls.jobList, ({ status, keyword }, { user }) =>
   positions.rows
-    .filter(row => sameId(row.publisher, user.userId) && row.state === STATES[status] && holds(keyword)(row))
+    .filter(row => sameId(publisherOf(row), user.userId) && row.state === STATES[status] && holds(keyword)(row))
     .map(own),
 )
 answerPage(calls.executeJobList, ({ keyword }, { user }) =>
-  positions.rows
-    .filter(row => isOpen(row) && sameId(row.posting.executorId, user.userId) && holds(keyword)(row))
-    .map(own),
+  positions.rows.filter(row => isOpen(row) && sameId(executorOf(row), user.userId) && holds(keyword)(row)).map(own),
 )
 answerPage(calls.productDrafts, (_, { user }) => {
   const rows = draftsOf(user.userId, 3).map(([id, { productData, saveTime }]) => {

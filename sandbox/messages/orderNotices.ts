@@ -1,5 +1,4 @@
 // what the sample orders have told their buyers and sellers
-import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { trade, type Kept } from '../orders/orders'
 import { NEWS, noticeOf } from '../orders/steps'
@@ -11,8 +10,8 @@ function tell(order: Kept, userId: Id, title: string) {
   if (!title || !userId) return
   const isRead = notices.rows.filter(row => row.userId === userId && row.typeId === 2).length < 2 ? 0 : 1
   const { facts, address: openPageUrl } = noticeOf(order, userId)
-  const hoursAgo = dayjs().diff(order.createTime, 'hour')
-  notices.rows.push(notice(Number(userId), 2, title, facts, hoursAgo, { isRead, openPageUrl }))
+  const more = { isRead, openPageUrl, createTime: order.createTime }
+  notices.rows.push(notice(Number(userId), 2, title, facts, 0, more))
 }
 world(() => {
   for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {

@@ -8,6 +8,7 @@ import { cardOf } from '../shopping/products'
 import { objects, type StoredFile } from '../files'
 import { answerDelete, ownOf, type Owned } from '../owned'
 import { judgement, shelves } from '../library/texts'
+import { linesAt } from '../library/wordFiles'
 import { world } from '../world'
 import { ago, now } from '../clock'
 
@@ -165,15 +166,13 @@ answer(posted<{ file: StoredFile; name: string; fileType: string }>(calls.ROBOT_
   objects.set(key, sent.file)
   minds.files.push({ ...file(id, name, fileType, 0), userId: user.userId, url: `/oss/${key}`, createTime: now() })
 })
-/** What has been drawn from a file, once it has been read. */
-const questionsOf = ({ name, dataToQaStatus }: calls.RobotDataFile) =>
-  [
-    ['适用于哪些客户？', '个人和小微企业都适用。'],
-    ['费用怎么计算？', '按次收费，复杂事项另行报价。'],
-    ['需要准备哪些材料？', '身份证明和相关合同的复印件。'],
-  ].flatMap(([ending, answer], index) =>
-    dataToQaStatus === 2 ? { id: index + 1, question: name.replace(/\.\w+$/, '') + ending, answer: answer! } : [],
-  )
+/** What has been drawn from a file, once it has been read: the rows of a table, the longer paragraphs of a text. */
+const questionsOf = ({ url, dataToQaStatus }: calls.RobotDataFile) =>
+  (dataToQaStatus === 2 ? linesAt(url) : []).flatMap((line, id) => {
+    const [question = '', answer] = line.split('｜')
+    if (answer) return question === '问题' ? [] : { id, question, answer }
+    return line.length > 12 ? { id, question: `${line.split(/[，。：；]/)[0]}，有什么说明？`, answer: line } : []
+  })
 answerPage(calls.fileQaPageList, ({ id }, { user }) =>
   ownOf(minds.files, user)
     .filter(row => sameId(row.id, id))

@@ -39,13 +39,9 @@ interface Application {
   file: string
 }
 
-const isPaidBack = ({ orderStatus, cardRefund, payPrice }: Order) =>
-  orderStatus === 310 || cardRefund?.fen === fen(payPrice)
 /** What a buyer can ask an invoice for: orders that have arrived. */
 const received = (userId: Id) =>
-  trade.orders.filter(
-    order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus) && !isPaidBack(order),
-  )
+  trade.orders.filter(order => sameId(order.userId, userId) && [220, 230].includes(order.orderStatus))
 
 /** 0 asked for, 1 issued. */
 const mark = (orders: Order[], invoiceStatus?: 0 | 1) =>
@@ -148,14 +144,13 @@ answer(userApplyForInvoicing, (request, { user }) => {
     invoices.applications.unshift(file(user.userId, ofShop, request, invoices.next++))
 })
 /** What has been paid back stands on no invoice. */
-export function takeOff(order: Order) {
-  const application = isPaidBack(order) && applicationOf(order)
+onMoved(order => {
+  const application = order.orderStatus === 310 && applicationOf(order)
   if (!application) return
   pull(application.orders, [order])
   mark([order])
   invoices.applications = invoices.applications.filter(({ orders }) => orders.length)
-}
-onMoved(takeOff)
+})
 answerPage(getInvoiceApplyHistoryList, (_, caller) =>
   ownOf(invoices.applications, caller.user).map(application => shown(application, caller)),
 )

@@ -17,7 +17,7 @@ const BUYER = 1002
 const OWNER = 1003
 const PROMOTER = 1007
 /** The orders of the demo accounts are younger than so many days. */
-const RECENT = 52
+const RECENT = 60
 
 /** A fee for the recommendation to a position. */
 const position = (order: Kept, productId: number, productTitle: string, salesPrice: number) => {
@@ -75,6 +75,13 @@ export function samples(make: typeof makeOrder): Kept[] {
     position(order(5010, 1, 220, { orderProperty: 3 }), 603, '平面设计师', 300),
     // what members of the owner's shop have sold
     ...[1303, 1303, 1304].map((sellerId, place) => order(5010, 1, [230, 200, 220][place]!, { sellerId }, PROMOTER)),
+    // minutes with professionals, and money on the platform's card
+    order(6010040, 300, 230),
+    order(6000001, 1, 230),
+    order(6010030, 60, 230),
+    order(6010040, 120, 230, {}, 1005),
+    order(6011010, 30, 230),
+    order(6000000, 1, 230),
   ]
   return [...recent, ...past(make, recent)]
 }

@@ -16,7 +16,7 @@ import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
 import { inCharge, workplaceOf } from '../shop/places'
 import { world } from '../world'
-import { now } from '../clock'
+import { newestFirst, now } from '../clock'
 
 export const STATES: Record<number, string> = {
   100: '待付款',
@@ -83,6 +83,7 @@ export const isSold = ({ orderStatus }: Kept) => orderStatus >= 200 && orderStat
 /** What an order comes to, by the prices of its items. */
 export function priced(order: Kept) {
   const { orderDetail, redPacketAmount = 0, fullDiscountTotal = 0, orderLogisticsFreight = 0 } = order
+  need(!orderDetail.some(({ salesPrice, quantity }) => salesPrice < 0 || Number(quantity) < 1), '订单信息有误')
   const full = orderDetail.reduce((sum, { salesPrice, quantity }) => sum + fen(salesPrice) * Number(quantity), 0)
   const left = full - fen(redPacketAmount) - fen(fullDiscountTotal) + fen(orderLogisticsFreight)
   const payPrice = Math.max(left, 0) / 100
@@ -114,7 +115,7 @@ export function makeOrder(
   const number = ++count
   const { createTime = now(), shareId } = more
   const { record } = service
-  const executor = record?.productExecutor
+  const isMembers = !sameId(inCharge(shop.storeId, record?.productExecutor.executorId), shop.userId)
   const item: calls.OrderItem = {
     productId: service.productId,
     skuId: sku.skuId,
@@ -135,10 +136,7 @@ export function makeOrder(
     orderProperty: way === '2' ? 2 : 1,
     disputeType: shop.storeId % 2 ? 0 : 1,
     createTime,
-    bonus:
-      executor?.executorId && !sameId(executor.executorId, shop.userId)
-        ? shareOf(Number(sku.price), executor) * quantity
-        : 0,
+    bonus: isMembers ? shareOf(Number(sku.price), record!.productExecutor) * quantity : 0,
     productCommissionAmountTotal: shareId && record ? shareOf(Number(sku.price), record) * quantity : 0,
     fullDiscountTotal: off,
     orderLogisticsFreight: quote.orderLogisticsFreight,
@@ -241,7 +239,9 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
 })
 unpayable.push(orderId => {
   const order = orderOf(orderId)
-  return order && order.orderStatus !== 100 ? `订单${order.orderStatusText}` : order?.obstacle?.()
+  if (!order || order.orderStatus !== 100) return order && `订单${order.orderStatusText}`
+  const hasClosed = order.businessType === 2 && !quoteOf(order.userId, order.orderDetail[0]!)
+  return hasClosed ? '该咨询服务已停止' : order.obstacle?.()
 })
 onPaid(orderId => {
   const order = orderOf(orderId)
@@ -263,7 +263,7 @@ export const ofKind = ({ orderType, businessType }: Kept, asked?: number | strin
   Number(asked) === 2 ? businessType === 3 : (asked ?? orderType) === orderType
 const QUEUES: Record<number, number[]> = { 1: [100], 2: [200], 3: [210], 4: [300, 310, 400, 410], 5: [220] }
 answerPage(calls.myOrderListForPage, (query, { user }) =>
-  trade.orders
+  newestFirst(trade.orders)
     .filter(
       order =>
         sameId(order.userId, user.userId) &&

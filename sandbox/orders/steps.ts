@@ -45,14 +45,15 @@ onMoved((order, from) => {
     if (service && from === 100 && state === 200) service.sold++
     if (service && state === 310) service.sold--
   }
+  const isFromCard = from === 230 // the card's own refund tells of it, and what the platform gave stays given
   const packet = redPackets.of[order.userId]?.find(({ id }) => sameId(id, order.redPacketId))
-  if (packet && ended) packet.status = 0
+  if (packet && ended && !isFromCard) packet.status = 0
 
   const isTakenBack = [300, 400, 410].includes(from) && state < 300
   const isThereAtOnce = from === 200 && state === 230
   const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (!isThereAtOnce && NEWS[state]) || ['', '']
   const isTransfer = state === 200 && order.payType === 8 // the staff says what has come of it
-  if (buyer && !isTransfer) tell(order, order.userId, buyer)
+  if (buyer && !isTransfer && !isFromCard) tell(order, order.userId, buyer)
   if (seller) tell(order, order.sellerId, seller)
 })
 answerBuyer(orderShippingReminder, [200], order => tell(order, order.sellerId, '买家催您发货'))

@@ -46,7 +46,8 @@ openAnswer(fundsCalls.getActivityRedPacketConfigData, (_, { user }) => {
 const about = (code: string, helper: Account) => {
   const host = need(ownerOf(code), '邀请码无效')
   const { nickName, headImg } = host
-  return { ...left(), nickName, headImg, help: helpersOf(host).some(({ id }) => sameId(id, helper.userId)) }
+  const help = host === helper || helpersOf(host).some(({ id }) => sameId(id, helper.userId)) // nobody helps himself
+  return { ...left(), nickName, headImg, help }
 }
 answer(fundsCalls.userActivityHelp, ({ code }, { user }) => about(code, user))
 answer(fundsCalls.checkoutActivityAssist, ({ code }, { user }) => {

@@ -245,19 +245,15 @@ onMoved((order, from) => {
   }
   const state = atEnd[order.orderStatus]
   if (state === undefined) return
-  for (const entry of commissions.entries)
-    if (entry.businessNo === order.orderNo && (state === RETURNED || entry.state === FROZEN)) entry.state = state
+  const isOpen = (entry: Earning) => entry.state === FROZEN || (state === RETURNED && entry.state === FREE)
+  for (const entry of commissions.entries) if (entry.businessNo === order.orderNo && isOpen(entry)) entry.state = state
 })
-/** A share of what was paid for an order goes back, and as much of what it has earned. */
+/** A part of what was paid for an order goes back, and as much of what it has earned. */
 export function giveBack(orderNo: string, share: number) {
   const rest = (yuan: number) => Math.round(fen(yuan) * (1 - share)) / 100
   for (const entry of commissions.entries)
     if (entry.businessNo === orderNo && [FREE, FROZEN].includes(entry.state))
-      Object.assign(
-        entry,
-        { price: rest(entry.price), commission: rest(entry.commission) },
-        share === 1 && { state: RETURNED },
-      )
+      Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
 export const release = (id: Id) => (entryOf(id).state = FREE)

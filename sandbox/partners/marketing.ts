@@ -169,15 +169,20 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
       isThen({ createTime: row.creteTime }),
   )
 })
-/** Why a city can't be had: a partner holds it or what it lies in, or has paid for that. */
-function obstacleOf(district: calls.DistrictChoice[]) {
+/** Why a city can't be had: somebody, other than `owner`, holds it or what it lies in, or has paid for that. */
+function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
   const taken = [
-    ...programme.cities.filter(({ status }) => status < 2).map(({ codes }) => codes),
-    ...paid.flatMap(row => row.district.map(one => one.value)),
-  ]
+    ...programme.cities.filter(({ status }) => status < 2),
+    ...paid.flatMap(({ userId, district }) => district.map(({ value: codes }) => ({ userId, codes }))),
+  ].flatMap(({ userId, codes }) => (sameId(userId, owner) ? [] : codes))
   const held = district.find(({ value }) => taken.some(codes => `${value}-`.startsWith(`${codes}-`)))
   return held && `${held.text}已有合伙人`
+}
+/** Makes somebody a partner, with cities that no other one has. */
+export function enrol(member: Account, district: calls.DistrictChoice[]) {
+  const reason = obstacleOf(district, member.userId)
+  return reason ? new Refusal(500, reason) : join(member, district)
 }
 function file({ userId }: Account, district: calls.DistrictChoice[], more: Partial<Application>) {
   const reason = obstacleOf(district)
@@ -219,7 +224,8 @@ function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   const row = requests.applications.find(other => sameId(other.id, id[0]))
   if (!user.admin || !row) return denied()
-  if (row.auditResult) return new Refusal(500, '', '该申请已审核')
+  const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacleOf(row.district, row.userId)
+  if (reason) return new Refusal(500, '', reason)
   settleCities(row, auditResult, auditExamine)
 })
 // the plan has a form and a list of its own for the same; without cities one asks to sell for a city partner
@@ -264,6 +270,8 @@ answerPage(calls.getCityList, (_, { user }) =>
 answer(calls.updateMyCityList, ([{ district }], { user }) => {
   const isHeld = ({ userId, status }: City) => userId === user.userId && !status
   const held = programme.cities.filter(isHeld)
+  const reason = obstacleOf(district, user.userId)
+  if (reason) return new Refusal(500, reason)
   const chosen = district.map(({ id = programme.next++, text: address, value: codes }) => ({
     userId: user.userId,
     creteTime: now(),
@@ -306,7 +314,10 @@ function letGo(city: City) {
 /** What the platform's staff passes: whatever is paid for, or costs nothing. */
 export function decideOnPartners() {
   for (const row of requests.applications)
-    if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) settleCities(row, PASSED)
+    if (row.auditResult === WAITS && (!row.amount || row.payTime || row.imgUrl)) {
+      const reason = obstacleOf(row.district, row.userId)
+      settleCities(row, reason ? REFUSED : PASSED, reason)
+    }
   for (const city of programme.cities) if (city.status === 1) letGo(city)
   requests.risers.forEach(raise)
 }

@@ -7,7 +7,8 @@ import { prove } from '../account/profile'
 import type { Account } from '../accounts'
 import { answer, need, Refusal, says } from '../answers'
 import { recordOf } from './figures'
-import { boundTo, CITY, everybody, IDENTITIES, join, mayRead, memberOf, ofStanding, PROMOTER, won } from './members'
+import { enrol } from './marketing'
+import { boundTo, CITY, everybody, IDENTITIES, mayRead, memberOf, ofStanding, PROMOTER, won } from './members'
 import { denied, ofPeriod, type Period, scope, tell, tellPage, type View } from './views'
 
 export const codeOf = ({ standing }: Account) => ['', 'D001', 'D002', 'D003'][standing] ?? ''
@@ -92,5 +93,5 @@ answer(calls.setUserldentity, (sent, { user }) => {
   const caps = ratesOf(0, 5)
   if ('list' in sent && sent.list.some((row, kind) => !(Number(row.commissionAmount) <= caps[kind]!.commissionAmount)))
     return new Refusal(500, '佣金比例超出上限')
-  join(member, 'district' in sent ? sent.district : [])
+  return enrol(member, 'district' in sent ? sent.district : [])
 })

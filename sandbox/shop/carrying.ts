@@ -96,10 +96,13 @@ const takeOut = (userId: Id, ids: Id[]) => {
 answer(calls.deleteById, ({ productId }, { user }) => {
   takeOut(user.userId, [productId])
 })
-answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
+function carry(userId: Id, productIds: Id[]) {
   const carried = carriedBy(userId)
-  const fresh = productIds.filter(id => !carried.some(({ productId }) => sameId(productId, id)))
+  const fresh = productIds.filter(id => serviceOf(id) && !carried.some(({ productId }) => sameId(productId, id)))
   carried.unshift(...fresh.map(id => ({ productId: Number(id) })))
+}
+answerInShop(calls.batchAddProductShareByCart, (_, { productIds }, { userId }) => {
+  carry(userId, productIds)
   takeOut(userId, productIds)
 })
 
@@ -152,6 +155,4 @@ answerPage(calls.storeSharedProductsList, ({ keyword, order, sidx }, { user }) =
   if (field) rows.sort((a, b) => b[field] - a[field])
   return order === 'asc' ? rows.reverse() : rows
 })
-answer(calls.addStoreSharedProducts, ({ productId }, { user }) => {
-  carriedBy(user.userId).unshift({ productId: Number(productId) })
-})
+answerInShop(calls.addStoreSharedProducts, (_, { productId }, { userId }) => carry(userId, [productId]))

@@ -109,7 +109,7 @@ function review(listing: Omit<Listing, 'state'>) {
 }
 answerInShop(calls.productsAdd, ({ storeId }, { draftsId, ...request }, { userId }) => {
   review({ productId: listings.next++, storeId, userId, request })
-  if (draftsId) delete listings.drafts[draftsId]
+  if (draftsId && isOwnDraft(draftsId, userId)) delete listings.drafts[draftsId]
 })
 answerInShop(calls.update, ({ storeId }, { productId, ...request }) => {
   const service = anyService(productId, storeId)
@@ -158,7 +158,9 @@ export const draftsOf = (userId: Id, businessType?: 3) =>
   Object.entries(listings.drafts).filter(
     ([, draft]) => sameId(draft.userId, userId) && draft.businessType === businessType,
   )
+const isOwnDraft = (id: Id, userId: Id) => sameId(listings.drafts[id]?.userId, userId)
 answer(calls.productSave, ({ id, productData, businessType }, { user }) => {
+  if (id && listings.drafts[id] && !isOwnDraft(id, user.userId)) return new Refusal(4001, '该草稿不存在')
   listings.drafts[id ?? listings.next++] = {
     userId: user.userId,
     productData,
@@ -167,8 +169,6 @@ answer(calls.productSave, ({ id, productData, businessType }, { user }) => {
   }
 })
 answer(calls.productDraftsDetail, ({ id }, { user }) => {
-  const draft = listings.drafts[id]
-  return draft && sameId(draft.userId, user.userId)
-    ? { productData: draft.productData, id }
-    : new Refusal(4001, '该草稿不存在')
+  need(isOwnDraft(id, user.userId), '该草稿不存在')
+  return { productData: listings.drafts[id]!.productData, id }
 })

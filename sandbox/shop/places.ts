@@ -39,7 +39,7 @@ export function workplaceOf(userId?: Id | null): Place | undefined {
 export const hasPlace = (userId: Id) =>
   !!shops.own[userId] || Object.values(staff.members).some(rows => rows.some(row => sameId(row.userId, userId)))
 /** Who answers for what this person has done in a shop: its owner once he has left. */
-export const inCharge = (storeId: Id, userId?: Id) =>
+export const inCharge = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
 type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */

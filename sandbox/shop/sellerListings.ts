@@ -17,7 +17,8 @@ import { sellersFor } from '../team/members'
 import { figuresOf } from './visits'
 
 // --- whose they are ---
-const executorOf = (service: Service) => service.record!.productExecutor.executorId ?? publisherOf(service)
+const executorOf = ({ record, storeId, publisher }: Service) =>
+  inCharge(storeId, record!.productExecutor.executorId ?? publisher)
 
 /** Answers for the caller's products, or to the owner of a shop for those of a member; a stranger has none there. */
 const answerFor = <Body extends { userId: Id }, Data>(

@@ -73,8 +73,8 @@ answer(calls.shopOrderDetail, ({ orderId }, { user }) => detailFor(orderId, user
 answer(calls.orderDetailByOrderNo, ({ orderNo }, { user }) => detailFor(orderNo, user))
 
 answerSeller(editPrice, [100], (order, { skuPrice }) => {
-  order.orderDetail[0]!.salesPrice = Number(skuPrice)
-  priced(order)
+  const [item, ...others] = order.orderDetail
+  Object.assign(order, priced({ ...order, orderDetail: [{ ...item!, salesPrice: Number(skuPrice) }, ...others] }))
 })
 answerSeller(calls.storeModOrderDeliveryMethod, [100, 200], changeContact)
 answerSeller(modOrderRemark, Object.keys(STATES).map(Number), (order, { remark }) => {

@@ -37,22 +37,28 @@ function skuOf(skuId: unknown) {
 }
 export const deliveryOf = ({ record }: Service) => record?.deliveryMethod ?? '4'
 
+/** Each is known by its place, its options by their text. */
 function specificationsOf(service: Service): calls.ProductSpecification[] {
-  if (service.category === CARD) {
-    const options = cardSkus(service).map(({ properties }, id) => ({ id, value: properties![0]!.value }))
-    return options.length ? [{ id: 1, specification: '时长', options }] : []
-  }
-  return (service.record?.specifications ?? []).map(({ specification, options }, id) => ({
+  const known =
+    service.category === CARD
+      ? [{ specification: '时长', options: cardSkus(service).map(({ properties }) => properties[0]!) }]
+      : service.record?.specifications
+  return (known ?? []).map(({ specification, options }, id) => ({
     id,
     specification,
-    options: options.map(({ value, pic }, id) => ({ id, value, picUrl: pic ?? undefined })),
+    options: options.map(({ value, pic }) => ({ id: value, value, picUrl: pic ?? undefined })),
   }))
 }
-
 openAnswer(calls.productsSpecifications, ({ productId }) =>
   serviceOf(productId) ? specificationsOf(serviceOf(productId)!) : [],
 )
-openAnswer(calls.productsSkus, ({ productId }) => (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []))
+openAnswer(calls.productsSkus, ({ productId }) =>
+  (serviceOf(productId) ? skusOf(serviceOf(productId)!) : []).map(({ properties, ...sku }) => ({
+    ...sku,
+    properties: properties.map((property, specId) => ({ ...property, specId, specOptionId: property.value })),
+  })),
+)
+
 // --- collections ---
 export const isCollected = (userId: Id, type: number, target: Id) => isMarked('keep', userId, type, target)
 answer(selectCollectStatusById, ({ type, target }, { user }) => isCollected(user.userId, type, target))
@@ -76,10 +82,21 @@ export const packet = (
   useOrderAmount,
   expirationDate: ago(-90).slice(0, 10),
 })
+/** `useCategoryId`: it pays for consultations alone. */
+export type Packet = OrderRedPacket & { useCategoryId?: Id; received?: string }
+/** Some that are used or have expired, and one for consultations. */
+const former = () =>
+  [1, 2, 1, 3, 2, 1, 0].map((status, place): Packet => ({
+    ...packet(40 + place, [5, 18, 8.8][place % 3]!, [50, 100, 88][place % 3]!, '新人红包'),
+    ...(!status && { name: '咨询红包', title: '仅限平台咨询服务使用', useCategoryId: 10256 }),
+    status,
+    received: ago(place * 15 + 2).slice(0, 10),
+    expirationDate: ago(place * 15 + 2 - (status ? 10 : 360)).slice(0, 10),
+  }))
 /** Of each person, also those that are spent: `status` 0 can be used, 1 has paid for an order, 4 was cashed out. */
-export const redPackets = world<{ of: Record<string, OrderRedPacket[]> }>(() => ({
+export const redPackets = world<{ of: Record<string, Packet[]> }>(() => ({
   of: {
-    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包')],
+    1002: [packet(61, 18, 100, '新人红包'), packet(62, 100, 1000, '周年庆红包'), ...former()],
     1005: [packet(100, 20, 20, '邀请好友红包'), packet(85, 5, 20, '邀请好友红包')],
   },
 }))
@@ -126,7 +143,8 @@ export function quoteOf(
   const off = offFor(service, quantity, full)
   const total = full - off
   const usable = (redPackets.of[String(userId)] ?? []).filter(
-    ({ status, useOrderAmount }) => !status && fen(useOrderAmount) <= total,
+    ({ status, useOrderAmount, useCategoryId }) =>
+      !status && fen(useOrderAmount) <= total && (!useCategoryId || service.category === CARD),
   )
   const used = usable.find(({ id }) => sameId(id, redPacketId))
   const freight = deliveryOf(service).includes('2') ? fen(service.record!.freight ?? 0) : 0

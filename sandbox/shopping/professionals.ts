@@ -101,7 +101,7 @@ const units = [1, 30, 60]
 /** Minutes that one of this SKU buys. */
 export const minutesOf = (skuId: unknown) => units[Number(skuId) % 10] ?? 0
 
-/** The SKUs of a card's product: packages of money, or minutes with one professional. */
+/** The SKUs of a card's product: packages of money, or minutes with one professional, while these have a price. */
 export function cardSkus({ productId, price }: Service): ProductSku[] {
   const sku = (skuId: number, price: number, name: string) => ({
     skuId,
@@ -110,7 +110,7 @@ export function cardSkus({ productId, price }: Service): ProductSku[] {
     properties: [{ name, value: name }],
   })
   if (productId === PLATFORM_CARD) return packages.map(({ skuId, price }) => sku(skuId, price, `充值${price}元`))
-  return units.map((minutes, index) =>
+  return (price ? units : []).map((minutes, index) =>
     sku(productId * 10 + index, (price * minutes * (100 - index * 5)) / 100, minutes > 1 ? `${minutes}分钟` : '分钟'),
   )
 }

@@ -2,9 +2,9 @@
 import * as calls from '@/api/studio/painting'
 import { answer, pageOf, Refusal } from '../answers'
 import { advance, begin } from '../progress'
-import { isBuyer, ownOrder, priced } from '../orders/orders'
+import { answerBuyer, priced } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
 
@@ -40,21 +40,22 @@ const album = world<{ next: number; rows: Prediction[] }>(() => ({
   ],
 }))
 
+const offers = [
+  { code: 3, remark: '限时特惠', explain: '', price: '9.90', count: 7, number: 1 },
+  { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
+] as const
+const [reduced, usual] = offers
 answer(calls.paintingInfantIndex, () => ({
   id: 961,
   productId: 96,
   discount: 5,
-  originalPrice: '19.90',
-  amountReceivable: '9.90',
+  originalPrice: usual.price,
+  amountReceivable: reduced.price,
   modelConfigVO: ages.map((title, index) => ({ id: index + 1, title })),
-  type: [
-    { code: 3, remark: '限时特惠', explain: '', price: '9.90', count: 7, number: 1 },
-    { code: 2, remark: '标准版', explain: '', price: '19.90', count: 7, number: 1 },
-  ],
+  type: [...offers],
 }))
-answer(calls.foundPaintingInfantOrder, ({ orderId, actualPaymentAmount, sex, coverType }, { user }) => {
-  const order = ownOrder(orderId, user.userId, isBuyer)
-  order.orderDetail[0]!.salesPrice = Number(actualPaymentAmount)
+answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType }) => {
+  order.orderDetail[0]!.salesPrice = Number((offers.find(({ code }) => sameId(code, type)) ?? usual).price)
   priced(order)
   order.deliver = () => predict(order.userId, { sex, cover: Number(coverType) - 1 })
 })

@@ -8,6 +8,8 @@ import { parseJson } from '@/utils/text/text'
 import { countOf, PERSON } from '../marks'
 import { aiWorkFor, followFlag } from '../works/aiWorks'
 import { praisedFor, worksBy } from '../works/likes'
+import { blended } from '../drawings/papers'
+import { keep } from '../library/wordFiles'
 import { publishMade } from '../works/originals'
 import { film, filmed, letters, Made, paintings, type Work } from '../works/works'
 import { answerDelete, ownOf, ownOne } from '../owned'
@@ -26,6 +28,8 @@ type Kept = paintingCalls.PaintWork &
     kind: 'TW' | 'YSZ' | 'DSP'
     running?: boolean
     style?: string
+    /** What it was blended from. */
+    photos?: string[]
   }
 
 /** A work is what was ordered, and what has come of it; what nobody has chosen is empty. */
@@ -41,7 +45,7 @@ const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
     presetWordKeywordOriginal: prompt = `${title}，晨光穿过薄雾，远山层叠`,
   } = order
   const made = {
-    TW: () => paintings(prompt, id, title, pictureSize),
+    TW: () => (order.photos ? [keep('svg', blended(order.photos))] : paintings(prompt, id, title, pictureSize)),
     YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the words stand in the picture
     DSP: () => [film(prompt, title)],
   }[kind]()
@@ -202,9 +206,9 @@ answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
   spend(user.userId, PRICE, 'AI绘画') ? paint(user.userId, order) : new Refusal(10018, '积分不足，请充值'),
 )
-answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId }, { user }) => {
+answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
-  paint(user.userId, { sceneSubjectId, ...BLENDED })
+  paint(user.userId, { sceneSubjectId, photos, pictureSize: '1:1', ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
   mine(user.userId)

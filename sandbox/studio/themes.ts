@@ -32,7 +32,7 @@ export const noteTheme = (userId: Id, id: Id) =>
 const commonOf = (userId: Id) =>
   (known.used[userId] ?? []).flatMap(id => known.themes.filter(theme => sameId(theme.id, id)))
 export const matching = (search = '', pid: unknown = '') =>
-  known.themes.filter(theme => says(search, theme.title) && (!pid || sameId(theme.pid, pid)))
+  known.themes.filter(theme => says(search, theme.title, theme.content) && (!pid || sameId(theme.pid, pid)))
 
 export const homeOf = (userId: Id) => ({
   hotTopicList: known.themes.slice(0, 4),

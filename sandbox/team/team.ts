@@ -71,6 +71,10 @@ function teamOf(shop: Shop) {
     team.memberships.push({ id: team.next++, userId, groupId: Number(row?.groupId ?? 0) })
     if (row) row.groupId = 0 // where he begins, not where he comes back to
   }
+  // who has left a department does not lead it
+  for (const department of team.departments)
+    if (!team.memberships.some(one => one.groupId === department.id && sameId(one.userId, department.leader ?? '')))
+      department.leader = undefined
   return team
 }
 const below = (departments: Department[], id: Id): number[] =>
@@ -162,11 +166,12 @@ answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader })
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
     return new Refusal(4020, '已有同名部门')
+  if (Number(pid)) departmentIn(team, pid)
   if (!id) team.departments.push({ id: team.next++, pid: Number(pid), groupName })
   else {
-    const department = departmentIn(team, id)
-    Object.assign(department, { groupName, leader: Number(groupLeader) || undefined })
-    if (department.leader) join(shop, id, [department.leader])
+    const leader = Number(groupLeader) || undefined
+    if (leader) join(shop, id, [leader])
+    Object.assign(departmentIn(team, id), { groupName, leader })
   }
 })
 answerOwner(calls.deleteLeader, (shop, { id }) => {
@@ -183,13 +188,14 @@ answerOwner(calls.setGroupLeader, (shop, { groupId, userId, cancelSetLeader }) =
   else if (team.departments.some(({ leader }) => leader && sameId(leader, userId)))
     return new Refusal(4023, '该成员已是其他部门主管')
   else {
-    department.leader = userId
     join(shop, groupId, [userId])
+    department.leader = userId
   }
 })
 
 function join(shop: Shop, groupId: Id, userIds: Id[]) {
   const team = teamOf(shop)
+  if (Number(groupId)) departmentIn(team, groupId)
   for (const userId of userIds) {
     const own = team.memberships.filter(membership => sameId(membership.userId, userId))
     const free = own.find(({ groupId }) => !groupId)
@@ -205,19 +211,15 @@ pageInShop(calls.listGroupTeam, (shop, query) => {
     .map(({ nickName: userName, ...account }) => ({ ...account, id: account.userId, userName }))
 })
 answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
-  if ('userIds' in more) {
-    join(shop, groupId, more.userIds)
-    return
-  }
+  if ('userIds' in more) return join(shop, groupId, more.userIds)
   const team = teamOf(shop)
+  if (Number(groupId)) departmentIn(team, groupId)
   const membership = team.memberships.find(({ id }) => sameId(id, more.id))
   need(membership, '该成员不在部门中', 4024).groupId = Number(groupId)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
   if (row) row.positionName = team.positions.find(({ id }) => sameId(id, more.positionId))?.positionName
 })
-answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => {
-  join(shop, groupId, userIds)
-})
+answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => join(shop, groupId, userIds))
 answerOwner(calls.removeGroupTeam, (shop, { id }) => {
   const team = teamOf(shop)
   team.memberships = team.memberships.filter(membership => !sameId(membership.id, id))

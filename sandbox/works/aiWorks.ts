@@ -220,7 +220,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
   reward(user, '浏览广场')
   const found = newestFirst(square([kind]))
     .filter(work => !Number(subjectId) || sameId(categoryOf(work), subjectId))
-    .filter(({ content, made }) => says(keyWord, content, made.prompt))
+    .filter(({ content, made, userId }) => says(keyWord, content, made.prompt, faceOf(userId).nickName))
     .map(work => shown(work, user.userId))
   if (Number(type)) found.sort((one, other) => other.viewCount - one.viewCount)
   return pageOf(found, query)

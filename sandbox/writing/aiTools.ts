@@ -6,15 +6,16 @@ import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vis
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
+import { blended } from '../drawings/papers'
 import { judgement, shelves, writtenFor } from '../library/texts'
-import { keepFile, linesAt } from '../library/wordFiles'
+import { keep, keepFile, keepPages, keepPhotos, linesAt } from '../library/wordFiles'
 import { figuresOf } from '../home/userPages'
 import { shopFor } from '../consult/consultCards'
 import { allServices, catalogue, shopOf } from '../shopping/catalogue'
 import { askJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
-import { world } from '../world'
+import { table, world } from '../world'
 import { PHOTOGRAPHED } from './briefcase'
 import { ago, now } from '../clock'
 
@@ -36,7 +37,8 @@ const record = (id: number, conversion: string, fileName: string, state: number,
   state,
   createTime: ago(daysAgo),
   userId,
-  conversionFile: `/files/pdf/${encodeURIComponent(fileName)}`,
+  /** One, or a picture of each page. */
+  files: [`/files/sheets/${encodeURIComponent(fileName)}${conversion === 'PDF_TO_IMAGE' ? '.svg' : ''}`],
 })
 export const documents = world(() => ({
   next: 900,
@@ -78,32 +80,36 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
 /** What a file says; one that can't be read here is about what it is called. */
 function linesIn({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
-  if (/\.(png|jpe?g)$/i.test(fileName)) return [PHOTOGRAPHED]
-  const lines = linesAt(fileUrl)
+  const lines = /\.(png|jpe?g)$/i.test(fileName) ? [PHOTOGRAPHED] : linesAt(fileUrl)
   return lines.length ? lines : writtenFor(fileName)
 }
-const PAGES = Array.from({ length: 8 }, (_, page) => `/files/paintings/page${page}.png`)
-/** The record stands from the order on and gets its file with the end of the job. */
-function convert(conversion: string, name: string, { user: { userId } }: Caller, file: (ending: string) => string) {
+/** The record stands from the order on and gets its files with the end of the job. */
+function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
   const row = record(documents.next++, conversion, name.replace(/(\.\w+)?$/, `.${ending}`), 0, 0, userId)
   documents.records.unshift(row)
-  return startJob(userId, 'convert', () => Object.assign(row, { state: 1, conversionFile: file(ending) }))
+  return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
   const chosen = ids.split(',').map(id => ownOne(documents.files, id, caller.user))
   if (!chosen.every(file => !!file)) return new Refusal(404, '文件不存在')
-  const lines = () => chosen.flatMap(linesIn)
-  return convert(chosen[0]!.conversion, chosen[0]!.fileName, caller, ending =>
-    ending === 'png' ? PAGES[0]! : keepFile(ending, lines()),
-  )
+  const [{ conversion, fileName, fileUrl }] = chosen as [(typeof chosen)[0]]
+  return convert(conversion, fileName, caller, ending => {
+    if (conversion === 'PDF_COMPRESS' && !chosen[1]) return [fileUrl]
+    const lines = chosen.flatMap(linesIn)
+    if (ending === 'png') return keepPages(lines)
+    const photos = conversion === 'IMAGE_TO_PDF' && keepPhotos(chosen.map(({ fileUrl }) => fileUrl))
+    return [photos || keepFile(ending, lines)]
+  })
 }
 answer(documentToolsCalls.pdfocrConversion, ({ poId }, caller) => convertFiles(String(poId), caller))
 for (const endpoint of [documentToolsCalls.imagesToPdf, documentToolsCalls.batchConversion])
   answer(endpoint, ({ poIds }, caller) => convertFiles(poIds, caller))
-/** A scanned book stays a picture. */
+/** What is scanned stays a picture, unless it is to be a text. */
 answer(documentToolsCalls.batchScan, ({ conversion, urls }, caller) =>
-  convert(conversion, '扫描件', caller, ending => (ending === 'png' ? urls.join() : keepFile(ending, [PHOTOGRAPHED]))),
+  convert(conversion, '扫描件', caller, ending =>
+    ending === 'png' ? urls : [(ending === 'pdf' && keepPhotos(urls)) || keepFile(ending, [PHOTOGRAPHED])],
+  ),
 )
 answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
   const { state } = askJob(id, user.userId)
@@ -112,12 +118,11 @@ answer(documentToolsCalls.pdfocrFindResult, ({ id }, { user }) => {
 answerPage(documentToolsCalls.pdfocrConversionPage, ({ conversion }, { user, origin }) =>
   ownOf(documents.records, user)
     .filter(one => !conversion || one.conversion === conversion)
-    .map(row => ({
-      ...row,
-      conversionFile: row.state === 1 ? new URL(row.conversionFile, origin).href : undefined,
-      convertFileList: row.conversion === 'PDF_TO_IMAGE' ? PAGES.join() : '',
-      fileIcon: `/files/card/${formatOf(row.conversion)[0]}-file-icon.png`,
-    })),
+    .map(({ files, ...row }) => {
+      const urls = row.state === 1 ? files.map(url => new URL(url, origin).href) : []
+      const fileIcon = `/files/card/${formatOf(row.conversion)[0]}-file-icon.png`
+      return { ...row, conversionFile: urls[0], convertFileList: urls.join(), fileIcon }
+    }),
 )
 answerDelete(documentToolsCalls.deleteConversion, () => documents.records)
 answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
@@ -126,19 +131,15 @@ answer(documentToolsCalls.documentImageProcessing, ({ image }) =>
 
 // --- disputes ---
 /** Each with what people ask for, what proves it, and the law about it. */
-const causes = `
+const causes = table<[name: string, claims: string, proofs: string, law: string]>(`
 劳动争议|支付拖欠的工资和加班费 支付违法解除劳动合同的赔偿金 补缴社会保险 出具离职证明|工资流水 考勤记录|《劳动合同法》第三十条、第四十八条、第八十七条
 民间借贷|归还借款本金 支付约定的利息 由担保人偿还|借条 转账凭证|《民法典》第六百六十七条、第六百七十五条、第六百八十条
 婚姻家庭|解除婚姻关系 抚养子女 分割共同财产|结婚证 财产清单|《民法典》第一千零七十九条、第一千零八十四条、第一千零八十七条
 交通事故|赔偿医疗费和误工费 赔偿车辆损失|事故认定书 医疗票据|《民法典》第一千一百七十九条、第一千二百零八条
 房屋租赁|退还押金 支付拖欠的租金 解除租赁合同|租赁合同 付款收据|《民法典》第七百零三条、第七百二十一条、第七百二十二条
-其他纠纷|履行约定 赔偿损失 赔礼道歉|书面约定 付款记录|《民法典》第一百七十六条、第五百七十七条`
-  .trim()
-  .split('\n')
-  .map((line, place) => {
-    const [name, claims, proofs, law] = line.split('|') as [string, string, string, string]
-    return { id: place + 2, name, claims: claims.split(' '), proofs, law }
-  })
+其他纠纷|履行约定 赔偿损失 赔礼道歉|书面约定 付款记录|《民法典》第一百七十六条、第五百七十七条`).map(
+  ([name, claims, proofs, law], place) => ({ id: place + 2, name, claims: claims.split(' '), proofs, law }),
+)
 const EMPLOYMENT = causes[0]!
 answer(causeList, () => causes.map(({ id, name }) => ({ id, caseCauseName: name, icon: '' })))
 answer(claimsList, ({ causeId }) =>
@@ -239,7 +240,7 @@ answer(visionComposition2, ({ messages, type }) => {
   const content = `<p>我拍下了${messages[0]!.content.length}张照片。</p><p>${scenes[type - 1]}</p>`
   return { choices: [{ message: { content } }] }
 })
-answer(urlMerge, (_, { origin }) => `${origin}/files/paintings/fused.png`)
+answer(urlMerge, ({ templateUrl, targetUrl }, { origin }) => origin + keep('svg', blended([templateUrl, targetUrl])))
 
 // --- short videos ---
 const voiceOf = (voice: string, name: string, styles: string[] = [], roles: string[] = []) => ({

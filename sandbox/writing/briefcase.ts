@@ -56,7 +56,7 @@ const themeOf = (id: Id) => themesOf(Math.floor(Number(id) / 100)).find(one => s
 answerPage(calls.hotList, query => themesOf(query.type).slice(0, 3))
 answerPage(calls.commonList, query => themesOf(query.type).slice(2))
 answer(calls.groupList, ({ type, search }) => {
-  const found = themesOf(type).filter(({ title }) => says(search, title))
+  const found = themesOf(type).filter(({ title, intro }) => says(search, title, intro))
   return Object.entries(groupBy(found, ({ group }) => group)).map(([title, typeList]) => ({ title, typeList }))
 })
 
@@ -119,7 +119,7 @@ function textOfForm(title: string, data: Record<string, unknown>) {
 
 // --- what each user has ---
 /** What is read off every photo here. */
-export const PHOTOGRAPHED = '各处室要按照分工抓好落实，每周五前报送进展。'
+export const PHOTOGRAPHED = '演示平台不识别照片上的字，这一句是示例。'
 const meeting = (name: string) => ({
   title: '会议通知',
   keyWords: name,
@@ -158,11 +158,11 @@ export const briefcase = world<{
     inputName: 'name',
     inputValue,
   })),
-  photos: [PHOTOGRAPHED, '会议强调，要把群众的事放在心上。'].map((characterContent, index) => ({
+  photos: ['各处室要按照分工抓好落实。', '会议强调，要把群众的事放在心上。'].map((characterContent, index) => ({
     id: 300 + index,
     userId: 1002,
     characterContent,
-    imgUrl: `/files/word/page${index}.png`,
+    imgUrl: `/files/word/page-${encodeURIComponent(characterContent)}.png`,
     updateTime: ago(index),
   })),
 }))
@@ -223,10 +223,9 @@ answerPage(calls.finalExpansionResultList, ({ keywords }, { user }) =>
 // --- photos ---
 answer(takingCharacters, ({ fileUrl }, { user: { userId } }) => {
   if (!fileUrl) return ''
-  const characterContent = PHOTOGRAPHED
   const id = Date.now() + briefcase.photos.length
-  briefcase.photos.unshift({ id, userId, characterContent, imgUrl: fileUrl, updateTime: now() })
-  return characterContent
+  briefcase.photos.unshift({ id, userId, characterContent: PHOTOGRAPHED, imgUrl: fileUrl, updateTime: now() })
+  return PHOTOGRAPHED
 })
 answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
@@ -270,9 +269,9 @@ const memberships = (
   productCode: `sandbox.vip.${code}`,
 }))
 sell('公文包', packs, ({ quantity }, userId, times) => addToPack(1, userId, quantity! * times))
-sell('会员', memberships, ({ months }, userId) => {
+sell('会员', memberships, ({ months }, userId, times) => {
   const user = userOf(userId)!
-  const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months, 'month')
+  const until = dayjs(user.expirationDate > now() ? user.expirationDate : undefined).add(months * times, 'month')
   Object.assign(user, { memberlevel: 2, expirationDate: until.format('YYYY-MM-DD') })
 })
 answer(calls.queryAiDocumentProduct, () => [{ id: 97, productSpecifications: packs }])

@@ -11,7 +11,7 @@ import { answer, answerPage, done, open, pageOf, posted, Refusal, says } from '.
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
-import { linesAt, linesOfWord } from '../library/wordFiles'
+import { keepPages, linesAt, linesOf } from '../library/wordFiles'
 import { relay } from '../sockets'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
@@ -47,19 +47,16 @@ const clean = (html: string) =>
 const paragraphs = (lines: string[]) =>
   lines.map(line => `<p>${line.replace(/&/g, '&amp;').replace(/</g, '&lt;')}</p>`).join('')
 
+const files =
+  '年度工作总结.docx 客户例会纪要.docx 新品发布会主持词 劳动合同（2026版，适用于全日制用工的标准文本）.docx 采购需求说明.docx 季度工作计划.docx 房屋租赁合同.docx'
 const desk = world<{ documents: Kept[]; count: number }>(() => ({
-  documents: (
-    [
-      ['年度工作总结.docx', { isCollect: true }],
-      ['客户例会纪要.docx'],
-      ['新品发布会主持词', { contentType: 1 }],
-      ['劳动合同（2026版，适用于全日制用工的标准文本）.docx'],
-      ['采购需求说明.docx'],
-      ['季度工作计划.docx', { isCollect: true }],
-      ['房屋租赁合同.docx'],
-    ] as [string, Partial<Kept>?][]
-  ).map(([title, more], place) =>
-    document(500 - place, 1002, title, { createTime: ago(place + 1), text: paragraphs(bodyOf(title)), ...more }),
+  documents: files.split(' ').map((title, place) =>
+    document(500 - place, 1002, title, {
+      createTime: ago(place + 1),
+      text: paragraphs(bodyOf(title)),
+      isCollect: !(place % 5),
+      contentType: title.includes('.') ? 2 : 1,
+    }),
   ),
   count: 500,
 }))
@@ -106,7 +103,7 @@ answer(calls.openUrl, ({ title, url }, { user }) => {
 export const openDocument = posted<{ file: StoredFile }, calls.WritingDocument>('/inkvaleapi/aiwriting/openDocument')
 answer(openDocument, ({ file }, { user }) =>
   /\.docx?$/.test(file.name ?? '')
-    ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOfWord(file.bytes)) }))
+    ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOf(file.bytes)) }))
     : new Refusal(4001, '无法解析'),
 )
 /** The editors of the office keep what one writes, a new document from its first letter on. */
@@ -188,7 +185,7 @@ function template(fileName: string, label: string) {
     hot: 940 - ((place * 7) % 26) * 31,
     createTime,
     publishTime: createTime.slice(0, 10),
-    ...(!fileName.includes('表') && { tyxWordToImageS: [0, 1, 2].map(n => ({ fileUrl: `/sheets/${place + n}.svg` })) }),
+    ...(!fileName.includes('表') && { tyxWordToImageS: [{ fileUrl: `/sheets/${encodeURIComponent(fileName)}.svg` }] }),
     label,
   })
 }
@@ -208,10 +205,10 @@ const STYLES = '标准表格 表格 活泼明朗 简约优雅 时尚个性 水�
 const resumes = () =>
   templates
     .filter(({ fileName }) => fileName.includes('简历'))
-    .map(({ fileName, textMd5, createTime }, place) => ({
+    .map(({ fileName, textMd5, createTime, tyxWordToImageS }, place) => ({
       title: fileName.replace('模板', ''),
       url: `/files/texts/${textMd5}.docx`,
-      coverUrl: `/files/sheets/${place}.svg`,
+      coverUrl: `/files${tyxWordToImageS![0]!.fileUrl}`,
       publishTime: createTime!,
       type: STYLES[place],
     }))
@@ -245,7 +242,7 @@ answerPage(calls.resume, body =>
   shelf.resumes.filter(({ title, type }) => says(body.title, title) && (!body.type || type === body.type)),
 )
 open(calls.resume)
-answer(calls.wordConvertPicture, ({ url }) => [0, 1].map(page => `/files/sheets/${url.length + page}.svg`))
+answer(calls.wordConvertPicture, ({ url }) => keepPages(linesAt(url)))
 
 // --- collections ---
 /** `folder`: where it was sent to. */

@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
-import { keepFile, keepWord, linesAt, linesOfWord } from '../library/wordFiles'
+import { keepFile, keepWord, linesAt, linesOf } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
@@ -21,7 +21,7 @@ interface Check {
   file?: string
   changes: documentCalls.ProofreadChange[]
 }
-const UNREADABLE = new Refusal(4001, '无法解析，请上传docx文档')
+export const UNREADABLE = new Refusal(4001, '无法解析，请上传docx文档')
 /** `checks` are the documents and what they read by now. */
 export const proofread = world<{
   checks: Check[]
@@ -171,26 +171,24 @@ answerPage(typeSettingRecord, (_, { user, origin }) =>
 )
 
 // --- the hand of an AI ---
-const detection = (text: string): documentCalls.AigcDetectionResult => ({
-  is_gpt: true,
-  aigcProbability: 62.5,
-  highlyAigc: 30,
-  moderateAigc: 20.5,
-  mildAigc: 12,
-  input: text,
-  text_length: text.length,
-  output: {
-    batches: [0.92, 0.64, 0.41, 0.1].map((probability_fake, index) => ({
-      probability_fake,
-      text: text.slice((index * text.length) / 4, ((index + 1) * text.length) / 4),
-    })),
-  },
-})
+/** No model judges here: how likely a sentence is follows from its characters. */
+function detection(input: string): documentCalls.AigcDetectionResult {
+  const batches = input.split(/\n|(?<=[。！？])/).map(text => {
+    return { text, probability_fake: [...text].reduce((sum, sign) => (sum * 7 + sign.codePointAt(0)!) % 97, 0) / 97 }
+  })
+  const above = (limit: number) => {
+    const found = batches.filter(({ probability_fake }) => probability_fake > limit)
+    return Math.floor((found.map(({ text }) => text).join('').length / input.length) * 100)
+  }
+  const [highlyAigc, half, aigcProbability] = [above(0.8), above(0.5), above(0.3)]
+  const shares = { aigcProbability, highlyAigc, moderateAigc: half - highlyAigc, mildAigc: aigcProbability - half }
+  return { is_gpt: aigcProbability > 50, ...shares, input, text_length: input.length, output: { batches } }
+}
 answer(documentCalls.gptkit, ({ text }) => detection(text))
 answer(
   posted<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
   ({ file }) => {
-    const text = linesOfWord(file.bytes).join('\n')
+    const text = linesOf(file.bytes).join('\n')
     return text ? detection(text) : UNREADABLE
   },
 )

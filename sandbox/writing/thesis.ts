@@ -53,7 +53,9 @@ const theses = world<{ types: typeof types; rows: Row[]; next: number }>(() => (
   next: 7701,
 }))
 
-openAnswer(calls.getWritingTypeList, ({ query }) => theses.types.filter(({ title }) => says(query, title)))
+openAnswer(calls.getWritingTypeList, ({ query }) =>
+  theses.types.filter(({ title, intro }) => says(query, title, intro)),
+)
 answer(calls.generateArticle, ({ id, title, length }, { user }) => {
   const integral = length / 100
   if (!spend(user.userId, integral, 'AI论文')) return new Refusal(10018, '积分不足')

@@ -5,18 +5,17 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
 import { foundFor, writtenFor } from '../library/texts'
 import { keepWord, linesAt } from '../library/wordFiles'
-import { world } from '../world'
+import { table, world } from '../world'
 import { findingsOf } from './proofreading'
 
 type Entry = calls.AssistantDialogueEntry
-const history = (): Entry[] =>
-  [
-    ['周报怎么写开头？', '第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。'],
-    ['“贵公司”和“你们公司”哪个更合适？', '写给客户用“贵公司”；同事之间说“你们公司”更自然。一份文件里只用一种。'],
-  ].flatMap(([question, answer], place) => [
-    { id: place * 2 + 1, action: 0, message: question! },
-    { id: place * 2 + 2, action: 1, message: answer!, type: 1 },
-  ])
+const asked = table(`
+周报怎么写开头？|第一句写结果：本周签下两单，回访十二位客户。第二句写下周最重要的一件事，细节放在后面。
+“贵公司”和“你们公司”哪个更合适？|写给客户用“贵公司”；同事之间说“你们公司”更自然。一份文件里只用一种。`)
+const history = () =>
+  asked
+    .flat()
+    .map((message, place): Entry => ({ id: place + 1, action: place % 2, message, type: place % 2 || undefined }))
 
 const desk = world<{ of: Record<string, Entry[]>; count: number }>(() => ({ of: { 1002: history() }, count: 100 }))
 
@@ -42,15 +41,20 @@ const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告
 function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> {
   if (key === 'POLISH') return { message: `已经润色：\n${polished(linesAt(url ?? '').join('\n') || query)}`, type: 1 }
   if (key === 'TRANSLATE') return { message: `Translation: ${query}`, type: 1 }
-  if (/资料|政策/.test(query))
+  if (/资料|政策/.test(query)) {
+    const topic = query.replace(/^(请|帮我)*([找查搜](一下|些)?)?(关于|有关)?|的?资料[：:，]?/g, '') || query
     return {
-      message: `为您找到“${query}”的网络文档资料`,
+      message: `为您找到“${topic}”的网络文档资料`,
       type: 4,
-      content: query,
-      data: JSON.stringify(foundFor(query, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
+      content: topic,
+      data: JSON.stringify(foundFor(topic, 1).map(({ fileName, textMd5 }) => ({ name: fileName, md5: textMd5 }))),
     }
-  if (/^(谢谢|多谢|好的)/.test(query)) return { message: '不客气，需要写什么随时告诉我。', type: 1 }
-  if (!catId && !WRITE.test(query)) return { message: `好的，关于“${query}”，建议先列三个要点，再逐一展开。`, type: 1 }
+  }
+  if (!catId && !WRITE.test(query)) {
+    const isThanks = /^(谢谢|多谢|好的)/.test(query)
+    const advice = `好的，关于“${query}”，建议先列三个要点，再逐一展开。`
+    return { message: isThanks ? '不客气，需要写什么随时告诉我。' : advice, type: 1 }
+  }
   const lines = writtenFor(query)
   const notice = { content: lines[0], url: keepWord(lines), data: JSON.stringify(options) }
   return { message: lines.join('\n'), type: 1, ...(query.includes('通知') && notice) }

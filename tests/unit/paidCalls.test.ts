@@ -70,16 +70,18 @@ test('who has just published his service sells minutes, and his shop earns by th
 test('minutes go back after the call, with what partners have earned by them; gifts do not', async () => {
   const funds = async () =>
     (await professional<{ virtualUsableAmount: number }>(getStoreFinanceById)).data.virtualUsableAmount
+  const card = { userId: 1002, cardId: 3001 }
+  await buyer(retBalance, card)
+  for (const minute of [6010040, 6010040]) await buy(minute) // the call uses up what is oldest
   const unpaid = await funds()
-  const { orderNo } = await buy(6010041)
-  const earned = commissions.entries.filter(({ businessNo }) => businessNo === orderNo)
+  const order = await buy(6010041)
+  const earned = commissions.entries.filter(({ businessNo }) => businessNo === order.orderNo)
   expect(total(earned)).toBeGreaterThan(0)
   const hangUp = await talk({ cardNo: 'ZX3001', cardId: 3001 }, 7)
-  const card = { userId: 1002, cardId: 3001 }
   for (const caller of [buyer, professional]) expect(await caller(retBalance, card)).toMatchObject({ code: 4012 })
   await hangUp()
   expect(await professional(retBalance, card)).toMatchObject({ code: 200 })
-  expect([total(earned), await funds()]).toEqual([0, unpaid])
+  expect([total(earned), await funds(), order.orderStatus]).toEqual([0, unpaid, 310])
 
   const refundable = async () =>
     (await buyer<{ rfSurplusTime: number }[]>(getPlatformCardRetBalance)).data.reduce(

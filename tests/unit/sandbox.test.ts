@@ -22,7 +22,8 @@ import {
   myConsultCallRecord,
   pageConsultService,
 } from '@/api/consult'
-import { deleteWt, getQuestionsMaterial } from '@/api/essays/essay'
+import { deleteWt, getQuestionList, getQuestionsMaterial } from '@/api/essays/essay'
+import { pageEceData } from '@/api/essays/study'
 import { homeIndexList, smHomeFindProducts, userNetworkList } from '@/api/home/home'
 import { yxFullTextSearch } from '@/api/home/search'
 import { getAllBrowsingHistory, getCollectionList } from '@/api/library/kept'
@@ -176,6 +177,8 @@ test('one finds by the words that stand on a row, also what a member of a shop o
     [yxFullTextSearch, { ...everything, keyWord: '用户协议' }, '用户协议起草'],
     [smHomeFindProducts, { keyword: '用户协议' }, '用户协议起草'],
     [myOrderListForPage, { keyword: order!.orderNo }, order!.orderNo],
+    [pageEceData, { keyword: '人民论坛' }, '基础不牢'],
+    [getQuestionList, { keyword: '', type: 2, examType: 1, question: '青禾申论小组' }, '社区养老'],
   ]
   for (const [list, query, finds] of table)
     expect(await buyer(list, { ...page, ...query }), JSON.stringify(query)).toContain(finds)

@@ -3,26 +3,45 @@ import { oauthTokenCall } from '@/api/account/login'
 import { userInfoLogOff } from '@/api/account/user'
 import { orderPayment } from '@/api/basics'
 import { updateCardInfo } from '@/api/card'
-import { consultancyEdit, pageConsultService } from '@/api/consult'
+import { downloadDocx } from '@/api/calls/recording'
+import { batchRetBalance, consultancyEdit, consultancyOffSale, pageConsultService, retBalance } from '@/api/consult'
 import type { Endpoint } from '@/api/endpoint'
-import { getStoreFinanceById, getUserBankCardInfo, unbindUserBankCard } from '@/api/funds'
+import { getStoreFinanceById, getUserBankCardInfo, unbindUserBankCard, usableAmountCashOut } from '@/api/funds'
 import { confirmDelivery, editPrice, jobEdit, orderStoreRefund, pageOrderList } from '@/api/jobs'
 import { historyListInvoiceDetail } from '@/api/orders/invoices'
 import { cancelOrderById, myOrderDetail, orderRefund, userApplyForInvoicing } from '@/api/orders/order'
-import { cityApplication } from '@/api/partners/statistics'
+import { updateMyCityList } from '@/api/partners/programme'
+import { cityApplication, uploadingImg } from '@/api/partners/statistics'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { fastOpenStoreAddOrder } from '@/api/shop/opening'
-import { deleteShop, edit, getProductsPrices, offSale, saveProductsPrices } from '@/api/shop/product'
+import {
+  deleteShop,
+  edit,
+  getProductsPrices,
+  offSale,
+  saveProductsPrices,
+  productsSkus,
+  productsSpecifications,
+} from '@/api/shop/product'
 import { getOrderQueryList, userGeneralSituation } from '@/api/shop/report'
 import { pageOrderListByUserId, shopOrderDetail, storeTransferred, storeUpperRenew } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
+import { productAddSmOrder } from '@/api/shopping/shopping'
+import { foundPaintingInfantOrder } from '@/api/studio/painting'
 import * as team from '@/api/team'
+import { deleteUrl } from '@/api/works/works'
+import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
 import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
+import { owing } from '../../sandbox/consult/consultRefunds'
+import { objects } from '../../sandbox/files'
 import { disk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
 import { orderOf, trade } from '../../sandbox/orders/orders'
+import { requests } from '../../sandbox/partners/marketing'
+import { programme } from '../../sandbox/partners/members'
+import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
 import { positions } from '../../sandbox/jobs/positions'
 import { listings } from '../../sandbox/shop/listings'
@@ -43,7 +62,8 @@ const as =
   (userId: number) =>
   <Body, Data>(endpoint: Endpoint<Body, Data>, body: object = {}) =>
     call(userOf(userId)!, endpoint, body) as Data
-const [buyer, owner, stranger, partner, member] = [1002, 1003, 1004, 1005, 1301].map(as) as [
+const [buyer, owner, stranger, partner, promoter, member] = [1002, 1003, 1004, 1005, 1007, 1301].map(as) as [
+  ReturnType<typeof as>,
   ReturnType<typeof as>,
   ReturnType<typeof as>,
   ReturnType<typeof as>,
@@ -91,9 +111,15 @@ test('the owner of another shop neither reads nor changes anything, nor does a b
     [unbindUserBankCard, { id: 602 }],
     [updateCardInfo, { id: 9003, name: '别人' }],
     [consultancyEdit, { productId: 601003 }],
+    [downloadDocx, { saveType: 'original', taskId: 'design' }],
+    [deleteUrl, { fileUrl: 'http://shop/oss/uploads/1003/a.png' }],
   ]
+  objects.set('uploads/1003/a.png', { type: '', bytes: '' })
   const records = () =>
-    JSON.stringify([trade, disk, tasks, listings, positions, payout, invoices, teams.of[301], catalogue.services])
+    JSON.stringify([
+      ...[trade, disk, tasks, listings, positions, payout, invoices, teams.of[301], catalogue.services],
+      [...objects.keys()],
+    ])
   const before = records()
   for (const [endpoint, body] of calls) expect(isNothing(stranger(endpoint, body)), endpoint.path).toBe(true)
   for (const [endpoint, body] of calls.slice(3, 6)) expect(buyer(endpoint, body)).toBeInstanceOf(Refusal)
@@ -138,13 +164,39 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   decide()
   expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([4, 230])
 
+  const baby = buyer(wordsAndMember, { skuId: 961, quantity: 1 })
+  buyer(foundPaintingInfantOrder, { orderId: baby, type: 2, actualPaymentAmount: 0.01, coverType: 1 })
+  expect(orderOf(baby as number)!.payPrice).toBe(19.9)
+
   // his own, and one in a city that another holds
   for (const value of ['330000-330100-330103', '320000-320100-320102']) {
     const district = [{ text: '杭州市', value }]
     expect(partner(wordsAndMember, { skuId: 7701, quantity: 1, district })).toBeInstanceOf(Refusal)
     expect(partner(cityApplication, { district })).toBeInstanceOf(Refusal)
   }
+  const another = [{ district: [{ text: '南京市', value: '320000-320100' }] }]
+  expect(partner(updateMyCityList, another)).toBeInstanceOf(Refusal)
   expect(partner(wordsAndMember, { skuId: 903, quantity: 1 })).toBeInstanceOf(Refusal)
+  expect(owner(wordsAndMember, { skuId: 74, quantity: 0 })).toBeInstanceOf(Refusal)
+
+  const minutes = { skuId: 6010031, quantity: 1 }
+  const { orderId } = buyer(productAddSmOrder, minutes)
+  owner(batchRetBalance)
+  owner(consultancyOffSale, { productId: 601003 })
+  expect([pay(orderId), buyer(productAddSmOrder, minutes) instanceof Refusal]).toEqual([true, true])
+})
+
+test('minutes are paid back only while the shop still has the money', () => {
+  const { usable } = balanceOf(301, 0)
+  const cardId = owing(1003)[0]!.id
+  const withdrawal = { storeId: 301, amount: usable / 100, cardId: 603, businessType: 0 } as const
+  expect(owner(usableAmountCashOut, withdrawal)).toBeNull()
+  expect(buyer(retBalance, { userId: 1002, cardId })).toBeInstanceOf(Refusal)
+  expect(owner(batchRetBalance)).toBeInstanceOf(Refusal)
+  expect([balanceOf(301, 0).usable, owing(1003).length]).toEqual([0, 1])
+  refuseWithdrawal(ledger.applications[0]!.no, '')
+  expect(owner(batchRetBalance)).toBeNull()
+  expect([balanceOf(301, 0).usable < usable, owing(1003)]).toEqual([true, []])
 })
 
 test('a member who is frozen or gone sees neither the orders nor the money of the shop', () => {
@@ -187,6 +239,37 @@ test('a refund brings back the red packet and takes the order off its invoice; e
   decide() // nobody is behind that shop
   expect(order.orderStatus).toBe(310)
   expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
+})
+
+test('a city that two have paid for by transfer goes to one of them', () => {
+  const district = [{ text: '浙江省-嘉兴市', value: '330000-330400' }]
+  for (const user of [partner, promoter]) {
+    user(cityApplication, { district })
+    user(uploadingImg, { id: requests.applications[0]!.id, imgUrl: 'voucher.png' })
+  }
+  decide()
+  const holders = programme.cities.filter(({ codes }) => codes === district[0]!.value)
+  expect(holders.map(({ userId }) => userId)).toEqual([1007])
+})
+
+test('the head of a department can lead another one once he has left it', () => {
+  const { id } = teams.of[301]!.memberships.find(({ userId }) => userId === 1301)!
+  const lead = () => owner(team.setGroupLeader, { groupId: 2, userId: 1301 })
+  expect(lead()).toBeInstanceOf(Refusal)
+  owner(team.removeGroupTeam, { id })
+  expect(lead()).toBeNull()
+})
+
+test.each([5014, 6000002])('what one orders again is what one had: %i', skuId => {
+  const product = { productId: Math.floor(skuId / 10) }
+  const skus = buyer(productsSkus, product)
+  const specifications = buyer(productsSpecifications, product)
+  const chosen = firstChoice(
+    specifications,
+    skus.find(sku => sku.skuId === skuId),
+  )
+  const values = specifications.map(({ options }, place) => options.find(({ id }) => id === chosen[place])!.value)
+  expect(matchSku(skus, values)?.skuId).toBe(skuId)
 })
 
 test('the id of a package names the same one after its seller has taken another off', () => {

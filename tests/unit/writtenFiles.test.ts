@@ -3,14 +3,22 @@ import { downloadDocx } from '@/api/calls/recording'
 import { addPlatformFiles, assemblyList, getResult, writerMergeWordToServe } from '@/api/messages/assistant'
 import { verifyPremium, verifyPremiumDocument } from '@/api/writing/document'
 import { getDocumentResolution, getReferenceDetailsById } from '@/api/writing/briefcase'
-import { batchScan, pdfocrConversionPage, pdfocrFindResult } from '@/api/writing/documentTools'
+import {
+  batchScan,
+  imagesToPdf,
+  pdfocrAdd,
+  pdfocrConversion,
+  pdfocrConversionPage,
+  pdfocrFilePage,
+  pdfocrFindResult,
+} from '@/api/writing/documentTools'
 import { createPPTTask, getPPTLogById } from '@/api/writing/ppt'
 import { verifyPremiumHistory } from '@/api/writing/proofreading'
 import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
 import { HouseFormat, wordTypeSettingBatch } from '@/api/writing/typesetting'
-import { word } from '../../sandbox/drawings/documents'
+import { documentOf, word } from '../../sandbox/drawings/documents'
 import { objects } from '../../sandbox/files'
-import { linesOfWord } from '../../sandbox/library/wordFiles'
+import { linesOf } from '../../sandbox/library/wordFiles'
 import { jobs } from '../../sandbox/longWork'
 import { startSandbox } from '../../sandbox/server'
 import { earn } from '../../sandbox/studio/credits'
@@ -31,7 +39,7 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
     return ((await answer.json()) as { data: Data }).data
   }
   const bytes = async (url: string) => Buffer.from(await (await fetch(new URL(url, sandbox.origin))).arrayBuffer())
-  const text = async (url: string) => linesOfWord(await bytes(url)).join('\n')
+  const text = async (url: string) => linesOf(await bytes(url)).join('\n')
   const page = { page: 1, limit: 20 }
   const upload = `${sandbox.origin}/oss/uploads/a.docx`
   objects.set('uploads/a.docx', { type: '', bytes: word(['春季检查', '收入<10万，请按照部属执行。']) })
@@ -46,6 +54,7 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   const [thesis] = (await call<{ data: { ossUrl: string }[] }>(getWritingTypeLogList, { ...page, fileName: '' })).data
   const written = await text(thesis!.ossUrl)
   expect(written.length).toBeGreaterThan(3100)
+  expect(written.length).toBeLessThan(3400)
   expect(written.match(/^第.章 .+/gm)).toEqual(['第一章 研究脉络', '第二章 主要观点', '第三章 研究空白', '第四章 展望'])
 
   const files = [{ url: upload, name: 'a.docx' }]
@@ -65,6 +74,28 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   const scans = await call<{ data: { conversionFile: string }[] }>(pdfocrConversionPage, { ...page, conversion: '' })
   expect(scans.data[0]!.conversionFile).toBe(upload) // the photo
   expect(await text(scans.data[1]!.conversionFile)).not.toBe('')
+
+  // a table becomes a PDF, and that a text again; photos stay photos
+  const rows = ['差旅预算', '杭州｜三天｜1200元', `${'上海来回的车票另算，'.repeat(5)}按实际报销。`]
+  const dot = Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  )
+  objects.set('uploads/a.xlsx', documentOf('xlsx', rows)!)
+  objects.set('uploads/a.png', { type: 'image/png', bytes: dot })
+  const convert = async (conversion: string, url: string) => {
+    await call(pdfocrAdd, { conversion, fileName: url.split('/').pop(), url, size: 0 })
+    const [file] = (await call<{ data: { id: number }[] }>(pdfocrFilePage, { ...page, conversion })).data
+    const order = conversion.startsWith('IMAGE') ? imagesToPdf : pdfocrConversion
+    await call(pdfocrFindResult, { id: await call(order, { poId: file!.id, poIds: String(file!.id) }) })
+    const made = await call<{ data: { conversionFile: string }[] }>(pdfocrConversionPage, { ...page, conversion })
+    return made.data[0]!.conversionFile
+  }
+  const pdf = await convert('EXCEL_TO_PDF', `${sandbox.origin}/oss/uploads/a.xlsx`)
+  expect(await text(await convert('PDF_TO_WORD', pdf))).toBe(rows.join('\n'))
+  expect(String(await bytes(await convert('IMAGE_TO_PDF', `${sandbox.origin}/oss/uploads/a.png`)))).toContain(
+    '/Width 1',
+  )
 
   const data = {
     name: '安全例会',
