@@ -27,7 +27,7 @@ test.beforeEach(async ({ page, sandbox }) => {
   await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
 })
 
-test('a call rings under the name that the platform knows until it is withdrawn, only by who rings; the latest caller takes the place of the one before', async ({
+test('a call rings under the name that the platform knows until it is withdrawn, only by who rings; the latest caller takes the place of the one before, who hears "busy"', async ({
   page,
   sandbox,
 }) => {
@@ -36,6 +36,7 @@ test('a call rings under the name that the platform knows until it is withdrawn,
   await expect(page.getByText('平台官方客服')).toHaveCount(0)
   sandbox.signal(1002, 901, 1004, caller)
   await expect(page.getByRole('dialog')).toHaveText(/林知远.*视频通话/)
+  expect(sandbox.sent(busy)).toMatchObject([{ targetId: '1003' }])
   await expect.poll(() => sounds(page)).toBe(1)
   sandbox.signal(1002, 906, 1003)
   await page.waitForTimeout(200)

@@ -12,7 +12,7 @@ import {
 import { consultServiceInfo } from '@/api/card'
 import { productsSkus } from '@/api/shop/product'
 import { minutes } from '../../sandbox/consult/consultCards'
-import { refunds } from '../../sandbox/consult/consultRefunds'
+import { owing } from '../../sandbox/consult/consultRefunds'
 import { expect, startAs, test } from './fixture'
 import { become, logIn, sharedLink } from './friend'
 import { loseAnswer } from './prepare'
@@ -107,7 +107,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await confirm(page).dblclick()
   await expect(shown(page, '退还成功')).toBeVisible()
   await expect(shown(page, '沈青禾')).toHaveCount(0)
-  expect(refunds.paid).toEqual([{ cardId: 3001, userId: 1002 }])
+  expect(sandbox.sent(retBalance)).toEqual([{ cardId: '3001', userId: '1002' }])
 
   // the customers are asked for again while one looks at a customer's records
   const answer = sandbox.hold(myRefundConsultCustomer)
@@ -120,7 +120,7 @@ test('a professional pays each customer back once, then closes his service', asy
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/consultationRecordDetails/)
   expect(sandbox.sent(batchRetBalance)).toHaveLength(1)
-  expect(refunds.paid).toHaveLength(2)
+  expect(owing(1004)).toEqual([])
 
   await back(page)
   await back(page)
@@ -140,7 +140,7 @@ test('the holder of the platform card takes back what he paid, once, and keeps t
   await expect(shown(page, '提交成功')).toBeVisible()
   await button(page, '确定').click()
   await expect(button(page, '无退款')).toBeVisible()
-  expect(refunds.paid).toEqual([{ cardId: 21002, userId: 1002 }])
+  expect(sandbox.sent(retBalance)).toEqual([{ cardId: '21002', userId: '1002' }])
   await back(page)
   await expect(page.locator('.bg-brand-grad').locator('visible=true')).toContainText('10')
 })

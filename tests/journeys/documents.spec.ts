@@ -159,7 +159,7 @@ test('files are collected by a link that names nothing but the folder', async ({
   // three files, of which one is refused, stays and is sent again alone; one is in although its answer was lost
   await become(page, 'newcomer')
   await page.goto(`/${link.hash}`)
-  for (const [index, name] of ['一.docx', '二.docx', '三.docx'].entries()) {
+  for (const [index, name] of ['一.docx', '二.docx', '三.png'].entries()) {
     const chooser = page.waitForEvent('filechooser')
     await button(page, index ? '添加文件' : '选择文件提交').click()
     await (await chooser).setFiles(word(name))
@@ -176,12 +176,14 @@ test('files are collected by a link that names nothing but the folder', async ({
   await expect(seen(page, '一.docx')).toHaveCount(0)
   await button(page, '确认提交').click()
   await expect(seen(page, '3 份文件已经提交')).toBeVisible()
+  await seen(page, '三.png').click()
+  await page.locator('img[src*=collected]').dispatchEvent('click') // a picture opens as one, and closes with a tap
   expect(
     sandbox
       .sent<{ fileTitle: string }>(addFileUrls)
       .map(({ fileTitle }) => fileTitle)
       .sort(),
-  ).toEqual(['一.docx', '二.docx', '二.docx', '三.docx'].sort())
+  ).toEqual(['一.docx', '二.docx', '二.docx', '三.png'].sort())
 
   sandbox.next(delFileById, { code: 4001, message: '收集已截止', data: '收集已截止' })
   const bin = page

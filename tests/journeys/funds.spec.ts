@@ -1,6 +1,7 @@
 import { button } from './screen'
 import type { Page } from '@playwright/test'
 import {
+  getFinanceStatementCount,
   getRedPacketInfo,
   getStoreFinanceById,
   getStoreOtherInfo,
@@ -341,7 +342,10 @@ test('a red packet is cashed out once, also when the answer is lost', async ({ p
   expect(sandbox.sent(getRedPacketInfo).length).toBeGreaterThan(3)
 })
 
-test('a filter takes the first touch, though the finger rests a moment', async ({ page }) => {
+test('a filter takes the first touch, though the finger rests a moment, and shows the day that it asks for', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner', { quick: false })
   await page.goto(`${S}/settleQuery/settleQuery`)
   const finger = await page.context().newCDPSession(page)
@@ -358,4 +362,13 @@ test('a filter takes the first touch, though the finger rests a moment', async (
   await touch('结算单号')
   await touch('订单编号')
   await expect(page.locator('.wd-drop-menu__item').first()).toHaveText('订单编号')
+
+  await touch('结算时间')
+  await touch('选择开始结算时间')
+  await touch('完成')
+  await expect(text(page, '选择结束结算时间')).toHaveCount(0) // one day is a span of its own
+  await touch('确定')
+  await expect
+    .poll(() => sandbox.sent<{ endTime: string }>(getFinanceStatementCount).at(-1)!.endTime)
+    .toMatch(/ 23:59:59$/)
 })

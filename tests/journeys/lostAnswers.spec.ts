@@ -6,7 +6,7 @@ import { complaintAdd } from '@/api/messages/message'
 import { productsAdd } from '@/api/shop/product'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { createUserVideoWorks } from '@/api/studio/aiVideo'
-import { paintingLexicon, paintingMixedlmage } from '@/api/studio/painting'
+import { paintingMixedlmage } from '@/api/studio/painting'
 import { addTask } from '@/api/team'
 import { createTask } from '@/api/writing/shortVideo'
 import { pick, picture } from './album'
@@ -59,15 +59,6 @@ const wishes: Wish[] = [
     action: '立即生成',
     endpoint: paintingMixedlmage,
     says: '上次的作品已经开始生成，本次没有下单',
-  },
-  {
-    name: 'the prompts of a picture that is uploaded again',
-    url: '/#/pages_draw/AIDraw/lexicon?id=11',
-    fill: page => addPictures(page, 'c.png'),
-    refill: page => addPictures(page, 'c.png'),
-    action: '立即识别',
-    endpoint: paintingLexicon,
-    says: /^(正在识别，完成后可在历史数据中查看|画面描述)$/, // it may be done by then
   },
   {
     name: 'a short video',

@@ -2,6 +2,7 @@ import { robotAnswerSet } from '@/api/messages/message'
 import { notify } from '../../sandbox/messages/notices'
 import { robotOf } from '../../sandbox/messages/robots'
 import { expect, startAs, test } from './fixture'
+import { loseAnswer } from './prepare'
 
 test.beforeEach(async ({ page, sandbox }) => {
   await startAs(page, 'owner')
@@ -56,4 +57,10 @@ test('the assistant keeps what is saved, and shows the old value when a change i
   await page.reload()
   await page.locator('#tab-4').click()
   await expect(page.getByText('21:00')).toBeVisible()
+
+  // saved, though the answer was lost: it reads the hours again
+  await loseAnswer(page, robotAnswerSet)
+  await hours.click()
+  await expect(page.getByText('网络').last()).toBeVisible()
+  await expect(hours).toHaveClass(/chosen/)
 })

@@ -311,8 +311,6 @@ test('after a lost answer nothing is published twice, and no picture is recognis
   await expect(page.getByText('换一张')).toBeVisible()
   await loseAnswer(page, paintingLexicon)
   await button(page, '立即识别').click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-  await button(page, '立即识别').click()
   await expect(page.getByText('正在识别，完成后可在历史数据中查看')).toBeVisible()
   await expect(async () => {
     await button(page, '立即识别').click()

@@ -181,7 +181,9 @@ test('an administrator refuses with a reason and confirms money; nobody else rea
   page,
   sandbox,
 }) => {
-  requests.applications.push({ ...requests.applications[0]!, id: 1, userId: 1007, realName: '', nickName: '许知夏' })
+  const district = [{ text: '安徽省-合肥市', value: '340000-340100' }]
+  const other = { id: 1, userId: 1007, realName: '', nickName: '许知夏', district }
+  requests.applications.push({ ...requests.applications[0]!, ...other })
   await startAs(page, 'promoter')
   await page.goto('/#/pages_marketing/auditManagement/auditManagement')
   await expect(page.getByText('无权限访问')).toBeVisible()
@@ -235,7 +237,7 @@ test('the cities of a partner are changed as shown, and one is left once', async
   for (const region of ['江苏省', '苏州市', '不限']) await choose(region)
   await button(page, '确定').click()
   await expect(page.getByText('已存在，请选择其他区域!')).toBeVisible()
-  for (const region of ['南京市', '玄武区']) await choose(region)
+  for (const region of ['无锡市', '滨湖区']) await choose(region)
   await button(page, '确定').click()
   await page.locator('.cell').nth(1).locator('.i-lucide-x').click()
   await page.locator('.cell').nth(1).click()
@@ -245,7 +247,7 @@ test('the cities of a partner are changed as shown, and one is left once', async
   await button(page, '同意').click()
   await expect(page.getByText('修改城市失败，请稍后再试')).toBeVisible()
   const [first, second] = citiesOf(1005)
-  expect(first).toMatchObject({ id: 61, address: '江苏省-南京市-玄武区' })
+  expect(first).toMatchObject({ id: 61, address: '江苏省-无锡市-滨湖区' })
   await button(page, '同意').click()
   await expect(page.getByText('修改成功')).toBeVisible()
   expect(citiesOf(1005)).toMatchObject([{ id: 61 }, { id: second!.id }]) // no city twice

@@ -72,6 +72,10 @@ for (const hand of ['finger', 'mouse'] as const) {
     await tap(page, seen(page, '从名片夹中删除'))
     await expect(page.getByText('确认', { exact: true })).toBeVisible()
     expect(sandbox.sent(delCardById)).toEqual([])
+
+    await page.goto('/#/pages_potential_stores/settleQuery/settleQuery')
+    await tap(page, seen(page, '结算单号'))
+    await expect(seen(page, '订单编号')).toBeVisible() // the filter stays open
   })
 
   test(`a burst hides one work, and not the next; ${hand}`, async ({ page, sandbox }) => {

@@ -11,8 +11,8 @@ export default {
     '文件下载',
     {
       sample: {
-        url: '/files/word/sample.docx',
-        fileName: '文字文档',
+        url: '/files/word/季度工作计划.docx',
+        fileName: '季度工作计划',
       },
     },
   ),

@@ -82,10 +82,10 @@ export default {
     {
       sample: {
         obj: JSON.stringify({
-          url: '/files/word/sample.docx',
+          url: '/files/word/劳动合同.docx',
           title: '劳动合同范本.docx',
           createTime: '2026-12-01 09:00:00',
-          imgList: ['/files/sheets/1.svg', '/files/sheets/2.svg', '/files/sheets/3.svg'],
+          imgList: ['/files/sheets/劳动合同.svg'],
         }),
       },
     },
@@ -107,7 +107,7 @@ export default {
     '分享文件',
     {
       sample: {
-        fileUrl: '/files/word/sample.docx',
+        fileUrl: '/files/word/年度总结.docx',
         fileName: '年度总结.docx',
       },
     },

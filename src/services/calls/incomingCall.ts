@@ -79,6 +79,7 @@ export async function showCallingDialog(call: CallInfo, type: number) {
 }
 
 let answering: CallInfo | undefined
+let accepting = false
 
 /** Accepts or refuses the ringing call; true when the backend took the answer. */
 export async function answerCall(accepted: boolean) {
@@ -91,8 +92,12 @@ export async function answerCall(accepted: boolean) {
   const send = () => (accepted ? accept : reject)({ targetId: Number(sender) })
   const insist = () => untilAnswered(send, stands)
   trtc.forgetBilling()
+  accepting = accepted
   const answer = await (accepted ? covered(insist, '正在接通', false) : insist())
-  if (answering === call) answering = undefined
+  if (answering === call) {
+    answering = undefined
+    accepting = false
+  }
   if (!answer || !stands()) {
     if (accepted && trtc.callInfo === call) toast('通话已结束')
     return false
@@ -117,13 +122,22 @@ export async function answerCall(accepted: boolean) {
   return true
 }
 
-/** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy. */
+/** Ends the call of somebody who would wait in vain; unless he rings again meanwhile. */
+function tellBusy(sender: CallInfo['sender']) {
+  const end = Date.now() + 60000
+  const stands = () => Date.now() < end && !sameId(useTrtcStore().callInfo.sender, sender)
+  void untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)
+}
+
+/** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy; and of those who ring, the latest is heard. */
 export function ringFor(call: CallInfo, type: number) {
   const { sender, userInfo } = call
-  if (consulting.value || peerOnScreen() !== undefined) return void busy({ targetId: Number(sender) }).catch(() => {})
   const trtc = useTrtcStore()
+  const { isCall, callInfo: last } = trtc
+  if (consulting.value || peerOnScreen() !== undefined || (isCall && accepting)) return tellBusy(sender)
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` } })
   trtc.setIsCall(true)
+  if (isCall && !sameId(last.sender, sender)) tellBusy(last.sender)
   showCallingDialog(trtc.callInfo, type)
 }

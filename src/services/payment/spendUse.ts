@@ -1,5 +1,5 @@
 import { myBriefcaseNum, myShenLunNum } from '@/api/writing/packUses'
-import { silent } from '@/utils/calls/request'
+import { mayFollow, silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { unsettled } from '@/utils/state/unsettled'
 import type { Pack } from './packs'
 
@@ -21,6 +21,17 @@ export function settleUses(pack: Pack, uses: number) {
   sent.put(pack)
   if (lost && (lost.begun || uses < lost.uses)) throw new Error('上一次已经开始，请查看历史记录')
 }
+
+/** For the answers of histories: who finds the lost order there needs not hear of it, his next one is another. `isIt`: some list other things, too. */
+export const seeUses =
+  <Row extends { createTime: string }>(pack: Pack, isIt: (row: Row) => boolean = () => true) =>
+  <Answer extends ApiResponse<PageResult<Row> | null>>(answer: Answer) => {
+    const lost = sent.find(pack)
+    // by a wider measure, the order before could be taken for it
+    const isLost = (row: Row) => isIt(row) && mayFollow(lost!.sentAt, row.createTime, 1000)
+    if (lost && answer.data?.data?.some(isLost)) sent.put(pack)
+    return answer
+  }
 
 export const spendUse = <Answer>(pack: Pack, uses: number, order: () => Promise<Answer>) =>
   sent.during(pack, { sentAt: Date.now(), uses }, order)

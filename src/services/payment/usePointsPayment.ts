@@ -38,20 +38,22 @@ export async function settlePoints() {
  */
 export const usePointsPayment =
   (failed = '支付失败，请重试') =>
-  /** Ends when it is paid; rejects with the reason why not. `use` names what it is for. */
-  async (use: string, send: () => Promise<ApiResponse>) => {
+  /** Ends when it is paid, with the answer unless that was lost; rejects with the reason why not. `use` names what it is for. */
+  async <Data>(use: string, send: () => Promise<ApiResponse<Data>>) => {
     await settlePoints()
+    let answer: ApiResponse<Data> | undefined
     if (!sent.find(use)) {
       const before = await standing(Date.now())
       if (!before) throw new Error(failed)
       sent.put(use, before)
-      const answer = await send().catch((failure: ApiResponse) => failure)
-      if (isLost(answer)) {
+      const outcome = await send().catch((failure: ApiResponse<Data>) => failure)
+      if (isLost(outcome)) {
         if (!(await hasArrived(before))) throw new Error(failed) // it may still arrive: the next tap looks again
-      } else if (answer.code !== 200) {
+      } else if (outcome.code !== 200) {
         sent.put(use)
-        throw answer
-      }
+        throw outcome
+      } else answer = outcome
     }
     sent.put(use)
+    return answer
   }

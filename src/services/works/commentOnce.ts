@@ -7,6 +7,7 @@ import { sameId } from '@/utils/text/id'
 /** Posts comments that are listed with the newest first: on articles and applications. */
 export const commentOnce = () =>
   sendOnce(
+    'comment',
     (comment: NewComment) => createWorkComment(comment),
     async ({ target, type }) => {
       const { data, ...answer } = await findPageCommentsByTarget({ target, type, score: 0, page: 1, limit: 10 })

@@ -32,6 +32,7 @@ interface SentComment {
 
 /** Where the comments of a kind of works come from and go to. They are plain text, some with pictures in it, the oldest first. */
 export interface CommentSource {
+  name: string
   page: (target: Id, page: number, limit: number) => Page
   replies: (target: Id, rootId: Id, page: number, limit: number) => Page
   send: (comment: SentComment) => Promise<ApiResponse>
@@ -45,6 +46,7 @@ export interface CommentSource {
 
 /** Works of the discover feed and study videos. */
 const written = (type: number): CommentSource => ({
+  name: String(type),
   page: (target, page, limit) => getWorkCommentByTargetId({ target, type, page, limit }),
   replies: (target, rootId, page, limit) => getWorkCommentSonByRootId({ target, type, rootId, page, limit }),
   async send(comment) {
@@ -91,6 +93,7 @@ const sources = {
   study: written(TargetKind.content),
   painting: {
     ...drawn,
+    name: 'painting',
     page: (workId, page, limit) =>
       plainPage(getWorkCommentById({ workId, page, limit, childPage: 0, childLimit: drawn.thread })),
     replies: (workId, rootId, page, limit) => plainPage(getWorkCommentSon({ workId, rootId, page, limit })),
@@ -100,6 +103,7 @@ const sources = {
   },
   square: {
     ...drawn,
+    name: 'square',
     page: (paintingId, page, limit) => plainPage(paintingCommentByIdForPage({ paintingId, page, limit })),
     replies: (paintingId, rootId, page, pageSize) =>
       plainPage(paintingCommentByCommentPIdForPage({ paintingId, rootId, page, pageSize })),
@@ -108,6 +112,7 @@ const sources = {
   },
   video: {
     ...drawn,
+    name: 'video',
     page: (videoId, page, limit) => plainPage(videoCommentByIdForPage({ videoId, page, limit })),
     replies: (videoId, rootId, page, pageSize) =>
       plainPage(videoCommentByCommentPIdForPage({ videoId, rootId, page, pageSize })),

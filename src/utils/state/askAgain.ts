@@ -8,7 +8,7 @@ const sent = unsettled<{ sentAt: number }>('unseen')
  * after a reload. Gives nothing when he doesn't.
  */
 export async function askAgain<Answer>(wish: object, question: string, send: () => Promise<Answer>) {
-  const request = digest(wish)
+  const request = digest([question, wish]) // another kind of wish can look the same
   if (sent.find(request) && !(await confirm(question))) return
   return sent.during(request, { sentAt: Date.now() }, send)
 }

@@ -52,6 +52,7 @@ export const regionNames = (address: Partial<NewShipAddress>) =>
 const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
 
 const add = sendOnce(
+  'address',
   (address: NewShipAddress) => addMyAddress(address),
   () => myAddressPageList({ page: 1, limit: 200 }),
   (one: ShipAddress, other) =>

@@ -78,6 +78,7 @@ export function useOwnQuestion() {
   }
 
   const send = sendOnce(
+    'questionSet',
     (set: SelfQuestionRequest) => saveTimu(set),
     ({ examType, areaCode, questionMain: question }) =>
       pageOfRecords(

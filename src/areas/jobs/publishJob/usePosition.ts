@@ -48,12 +48,14 @@ const REVIEW = 1
 const DRAFTS = 3
 
 const add = sendOnce(
+  'job',
   (posting: JobPosting) => jobAdd(posting),
   ({ jobName: keyword }) => jobList({ status: JobStatus.inReview, keyword, userId: '', page: 1, limit: 10 }),
   ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
 )
 
 const keep = sendOnce(
+  'jobDraft',
   (draft: Parameters<typeof productSave>[0]) => productSave(draft),
   () => productDrafts({ businessType: BusinessType.position, page: 1, limit: 10 }),
   ({ productName, saveTime }: JobDraftRow, { id, productData }, isNew) =>

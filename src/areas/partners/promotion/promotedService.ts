@@ -32,6 +32,7 @@ export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: numbe
 /** Gives what puts a service into the user's cart, and says so; after a lost answer it looks whether it is there. */
 export function useCart() {
   const add = sendOnce(
+    'promotedService',
     (one: PromotionCartService) => addToCart({ service: [one] }),
     async () => {
       const answer = await myShoppingCart()

@@ -6,6 +6,7 @@ import { toast, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 
 const add = sendOnce(
+  'folder',
   (folder: Parameters<typeof addCatalogue>[0]) => addCatalogue(folder),
   async ({ parentId }) => {
     const answer = await filesList({ page: 1, limit: 200, parentId })

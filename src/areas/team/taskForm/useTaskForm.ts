@@ -67,6 +67,7 @@ export function taskProblem(task: TaskFields) {
 
 const MINE = 3
 const add = sendOnce(
+  'task',
   (task: WorkTaskForm) => addTask(task),
   async ({ pid }) => {
     if (!Number(pid)) return pageWorkbenchTaskList({ page: 1, limit: 10, taskStatus: '', taskType: MINE })

@@ -115,6 +115,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
   }
 
   const post = sendOnce(
+    `comment/${source.name}`,
     source.send,
     ({ target: of, rootId }) =>
       rootId

@@ -11,6 +11,7 @@ export function useOwnQuestions(
   { load, reload, today }: { load: LoadSet; reload: () => unknown; today: boolean },
 ) {
   const send = sendOnce(
+    'question',
     (added: Parameters<typeof addWt>[0]) => addWt(added),
     async () => {
       const { data, ...answer } = await load()

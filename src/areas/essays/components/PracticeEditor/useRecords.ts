@@ -6,7 +6,7 @@ import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import { takeSaved } from './ownAnswers'
-import { isAi } from './savedAnswer'
+import { isAi, seeWritten } from './savedAnswer'
 import type { Author, PracticeQuestion, PracticeSet } from './usePracticeSet'
 
 /** The answers to a set that the platform keeps for the user. */
@@ -23,9 +23,9 @@ export function useRecords(set: PracticeSet) {
       return
     }
     state.value = 'loading'
-    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(
-      (lost: unknown) => void (failure.value = lost),
-    )
+    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent)
+      .then(seeWritten)
+      .catch((lost: unknown) => void (failure.value = lost))
     if (mine !== turn) return
     if (answer) failure.value = answer
     const isKnown = answer?.code === 200 && login === getToken()
@@ -46,6 +46,7 @@ export function useRecords(set: PracticeSet) {
   }
 
   const send = sendOnce(
+    'answer',
     (answer: Parameters<typeof saveDa>[0]) => saveDa(answer),
     () => answersList({ page: 1, limit: 50, qid: set.id.value }),
     (row, { aid, qid, answers }) => !aid && sameId(row.questionId, qid) && row.answers === answers,

@@ -109,6 +109,7 @@ export function useCityPurchase(onFiled: () => void) {
   }
 
   const file = sendOnce(
+    'cityApplication',
     (body: Parameters<typeof cityApplication>[0]) => cityApplication(body),
     readApplications,
     (row, body) => unaudited(row) && isFor(body.district, row),

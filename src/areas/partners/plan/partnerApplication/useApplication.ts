@@ -19,6 +19,7 @@ import { CITY_PARTNERS } from '@/areas/partners/services/identities'
 
 /** One whose answer was lost may be among those that were filed. */
 const file = sendOnce(
+  'partnerApplication',
   (body: Parameters<typeof partnershipApplication>[0]) => partnershipApplication(body),
   () => getUrbanManagement({ page: 1, limit: 20 }),
   (row, { mobilePhoneNumber, district = [] }, isNew) =>

@@ -70,6 +70,7 @@ export function useNewMember(added: () => void) {
   }
   /** Opens the account; each one uses up one of the shop's account cards. */
   const open = sendOnce(
+    'member',
     (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member),
     () =>
       pageStoreAccountV2({

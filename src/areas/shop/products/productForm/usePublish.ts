@@ -110,6 +110,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     })
 
   const keep = sendOnce(
+    'productDraft',
     (draft: Parameters<typeof productSave>[0]) => productSave(draft),
     () => productDrafts({ keyWord: '', page: 1, limit: 10 }),
     ({ productName, saveTime }: ProductDraft, _, isNew) =>
