@@ -3,8 +3,16 @@ import dayjs, { type ManipulateType } from 'dayjs'
 
 export const writtenTime = (time: dayjs.ConfigType) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 export const now = () => writtenTime(undefined)
+const known = new Map<string, string>()
 /** On a day before today it is some time between morning and night, the same for the same day; hours ago it is not always the same minute. */
 export function ago(amount: number, unit: ManipulateType = 'day') {
+  // each new world asks for thousands of times: minutes on the platform's clock, and the same few days
+  if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
+  if (unit !== 'day' || amount < 1) return past(amount, unit)
+  const day = `${new Date().toDateString()} ${amount}`
+  return known.get(day) ?? known.set(day, past(amount, unit)).get(day)!
+}
+function past(amount: number, unit: ManipulateType) {
   const more = unit === 'hour' ? (amount * 17) % 60 : 0
   const time = dayjs().subtract(amount, unit).subtract(more, 'minute')
   if (unit !== 'day' || amount < 1) return writtenTime(time)

@@ -3,7 +3,7 @@ import { people } from '../../sandbox/accounts'
 import { chats } from '../../sandbox/messages/conversations'
 import { callLabor, chatMsgSend } from '@/api/messages/message'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer, store } from './prepare'
+import { logIn, loseAnswer, startAt, store } from './prepare'
 import { back, button } from './screen'
 
 const CENTRE = '/#/pages_AIAid/centerMessage/centerMessage'
@@ -163,8 +163,7 @@ test('a customer asks a shop; its owner answers from the list and from the banne
   await unread(other, 2)
   await expect(other.getByText('今天下午四点前。')).toBeVisible()
 
-  await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
-  await other.reload() // the banner forgets what came before
+  await startAt(other, '/#/pages_first_one/AllHomeIndex/AllHomeIndex') // the banner forgets what came before
   await expect.poll(() => sandbox.socketsOf(1003)).toContain('messages')
   await say(page, '好的，辛苦了。')
   await other.getByText('好的，辛苦了。').first().click()

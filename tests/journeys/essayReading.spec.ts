@@ -6,7 +6,7 @@ import { homePraise } from '@/api/library/reader'
 import { verifyPremiumDocument } from '@/api/writing/document'
 import { reading } from '../../sandbox/essays/essayReading'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseAnswer, startAt } from './prepare'
 import { back } from './screen'
 import { swipe } from './swipe'
 
@@ -86,8 +86,7 @@ test('a text that a visitor has written is his after the login; an expansion wit
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
   await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
-  await page.goto('/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
-  await page.reload()
+  await startAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
   await start.click()
   await expect(page.getByText('上一次已经开始')).toBeVisible()
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)

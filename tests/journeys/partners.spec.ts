@@ -22,7 +22,7 @@ import { requests } from '../../sandbox/partners/marketing'
 import { citiesOf } from '../../sandbox/partners/members'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn, loseAnswer, startAt } from './prepare'
 
 /** A picture full screen, in the browser and on the phone. */
 const PREVIEW = '#u-a-p > div, .cover.picture'
@@ -126,8 +126,7 @@ test('the cancelled order for a city is replaced by a new one, though its applic
 }) => {
   await startAs(page, 'partner')
   for (const orders of [1, 2]) {
-    await page.goto('/#/pages_invoice/cityPromotion/cityPromotion')
-    await page.reload()
+    await startAt(page, '/#/pages_invoice/cityPromotion/cityPromotion')
     await chooseCity(page, '拱墅区')
     await page.locator('.i-lucide-circle').locator('visible=true').click()
     await button(page, '加盟晋升').click()

@@ -6,7 +6,7 @@ import { catalogue } from '../../sandbox/shopping/catalogue'
 import { about } from '../../sandbox/shopping/comments'
 import { aiWorksFor, row } from '../../sandbox/works/aiWorks'
 import { expect, startAs, test } from './fixture'
-import { logIn } from './prepare'
+import { logIn, startAt } from './prepare'
 import { swipe } from './swipe'
 
 const PLAZA = '/#/pages_draw/pages_drawIndex/pages_drawIndex?index=1'
@@ -126,10 +126,9 @@ test('what the platform leaves out breaks neither the feed nor the columns', asy
       errors.push(line.text())
   })
   await startAs(page, 'buyer')
-  await page.goto(PLAZA)
   for (const gap of ['answers', 'fields'] as const) {
     sandbox.leaveOut(gap)
-    await page.reload()
+    await startAt(page, PLAZA)
     await text(page, '推荐').click()
     await expect(gap === 'answers' ? text(page, '暂无内容') : page.locator('.card').first()).toBeVisible()
   }

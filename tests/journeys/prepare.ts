@@ -29,6 +29,9 @@ export async function prepare(page: Page, role = '', { quick = true } = {}) {
   )
 }
 
+/** The address in an app that has just started: a reload right after an address can be lost, as the app still goes there. */
+export const startAt = (page: Page, address: string) => page.goto(address.replace('/#', `/?${Date.now()}#`))
+
 /** What the page before would have handed over. */
 export const store = (page: Page, stored: object) =>
   page.evaluate(
