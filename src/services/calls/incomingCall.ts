@@ -125,7 +125,9 @@ export async function answerCall(accepted: boolean) {
 /** Ends the call of somebody who would wait in vain; unless he rings again meanwhile. */
 function tellBusy(sender: CallInfo['sender']) {
   const end = Date.now() + 60000
-  const stands = () => Date.now() < end && !sameId(useTrtcStore().callInfo.sender, sender)
+  const trtc = useTrtcStore()
+  const { callInfo } = trtc
+  const stands = () => Date.now() < end && (trtc.callInfo === callInfo || !sameId(trtc.callInfo.sender, sender))
   void untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)
 }
 
@@ -134,7 +136,11 @@ export function ringFor(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
-  if (consulting.value || peerOnScreen() !== undefined || (isCall && accepting)) return tellBusy(sender)
+  if (consulting.value || peerOnScreen() !== undefined || (isCall && accepting)) {
+    // an invitation can come twice, also while its call has begun
+    const isRepeated = sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
+    return isRepeated ? undefined : tellBusy(sender)
+  }
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` } })
   trtc.setIsCall(true)

@@ -7,7 +7,7 @@ import { delay } from 'es-toolkit'
 import { silent } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
-import { formatYuan, parseJson, sumYuan } from '@/utils/text/text'
+import { parseJson, sumYuan, yuan } from '@/utils/text/text'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import { unsettled } from '@/utils/state/unsettled'
@@ -158,8 +158,8 @@ export async function amountOf(orderId: Id): Promise<Amount | undefined> {
 /** An order can cost more than its page said: the price may have risen since. */
 async function agrees(due: Amount | undefined, shown: Amount | undefined) {
   if (due != null && shown != null && sumYuan([due]) <= sumYuan([shown])) return true
-  const price = due == null ? '暂时无法确认订单金额' : `订单金额为￥${formatYuan(due)}`
-  const before = shown == null ? '' : `，页面显示为￥${formatYuan(shown)}`
+  const price = due == null ? '暂时无法确认订单金额' : `订单金额为${yuan(due)}`
+  const before = shown == null ? '' : `，页面显示为${yuan(shown)}`
   return confirm({
     title: '确认金额',
     message: `${price}${before}，是否继续支付？`,

@@ -1,7 +1,7 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
 import { toast } from '@/utils/state/useBusy'
-import { getToken, hasLeft, login, UNAUTHORIZED } from './token'
+import { getToken, hasLeft, login, REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {
   /** The path after the service prefix, appended as it is. */
@@ -110,7 +110,7 @@ export function request<Data>(options: RequestOptions, basePath = '/inkvaleapi/'
         if (statusCode === 401) {
           if (options.showLoading) uni.hideLoading()
           if (!anonymous) await login.expired(token, !options.hideLoginModal)
-          return reject(UNAUTHORIZED)
+          return reject(REFUSED)
         }
         const record = recordOf(body)
         if (statusCode === 500 || statusCode === 502)

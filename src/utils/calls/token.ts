@@ -23,3 +23,5 @@ export function hasLeft(token: string) {
 }
 /** How a call ends that nobody needs to hear of. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
+/** Likewise, of a call that the platform itself has turned away: nothing came of it. */
+export const REFUSED = { ...UNAUTHORIZED }

@@ -44,8 +44,8 @@ export function sendOnce<Body extends object, Row, Data = unknown>(
         return { ...there, data: answered(rows[0]!) }
       }
       mine = last
-    } else if (last && mine.sentAt - last.sentAt < 60000) {
-      // by its time, the last one could be taken for this one
+    } else if (sent.all().some(({ sentAt, done }) => done && mine.sentAt - sentAt < 60000)) {
+      // by its time, an earlier one that looks like it could be taken for this one
       const { rows } = await find(body, mine).catch(() => ({ rows: [] }))
       mine.known = rows.map(keyOf)
     }

@@ -1,4 +1,4 @@
-import { draftKey } from '@/utils/calls/token'
+import { draftKey, REFUSED } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 
@@ -14,14 +14,14 @@ export const digest = (request: object) =>
  */
 export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
   const key = () => draftKey(`sent/${name}`)
-  const all = () =>
-    parseJson<(Sent & { request: string })[]>(uni.getStorageSync(key()), []).filter(
+  const all = (place = key()) =>
+    parseJson<(Sent & { request: string })[]>(uni.getStorageSync(place), []).filter(
       ({ sentAt }) => Date.now() - sentAt < DAY,
     )
   /** Without `sent` it forgets the request. */
-  function put(request: Id, sent?: Sent) {
-    const others = all().filter(other => other.request !== String(request))
-    uni.setStorageSync(key(), JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others))
+  function put(request: Id, sent?: Sent, place = key()) {
+    const others = all(place).filter(other => other.request !== String(request))
+    uni.setStorageSync(place, JSON.stringify(sent ? [...others, { ...sent, request: String(request) }] : others))
   }
   return {
     all,
@@ -29,8 +29,12 @@ export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
     put,
     /** Sends it, and keeps it until an answer has come. */
     async during<Answer>(request: Id, sent: Sent, send: () => Promise<Answer>) {
-      put(request, sent)
-      const answer = await send()
+      const place = key() // the user may be signed out by then
+      put(request, sent, place)
+      const answer = await send().catch(failure => {
+        if (failure === REFUSED) put(request, undefined, place)
+        throw failure
+      })
       put(request)
       return answer
     },

@@ -84,7 +84,11 @@ export function useOwnQuestion() {
       pageOfRecords(
         getQuestionList({ page: 1, type: QuestionBank.community, examType: Number(examType), areaCode, question }),
       ),
-    (row, set) => !set.id && row.question === set.questionMain && sameId(row.userId, storedUser().userId),
+    (row, set, isNew) =>
+      !set.id &&
+      row.question === set.questionMain &&
+      sameId(row.userId, storedUser().userId) &&
+      isNew(`${row.questionDate} 23:59:59`),
     row => row.id,
   )
   const isComplete = useProblems(() => {
@@ -129,7 +133,12 @@ export function useOwnQuestion() {
     keepDraft(
       'ownQuestion',
       () => {
-        const draft = { title: title.value, material: lists.material.value, question: lists.question.value }
+        const draft = {
+          title: title.value,
+          material: lists.material.value,
+          question: lists.question.value,
+          share: share.value,
+        }
         const isWritten = draft.title || [...draft.material, ...draft.question].some(({ content }) => content)
         return isWritten && !id.value ? draft : undefined
       },
@@ -139,6 +148,7 @@ export function useOwnQuestion() {
         title.value = draft.title
         lists.material.value = draft.material
         lists.question.value = draft.question
+        share.value = draft.share
       },
     )
 

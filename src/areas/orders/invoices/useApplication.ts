@@ -1,5 +1,6 @@
 import { historyListInvoiceDetail, orderListInvoiceDetail } from '@/api/orders/invoices'
 import { useRecord } from '@/services/pages/useRecord'
+import { onChanged } from '@/store/changes'
 import type { Id } from '@/utils/text/id'
 
 export interface ApplicationQuery {
@@ -11,5 +12,6 @@ export interface ApplicationQuery {
 export function useApplication({ id, orderId = '' }: ApplicationQuery) {
   const application = useRecord(() => (id ? historyListInvoiceDetail({ id }) : orderListInvoiceDetail({ orderId })))
   void application.reload()
+  onChanged('notice', application.reload)
   return application
 }

@@ -8,6 +8,7 @@ import { seeWorks } from '@/areas/studio/services/startCreation'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
 import { workPictures } from '@/services/works/workPictures'
+import { stillHere } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId'> {
@@ -87,6 +88,7 @@ function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
 
 /** The user's works of one kind: those in the making, with their progress, and the finished ones. */
 export function useBoard({ tabs, failure }: Board, first = 0) {
+  const isOnTop = stillHere()
   const tab = ref(first)
   /** When the running works should be done. */
   const endTime = ref('')
@@ -109,7 +111,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
       const { list: making, predictTime } = data ?? {}
       if (page === 1 && current === tab.value && answer.code === 200) {
         sync((!shown.works?.isCollect && making) || [])
-        if (!shown.works?.isCollect) seeWorks(KINDS[shown.works?.type ?? 'YSZ'], data ?? {})
+        if (!shown.works?.isCollect && isOnTop()) seeWorks(KINDS[shown.works?.type ?? 'YSZ'], data ?? {})
         endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
       }
       const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))

@@ -74,7 +74,8 @@ const add = sendOnce(
     const answer = await sonWorkbenchTaskInfo({ pid: pid! })
     return { ...answer, data: { data: answer.data } }
   },
-  ({ taskTitle, createTime }: WorkTask, task, isNew) => taskTitle === task.taskTitle && isNew(createTime),
+  ({ taskTitle, userId, createTime }: WorkTask, task, isNew) =>
+    taskTitle === task.taskTitle && sameId(userId, task.userId) && isNew(createTime),
 )
 
 export function useTaskForm(query: () => TaskQuery) {

@@ -64,9 +64,9 @@ export function toDraft(form: WorkForm, isDraft: boolean, saved: Saved = {}): Wo
   const { text, media, privilege, tsmProductId, product = null } = form
   const { path, name, isVideo, cover } = media[0]!
   const kind = isVideo ? 'video' : 'image'
-  const isTitled = saved.fileName && !['image', 'video'].includes(saved.fileName)
+  const isTitled = saved.fileName != null && !['image', 'video'].includes(saved.fileName)
   const written = spaceTopics(text).trim()
-  const isSame = !written || written === spaceTopics(saved.content ?? '').trim()
+  const isSame = written === spaceTopics(saved.content ?? '').trim()
   const title = isTitled ? (isSame ? saved.fileName! : text.trim()) : kind
   const thumb = (cover as string | undefined) || undefined
   const data = {
