@@ -77,6 +77,9 @@ test('an accepted call opens its room; there other callers hear "busy" and nobod
   expect(sandbox.sent(accept)).toMatchObject([{ targetId: '1004' }])
   sandbox.signal(1002, 900, 1005, caller)
   await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }])
+  sandbox.signal(1002, 900, 1004, caller) // the invitation of this very call, once more
+  sandbox.signal(1002, 900, 1004, { ...caller, roomId: 4712 }) // his connection broke, and he rings again
+  await expect.poll(() => sandbox.sent(busy)).toMatchObject([{ targetId: '1005' }, { targetId: '1004' }])
   sandbox.signal(1002, 905, 1005)
   await page.waitForTimeout(1200)
   await expect(page).toHaveURL(/video-call/)

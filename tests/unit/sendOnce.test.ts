@@ -64,6 +64,15 @@ test('the same words twice within a minute: the first ones are not taken for the
   expect(rows).toHaveLength(3)
 })
 
+test('what was added a moment ago is not taken for a lost request that only looks like it', async () => {
+  const { rows, post, lose } = listOf('task')
+  const forAnother = { ...wish, id: 7 }
+  await post(wish)
+  await lose(forAnother, 'before')
+  await post(forAnother)
+  expect(rows).toHaveLength(2)
+})
+
 test('a request of another kind that looks the same is another one', async () => {
   const [comments, answers] = [listOf('comment'), listOf('answer', [{ ...wish, createTime: at(0) }])]
   await comments.lose(wish, 'before')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { noteUses, seeUses, settleUses, spendUse } from '@/services/payment/spendUse'
+import { REFUSED } from '@/utils/calls/token'
 import { phone } from './uni'
 
 test.each([
@@ -25,4 +26,9 @@ test('who finds a lost order in his history orders the next one at once', async 
   await expect(spendUse('essay', 5, () => Promise.reject(new Error('lost')))).rejects.toThrow('lost')
   see(time(0))
   expect(next).not.toThrow()
+})
+
+test('an order that the platform has turned away with its login leaves no doubt', async () => {
+  await expect(spendUse('essay', 5, () => Promise.reject(REFUSED))).rejects.toBe(REFUSED)
+  expect(() => settleUses('essay', 4)).not.toThrow()
 })
