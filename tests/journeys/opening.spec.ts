@@ -7,10 +7,10 @@ import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } fro
 import { storeUpperRenew } from '@/api/shop/shop'
 import { people } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
-import { pay } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
+import { decide } from '../../sandbox/staff'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
@@ -161,8 +161,11 @@ test('a bank transfer leads to the application, however its sheet is closed; its
   await button(page, '提交').click()
   await expect(page.getByText('请上传您的转账凭证')).toBeVisible()
 
-  pay(transfers()[0]!)
+  await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
+  transfers()[0]!.transferred = true
+  decide()
   expect(shops.own[BUYER]).toMatchObject({ storeStatus: 1 })
+  await expect(page).toHaveURL(workspace)
 })
 
 test('an identity is submitted once, though the order after it was refused', async ({ page, sandbox }) => {
