@@ -17,7 +17,8 @@ const entry = (id: number, daysAgo = 0): Entry => {
   const createTime = ago(daysAgo)
   return { id, text, toText, createTime, audioUrl: '/files/yx/speech.mp3' }
 }
-export const speech = world<{ records: Entry[] }>(() => ({
+export const speech = world<{ next: number; records: Entry[] }>(() => ({
+  next: 701,
   records: lines.map((_, place) => ({ ...entry(600 - place, place * 2 + 1), userId: 1002 })),
 }))
 const recordsOf = ({ user }: Caller) =>
@@ -36,7 +37,7 @@ answer(convert, ({ audio, from, to }, caller) => {
   if (!from || !to) return new Whole({ data: { error_code: 52003 } })
   const key = `uploads/${randomUUID()}`
   objects.set(key, audio)
-  speech.records.unshift({ ...entry(700 + speech.records.length), audioUrl: `/oss/${key}` })
+  speech.records.unshift({ ...entry(speech.next++), audioUrl: `/oss/${key}` })
   return stranger(caller) || new Whole({ data: {} })
 })
 open(recognise, convert)

@@ -28,10 +28,11 @@ const motifs = {
 /** The cover under `/files/goods/contract-blue.png`. */
 export function art(name: string) {
   const [motif, colour] = name.split(/[-.]/) as [keyof typeof motifs, keyof typeof colours]
-  const [deep, mid, light] = (colours[colour] ?? colours.blue) as [string, string, string]
+  if (!motifs[motif] || !colours[colour]) throw new Error(`no cover is called "${name}"`)
+  const [deep, mid, light] = colours[colour] as [string, string, string]
   return svg(
     400,
     400,
-    `${slanted(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${(motifs[motif] ?? motifs.contract)(deep)}`,
+    `${slanted(mid, deep)}<radialGradient id="b"><stop stop-color="${light}"/><stop offset="1" stop-color="${light}" stop-opacity="0"/></radialGradient><circle cx="70" cy="60" r="210" fill="url(#b)" opacity=".8"/><circle cx="380" cy="330" r="170" fill="url(#b)" opacity=".35"/>${motifs[motif](deep)}`,
   )
 }

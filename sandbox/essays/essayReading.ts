@@ -20,7 +20,7 @@ import { fileAbout, textAbout } from '../library/texts'
 import { keepWord, linesAt, linesOf } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
-import { film } from '../works/works'
+import { film, filmed } from '../works/works'
 import { addToPack, takeFromPack } from '../writing/uses'
 import { readPaper } from './essays'
 import { faceOf } from '../shopping/catalogue'
@@ -76,6 +76,7 @@ const titles = [
   '综合分析题先拆词再作答 拆解一道对策题 一图看懂评分标准 近三年大作文题目汇编 朗读一篇高分作文 公文题的格式分别丢',
 ].map(line => line.split(' '))
 const coverOf = (title: string) => `/files/works/cover-${encodeURIComponent(title)}.jpg`
+const filmOf = (title: string) => film(title, '学习')
 interface Content extends Omit<studyCalls.ContentItem, 'isPraise'> {
   category?: number
   commonTopicId: number
@@ -86,10 +87,10 @@ function contents() {
     type: 1,
     contentType,
     title,
-    coverImg: coverOf(title),
+    coverImg: contentType === 2 ? filmed(filmOf(title)).images[0]! : coverOf(title),
     commonTopicId: 1103 + (id % 3),
     praiseNum: 68 - (id % 9) * 7,
-    url: [fileAbout(title), `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`, film(title), ''][
+    url: [fileAbout(title), `${coverOf(title)},/files/sheets/${encodeURIComponent(title)}.png`, filmOf(title), ''][
       contentType
     ],
     content: textAbout(title)
@@ -112,6 +113,7 @@ function contents() {
       anchor: '程砚秋',
       keynoteSpeaker: '顾明',
       liveStreamingTime: dayjs().subtract(3, 'day').format('M月D日 19:30'),
+      coverImg: coverOf('专家谈基层治理'),
       url: coverOf('专家谈基层治理'),
     }),
     item(43, 0, '秋天的第一场读书会'),

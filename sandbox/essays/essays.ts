@@ -238,7 +238,7 @@ answer(calls.deleteWt, ({ id }, { user }) => {
   for (const { questions, userId } of essays.sets)
     remove(questions, ({ owner = userId, ...one }) => sameId(one.id, id) && sameId(owner, user.userId))
 })
-/** Users' own sets: entries without an id are new. */
+/** Users' own sets: entries without an id are new, and what readers have added stays. */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
   const known = ownOne(essays.sets, id, user)
   const set: PracticeSet = {
@@ -251,6 +251,7 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
     userId: user.userId,
     questionDate: now().slice(0, 10),
   }
+  set.questions.push(...(known?.questions.filter(({ owner }) => owner && !sameId(owner, user.userId)) ?? []))
   if (known) Object.assign(known, set)
   else essays.sets.unshift(set)
   return set.id

@@ -9,7 +9,7 @@ import { atCity, located, metresTo } from '../home/cities'
 import { draftsOf } from '../shop/listings'
 import { isCollected } from '../shopping/products'
 import { regionsBelow } from '../home/regions'
-import { answerInShop, inCharge, workplaceOf } from '../shop/places'
+import { answerInShop, inCharge, pageInShop, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -294,11 +294,11 @@ const mine = (id: unknown, userId: Id) => {
   const position = positionOf(id)
   return need(position && sameId(publisherOf(position), userId) && position, NONE)
 }
-answer(calls.update, ({ productId, ...posting }, { user }) => {
-  Object.assign(mine(productId, user.userId), { posting, state: 'review', closed: undefined })
+answerInShop(calls.update, (_, { productId, ...posting }, { userId }) => {
+  Object.assign(mine(productId, userId), { posting, state: 'review', closed: undefined })
 })
-answer(calls.jobEdit, ({ productId }, { user }) => {
-  const position = mine(productId, user.userId)
+answerInShop(calls.jobEdit, (_, { productId }, { userId }) => {
+  const position = mine(productId, userId)
   const { jobName, jobDescription, images, video, jobNumber, ...posting } = position.posting
   const category = categoryOf(posting.categoryId)
   return {
@@ -321,9 +321,9 @@ export const approvePosition = (productId: number) => {
 
 const STATES = { 1: 'open', 2: 'closed', 3: 'review' } as const
 const holds = (keyword?: string) => (position: Position) => says(keyword, wordsOn(position.posting))
-answerPage(calls.jobList, ({ status, keyword }, { user }) =>
+pageInShop(calls.jobList, (_, { status, keyword }, { userId }) =>
   positions.rows
-    .filter(row => sameId(publisherOf(row), user.userId) && row.state === STATES[status] && holds(keyword)(row))
+    .filter(row => sameId(publisherOf(row), userId) && row.state === STATES[status] && holds(keyword)(row))
     .map(own),
 )
 answerPage(calls.executeJobList, ({ keyword }, { user }) =>

@@ -343,7 +343,7 @@ answer(calls.getAdress, () => [...below(''), { name: '钓鱼岛', addressCode: '
 answer(calls.getLivePreview, (_, { origin }) => [
   {
     id: 1,
-    coverPictureImg: `${origin}/files/goods/camera-violet.png`,
+    coverPictureImg: `${origin}/files/goods/film-violet.png`,
     posterImg: `${origin}/files/live_ewm.png`,
     title: '从零开始带货：第一单怎么来',
     compereName: '许知夏',

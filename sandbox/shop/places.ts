@@ -41,6 +41,11 @@ export const hasPlace = (userId: Id) =>
 /** Who answers for what this person has done in a shop: its owner once he has left. */
 export const inCharge = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
+/** Whether this user works in a shop to which the other one belongs, too. */
+export function areColleagues(userId: Id, other: Id) {
+  const shop = workplaceOf(userId)
+  return !!shop?.storeStatus && !sameId(userId, other) && sameId(inCharge(shop.storeId, other), other)
+}
 type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string) => Given<Data>
 /** Runs in the caller's shop; what changes somebody's account is the owner's alone. */
 const inShop =

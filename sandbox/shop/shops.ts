@@ -14,6 +14,7 @@ import { answer, type Caller, need, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
+import { publicPersons } from '../home/home'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
 import { offerService } from '../consult/consultService'
 import { isBuyer, onMoved, orderOf, to } from '../orders/orders'
@@ -128,7 +129,7 @@ answer(
   ({ text }) => `${text.replace(/[，。\s]+$/, '')}。多年实践经验，沟通细致，按时交付，欢迎随时联系我。`,
 )
 openAnswer(findRecommendCards, () =>
-  catalogue.persons
+  publicPersons()
     .filter(({ score }) => score > 780)
     .slice(0, 5)
     .map(({ userId }) => cardOf(userId)),

@@ -8,14 +8,13 @@ import { answer, answerPage, need, openList, says } from '../answers'
 import type { StoredFile } from '../files'
 import { faceOf } from '../shopping/catalogue'
 import { world } from '../world'
-import { workplaceOf } from './places'
+import { areColleagues } from './places'
 import { deeds, SHOWROOM } from './visits'
 
 const room = (id: Id, name: string, userId: number, shopkeeperText: string) => ({
   id,
   name,
   userId,
-  storeId: 301,
   shopkeeperText,
   imgUrl: `/files/works/universe-${id}.jpg`,
   privilege: (userId === 1003 ? 0 : 1) as calls.UniverseEntry['privilege'],
@@ -33,10 +32,9 @@ const showrooms = world(() => ({
   mounted: { 1003: [{ id: 3101, on: true }] } as Record<string, { id: Id; on: boolean }[]>,
 }))
 
-export const mountsOf = ({ userId }: Account) => (showrooms.mounted[userId] ??= [])
 const roomOf = (id: Id) => showrooms.rooms.find(room => sameId(room.id, id))
 const addressOf = (id: Id, from: string) => `/files/universe/index.html?id=${id}&from=${from}`
-function entryOf({ userId, storeId: _, ...room }: Room, user: Account): calls.UniverseEntry {
+function entryOf({ userId, ...room }: Room, user: Account): calls.UniverseEntry {
   const place = placeOf(room, user)
   const { nickName: realName, headImg } = faceOf(userId)
   return {
@@ -51,19 +49,20 @@ function entryOf({ userId, storeId: _, ...room }: Room, user: Account): calls.Un
   }
 }
 /** His own, and those that his colleagues share. */
-const mayMount = (user: Account) => (room: Room) =>
-  sameId(room.userId, user.userId) || (!!room.privilege && sameId(room.storeId, workplaceOf(user.userId)?.storeId))
+const mayMount = (userId: Id) => (room: Room) =>
+  sameId(room.userId, userId) || (!!room.privilege && areColleagues(userId, room.userId))
+const placesOf = (userId: Id) => (showrooms.mounted[userId] ??= [])
+export const mountsOf = (userId: Id) => placesOf(userId).filter(({ id }) => mayMount(userId)(roomOf(id)!))
 
 answerPage(calls.pageStoreUniverse, ({ type, name }, { user }) => {
   const rooms =
     Number(type) === 3
-      ? mountsOf(user).map(({ id }) => roomOf(id)!)
-      : showrooms.rooms.filter(mayMount(user)).filter(room => says(name, room.name))
+      ? mountsOf(user.userId).map(({ id }) => roomOf(id)!)
+      : showrooms.rooms.filter(mayMount(user.userId)).filter(room => says(name, room.name))
   return rooms.map(room => entryOf(room, user))
 })
 /** What visitors of somebody's card can enter. */
-export const roomsOf = (userId: Id) =>
-  (showrooms.mounted[userId] ?? []).filter(({ on }) => on).map(({ id }) => roomOf(id)!)
+export const roomsOf = (userId: Id) => mountsOf(userId).flatMap(({ id, on }) => (on ? roomOf(id)! : []))
 openList(getPageMountUniverse, query =>
   roomsOf(query.userId).map(({ id, name, imgUrl }) => ({
     id,
@@ -104,13 +103,13 @@ const answerStep = (
     const room = roomOf(universeId)
     run(need(room && !!isReady(room, user) && room, '该小宇宙暂不可用'), user)
   })
-const placeOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user).find(({ id }) => sameId(id, room.id))
+const placeOf = (room: Pick<Room, 'id'>, user: Account) => mountsOf(user.userId).find(({ id }) => sameId(id, room.id))
 answerStep(
   calls.mount,
-  (room, user) => !placeOf(room, user) && mayMount(user)(room),
-  ({ id }, user) => mountsOf(user).unshift({ id, on: false }),
+  (room, user) => !placeOf(room, user) && mayMount(user.userId)(room),
+  ({ id }, user) => placesOf(user.userId).unshift({ id, on: false }),
 )
-answerStep(calls.delMountUniverse, placeOf, (room, user) => pull(mountsOf(user), [placeOf(room, user)!]))
+answerStep(calls.delMountUniverse, placeOf, (room, user) => pull(placesOf(user.userId), [placeOf(room, user)!]))
 answerStep(calls.universeEnable, placeOf, (room, user) => {
   const place = placeOf(room, user)!
   place.on = !place.on

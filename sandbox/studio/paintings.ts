@@ -225,22 +225,23 @@ export const WORD_ART_PRICE = 6
 /** In the order of `Made`. */
 const kinds = ['TW', 'YSZ', 'DSP'] as const
 /** What others see of a work once it is published. */
-function madeOf({ kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: typed }: Kept) {
+function madeOf(own: Kept) {
+  const { kind, aiResponseImgUrls: urls, sceneSubjectId: theme, presetWordKeywordOriginal: typed } = own
   const isVideo = kind === 'DSP'
   const prompt = isVideo ? parseJson(typed, { prompt: '' }).prompt : typed // a video's words stand among its settings
   const show: Pick<Work, 'images' | 'video'> = isVideo ? filmed(urls) : { images: urls.split(',').filter(Boolean) }
-  return { ...show, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt } }
+  const order = omit(own, ['aiResponseImgUrls', 'createTime', 'isCollect', 'running', 'paintStatus', 'statusText'])
+  return { ...show, made: { kind: kinds.indexOf(kind) as Required<Work>['made']['kind'], theme, prompt, order } }
 }
 /** A work that the user sees, or has of his own, and the order by which it is made again. */
 export function sourceOf(id: Id, { user }: Caller) {
   const own = ownOne(studio.works, id, user)
-  const results = ['aiResponseImgUrls', 'createTime', 'isCollect', 'running', 'paintStatus', 'statusText'] as const
-  if (own) return { id: own.id, ...madeOf(own), order: omit(own, results) }
-  const work = aiWorkFor(user.userId, id)
+  const work = own ? { id: own.id, ...madeOf(own) } : aiWorkFor(user.userId, id)
   if (!work) return
-  const { theme: sceneSubjectId, prompt, kind } = work.made
+  const { theme: sceneSubjectId, prompt, kind, order } = work.made
   const presetWordKeywordOriginal = kind === Made.video ? JSON.stringify({ prompt }) : prompt
-  return { ...work, order: { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal } as Partial<Kept> }
+  const sample = { kind: kinds[kind], sceneSubjectId, presetWordKeywordOriginal }
+  return { ...work, order: (order ?? sample) as Partial<Kept> }
 }
 /** The author of the first one, where there is one, gets a point of what it costs. */
 export function remake(id: Id, caller: Caller, more: Partial<Kept> = {}) {
@@ -277,8 +278,8 @@ answer(paintingCalls.createOneClickAuthoringPaint, ({ id }, caller) => {
   if (source.made.kind === Made.wordArt) {
     const order = {
       textureStyle: 'material',
-      outputImageRatio: '1280x720',
-      prompt: '鸽子|油画',
+      outputImageRatio: '1280x1280',
+      prompt: '',
       textContent: source.made.prompt,
       alphaChannel: false,
       fontName: 'dongfangdakai',

@@ -5,6 +5,7 @@ import { need, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { answerInShop, pageInShop, type Place as Shop } from '../shop/places'
 import { departmentsOf } from './team'
+import { paintings } from '../works/works'
 import { ago, newestFirst, now } from '../clock'
 import { world } from '../world'
 
@@ -27,7 +28,7 @@ function entry(diskId: number, parentId: Id, filename: string, rights?: calls.Di
   return {
     ...about,
     filetype,
-    url: url ?? (filetype === 2 ? `/files/disk/${encodeURIComponent(filename)}` : `/files/goods/service${diskId}.png`),
+    url: url ?? (filetype === 2 ? `/files/disk/${encodeURIComponent(filename)}` : paintings(filename, diskId)[0]),
     fileIcon: filetype === 2 ? `/files/yx/${ICONS[ending(filename)] ?? 'other'}-file-icon.png` : undefined,
     fileSizeStr: SIZES[ending(filename)] ?? '12KB',
   }

@@ -21,7 +21,7 @@ import { world } from '../world'
 // --- its figures ---
 const figuresOf = (user: Account) => ({
   ...itemsOf(user.userId, workplaceOf(user.userId)?.storeId, sellersFor(user)),
-  universeNumber: mountsOf(user).length,
+  universeNumber: mountsOf(user.userId).length,
 })
 answer(calls.getUserStoreData, (_, { user }) => {
   const { serviceNumber: productsNumber, workNumber, universeNumber } = figuresOf(user)

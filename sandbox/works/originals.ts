@@ -2,14 +2,13 @@
 import * as calls from '@/api/shop/showroom'
 import { queryMountedProductsList, recommendHotLabels, uploadOriginalWorks } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal, type Caller, says } from '../answers'
-import { catalogue } from '../shopping/catalogue'
+import { answer, answerPage, need, Refusal, type Caller, says } from '../answers'
+import { catalogue, faceOf } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
 import { totalsOf } from './likes'
 import { work, type Work } from './works'
-import { accountsOf } from '../team/members'
 import { staff } from '../team/staffBook'
-import { workplaceOf } from '../shop/places'
+import { areColleagues, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { ago, newestFirst, now } from '../clock'
 
@@ -137,7 +136,7 @@ const isShared = (row?: Original): row is Original => !!row && !row.isPrivate &&
 const heldBy = (userId: Id): Held[] => [
   ...Object.entries(originals.mounts[userId] ?? {}).flatMap(([id, state]) => {
     const row = originalOf(id)
-    return isShared(row) ? [{ row, state, mine: false }] : []
+    return isShared(row) && areColleagues(userId, row.userId) ? [{ row, state, mine: false }] : []
   }),
   ...newestFirst(originals.rows)
     .filter(row => sameId(row.userId, userId))
@@ -205,7 +204,8 @@ answer(calls.worksTakenDown, put(1))
 answer(calls.worksTakenUp, put(0))
 answer(
   calls.worksUnShare,
-  act(({ row }) => {
+  act(({ row, mine }) => {
+    need(mine, '只能修改自己的作品')
     row.isPrivate = !row.isPrivate
   }),
 )
@@ -219,24 +219,17 @@ answer(
 )
 
 // --- within a shop ---
-const sharedWith = (userId: Id) => {
-  const shop = workplaceOf(userId)
-  const colleagues = shop ? accountsOf(shop).filter(account => !sameId(account.userId, userId)) : []
-  return originals.rows
-    .filter(row => isShared(row) && !(row.id in (originals.mounts[userId] ?? {})))
-    .flatMap(row => {
-      const author = colleagues.find(colleague => sameId(colleague.userId, row.userId))
-      return author ? [{ row, author }] : []
-    })
-}
+const sharedWith = (userId: Id) =>
+  originals.rows.filter(
+    row => isShared(row) && areColleagues(userId, row.userId) && !(row.id in (originals.mounts[userId] ?? {})),
+  )
 answerPage(calls.storeWorksManagement, (_, { user }) =>
-  sharedWith(user.userId).map(({ row, author }) => ({
-    ...entryOf({ row, state: 0, mine: false }),
-    headImg: author.headImg,
-    userName: author.nickName,
-  })),
+  sharedWith(user.userId).map(row => {
+    const { headImg, nickName: userName } = faceOf(row.userId)
+    return { ...entryOf({ row, state: 0, mine: false }), headImg, userName }
+  }),
 )
 answer(calls.oneClickWorksMounting, ({ id }, { user }) => {
-  if (!sharedWith(user.userId).some(({ row }) => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
+  if (!sharedWith(user.userId).some(row => sameId(row.id, id))) return new Refusal(4001, '该作品已不再共享')
   ;(originals.mounts[user.userId] ??= {})[id] = 0
 })

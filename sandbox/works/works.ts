@@ -28,8 +28,8 @@ export interface Work {
   remakes: number
   /** Nobody but its author sees it. */
   isPrivate?: boolean
-  /** By the AI, on a theme, from these words. */
-  made?: { kind: (typeof Made)[keyof typeof Made]; theme: Id; prompt: string }
+  /** By the AI, on a theme, from these words; samples have no whole order. */
+  made?: { kind: (typeof Made)[keyof typeof Made]; theme: Id; prompt: string; order?: object }
 }
 
 /** A new one, which nobody has seen yet. */
@@ -129,12 +129,13 @@ const ofAi = () =>
     const [theme, name, ...titles] = painted[place]!
     const column = (place + Math.floor(n / painted.length)) % KINDS.length
     const [id, kind, title] = [7100 + n, KINDS[column]!, titles[column]!]
+    const words = `${name}，${title.split('：')[0]}，柔和的光线，细腻的笔触`
     return work(id, AUTHORS[n % AUTHORS.length]!, title, {
       ...past(5 + n * 9, 700 - n * 8, n === 1 ? 0 : n ? 3 : 50),
       remakes: 90 - n,
       images: kind === Made.wordArt ? letters(title, id) : paintings(/风景|插画/.test(name) ? title : name, id),
       label: `#AI绘画 #${name}`,
-      made: { kind, theme: Number(theme), prompt: `${name}，${title.split('：')[0]}，柔和的光线，细腻的笔触` },
+      made: { kind, theme: Number(theme), prompt: kind === Made.wordArt ? title : words },
       ...(kind === Made.video && filmed(film(title, name))),
       ...(n % 3 === 0 && { music: '/files/yx/music.mp3' }),
     })

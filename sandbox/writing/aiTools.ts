@@ -10,8 +10,8 @@ import { blended } from '../drawings/papers'
 import { judgement, shelves, writtenFor } from '../library/texts'
 import { keep, keepFile, keepPages, keepPhotos, linesAt } from '../library/wordFiles'
 import { figuresOf } from '../home/userPages'
-import { shopFor } from '../consult/consultCards'
-import { allServices, catalogue, shopOf } from '../shopping/catalogue'
+import { offering, shopFor } from '../consult/consultCards'
+import { allServices, shopOf } from '../shopping/catalogue'
 import { askJob, startJob } from '../longWork'
 import { worksBy } from '../works/likes'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
@@ -183,7 +183,7 @@ const cases = [
 shelves.push(() => cases)
 /** Who takes calls about the law. */
 const lawyers = () =>
-  [...catalogue.persons, ...catalogue.consultants]
+  offering()
     .filter(({ field }) => field === '法律')
     .map(({ userId, name, position, company, perMinute, labels }) => ({
       userId,

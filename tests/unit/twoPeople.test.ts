@@ -7,9 +7,25 @@ import { downloadDocx } from '@/api/calls/recording'
 import { batchRetBalance, consultancyEdit, consultancyOffSale, pageConsultService, retBalance } from '@/api/consult'
 import type { Endpoint } from '@/api/endpoint'
 import { getStoreFinanceById, getUserBankCardInfo, unbindUserBankCard, usableAmountCashOut } from '@/api/funds'
-import { confirmDelivery, editPrice, jobEdit, orderStoreRefund, pageOrderList } from '@/api/jobs'
+import { addWt, getQuestionsMaterial, myAnswersQuestionList, saveDa } from '@/api/essays/essay'
+import { saveTimu } from '@/api/essays/questions'
+import {
+  confirmDelivery,
+  editPrice,
+  jobEdit,
+  jobList,
+  orderStoreRefund,
+  pageOrderList,
+  update as updateJob,
+} from '@/api/jobs'
 import { historyListInvoiceDetail } from '@/api/orders/invoices'
-import { cancelOrderById, myOrderDetail, orderRefund, userApplyForInvoicing } from '@/api/orders/order'
+import {
+  cancelOrderById,
+  findRecommendCards,
+  myOrderDetail,
+  orderRefund,
+  userApplyForInvoicing,
+} from '@/api/orders/order'
 import { updateMyCityList } from '@/api/partners/programme'
 import { cityApplication, uploadingImg } from '@/api/partners/statistics'
 import { storeAccountManageV2 } from '@/api/shop/members'
@@ -24,10 +40,18 @@ import {
   productsSpecifications,
 } from '@/api/shop/product'
 import { getOrderQueryList, userGeneralSituation } from '@/api/shop/report'
+import { mount, oneClickWorksMounting, pageStoreUniverse, worksManagementPage, worksUnShare } from '@/api/shop/showroom'
 import { pageOrderListByUserId, shopOrderDetail, storeTransferred, storeUpperRenew } from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
-import { foundPaintingInfantOrder } from '@/api/studio/painting'
+import {
+  createOneClickAuthoringPaint,
+  createUserPaintingWorks,
+  foundPaintingInfantOrder,
+  minePaintPageList,
+  pointsPay,
+  publishWork,
+} from '@/api/studio/painting'
 import * as team from '@/api/team'
 import { deleteUrl } from '@/api/works/works'
 import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
@@ -43,7 +67,7 @@ import { requests } from '../../sandbox/partners/marketing'
 import { programme } from '../../sandbox/partners/members'
 import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
-import { positions } from '../../sandbox/jobs/positions'
+import { positionOf, positions } from '../../sandbox/jobs/positions'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
@@ -51,6 +75,7 @@ import { quoteOf } from '../../sandbox/shopping/products'
 import { decide } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
+import { originals } from '../../sandbox/works/originals'
 import { reset } from '../../sandbox/world'
 import '../../sandbox/subjects'
 
@@ -135,6 +160,7 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
   for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!]) call(user, userInfoLogOff)
   expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
+  expect(owner(findRecommendCards).map(({ userId }) => userId)).not.toContain(1004)
   expect(register('19900000003').userId).not.toBe(second!.userId)
   expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
   decide()
@@ -199,22 +225,66 @@ test('minutes are paid back only while the shop still has the money', () => {
   expect([balanceOf(301, 0).usable < usable, owing(1003)]).toEqual([true, []])
 })
 
-test('a member who is frozen or gone sees neither the orders nor the money of the shop', () => {
+test('a member who is frozen or gone neither sees the orders and the money of the shop nor changes its positions', () => {
   const order = orderOf(9002)!
   order.sellerId = 1301
+  const position = positionOf(605)!
+  position.publisher = 1301
   const seen = () => [
     member(getStoreFinanceById),
     member(shopOrderDetail, { orderId: 9002 }),
     member(pageOrderList, { ...page, queryStatus: 0 }),
     member(confirmDelivery, { orderId: 9002 }),
+    member(jobList, { ...page, status: 1 }),
+    member(jobEdit, { productId: 605 }),
   ]
   expect(member(getStoreFinanceById)).toHaveProperty('amountTotal')
   expect(member(shopOrderDetail, { orderId: 9002 })).toMatchObject({ orderId: 9002 })
   for (const operType of [1, 5]) {
     owner(storeAccountManageV2, { operType, userIds: [1301] })
     expect(seen().every(isNothing)).toBe(true)
+    expect(member(updateJob, { ...position.posting, productId: 605, price: 1 })).toBeInstanceOf(Refusal)
   }
   expect(owner(confirmDelivery, { orderId: 9002 })).toBeNull()
+})
+
+test('what a colleague shares is his: nobody else hides it, and it leaves the shop with him', () => {
+  const held = () => [
+    owner(worksManagementPage, { ...page, tab: 0, content: '' }).data.some(({ id }) => id === 1720),
+    owner(pageStoreUniverse, { ...page, type: 3 }).data.some(({ id }) => id === 3103),
+  ]
+  owner(oneClickWorksMounting, { id: 1720 })
+  owner(mount, { universeId: 3103 })
+  expect(owner(worksUnShare, { id: 1720 })).toBeInstanceOf(Refusal)
+  expect(held()).toEqual([true, true])
+  owner(storeAccountManageV2, { operType: 5, userIds: [1301] })
+  expect(held()).toEqual([false, false])
+})
+
+test('a set of questions that its author corrects keeps what readers have added and answered', () => {
+  const id = 4400
+  const qid = buyer(addWt, { id, question: '我的问题' })
+  buyer(saveDa, { aid: '', answers: '我的答案', answersType: 0, qid })
+  const { question, material, questions } = owner(getQuestionsMaterial, { id })
+  owner(saveTimu, {
+    id,
+    questionMain: `${question}（修订）`,
+    share: 1,
+    material: material!.map(({ id: mid, material: content }) => ({ mid, content })),
+    question: questions!.map(({ id: qid, question: content }) => ({ qid, content })),
+  })
+  expect(buyer(getQuestionsMaterial, { id }).questions!.map(one => one.id)).toContain(qid)
+  expect(buyer(myAnswersQuestionList, page).data.map(one => one.id)).toContain(id)
+})
+
+test('what one makes again from a published painting is what its author has ordered', () => {
+  const order = { sceneSubjectId: 11, pictureSize: '16:9', styleId: '402', modelSubjectId: 302 }
+  const { id } = buyer(createUserPaintingWorks, order)
+  buyer(publishWork, { id, description: '远山', topic: '', status: 1 })
+  const { orderId } = owner(createOneClickAuthoringPaint, { id: originals.rows[0]!.id })
+  owner(pointsPay, { orderId })
+  decide()
+  expect(owner(minePaintPageList, page).data[0]).toMatchObject(order)
 })
 
 test('a shop from one form has the phone, the introduction and the service that were typed', () => {
