@@ -1,16 +1,17 @@
 // what is left on consultation cards goes back to who paid for it; what the platform gave does not
+import { groupBy, sumBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
 import { calls } from './consultCalls'
-import { minutes, numberOf, shopFor, type Card } from './consultCards'
+import { minutes, numberOf, type Card } from './consultCards'
 import { person } from './consultHistory'
 import { balanceOf } from '../funds/ledger'
 import { notify } from '../messages/notices'
 import { orderOf } from '../orders/orders'
 import { refund } from '../orders/refunds'
-import { giveBack } from '../partners/commissions'
+import { giveBack, openOf, total } from '../partners/commissions'
 import { fen } from '../shopping/products'
 import { now } from '../clock'
 
@@ -64,7 +65,7 @@ function partsOf(card: Card) {
     rfSurplusTime: Math.round(part.left * unitPrice(part.purchase)) / 100,
   }))
 }
-const owed = (card: Card) => partsOf(card).reduce((sum, { rfSurplusTime }) => sum + fen(rfSurplusTime), 0) / 100
+const owed = (...cards: Card[]) => sumBy(cards.flatMap(partsOf), ({ rfSurplusTime }) => fen(rfSurplusTime)) / 100
 /** Cards that this user holds or has sold. */
 const cardsOf = (userId: Id) =>
   minutes.cards.filter(card => !card.from && [card.holder, card.professional].some(id => sameId(id, userId)))
@@ -76,11 +77,14 @@ function empty(card: Card) {
   payBack(partsOf(card), 'surplusTime')
   card.left = 0
 }
-const total = (cards: Card[]) => cards.reduce((sum, card) => sum + fen(owed(card)), 0)
-/** All of one professional's cards, or none: his shop pays. */
+/** What a refund costs the shop that has sold the minutes: the partners return their part. */
+const costOf = ({ orderNo, rfSurplusTime, surplusTime, originalTime }: ReturnType<typeof partsOf>[number]) =>
+  fen(rfSurplusTime) - (fen(total(openOf(orderNo))) * surplusTime) / originalTime
+/** All of one professional's cards, or none. */
 function emptyAll(cards: Card[]) {
   if (cards.some(card => isInUse(card.holder, card))) return IN_USE
-  const isShort = cards[0] && total(cards) > balanceOf(shopFor(cards[0].professional), 0).usable
+  const sold = groupBy(cards.flatMap(partsOf), ({ orderNo }) => orderOf(orderNo)!.storeId)
+  const isShort = Object.entries(sold).some(([storeId, parts]) => sumBy(parts, costOf) > balanceOf(storeId, 0).usable)
   return isShort ? new Refusal(4012, '店铺可用余额不足，暂不能退款') : cards.forEach(empty)
 }
 answer(consultCalls.rechargeDetail, ({ cardNo }, { user }) => {
@@ -122,7 +126,7 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
 // --- all customers of a professional ---
 export const owing = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
-answer(consultCalls.myTotalRefund, (_, { user }) => total(owing(user.userId)) / 100)
+answer(consultCalls.myTotalRefund, (_, { user }) => owed(...owing(user.userId)))
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   owing(user.userId).map(card => ({
     ...shown(card),

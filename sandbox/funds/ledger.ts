@@ -6,7 +6,7 @@ import type { Account } from '../accounts'
 import { answer, answerPage, Refusal, says } from '../answers'
 import { catalogue } from '../shopping/catalogue'
 import { paidCalls } from '../consult/consultHistory'
-import { carrierOf, trade, type Kept as Order } from '../orders/orders'
+import { trade, type Kept as Order } from '../orders/orders'
 import { accountsOf, labelOf, payout } from './payout'
 import { withdrawShops } from '../partners/activities'
 import { commissions } from '../partners/commissions'
@@ -133,7 +133,7 @@ function movementsOf(storeId: Id) {
   return newestFirst([
     ...statementsOf(storeId).flatMap(ofStatement),
     ...trade.orders.filter(order => isOfShop(order) && order.orderStatus >= 200).flatMap(ofOrder),
-    ...trade.orders.filter(order => order.orderStatus === 230 && sameId(carrierOf(order), storeId)).map(ofCarried),
+    ...trade.orders.filter(order => order.orderStatus === 230 && sameId(order.carrierId, storeId)).map(ofCarried),
     ...paidCalls(storeId).map(({ id, at, income }) =>
       movedBy(0, 3, `HD${id}`)(0, income, '咨询通话', at, '通话费用已结算'),
     ),
@@ -194,12 +194,6 @@ answer(calls.usableAmountCashOut, ({ storeId, amount, cardId, businessType }, { 
     createTime: now(),
   })
 })
-/** The platform's staff refuses an application: the money goes back. */
-export const refuseWithdrawal = (no: string, remark: string) =>
-  Object.assign(
-    ledger.applications.find(application => application.no === no)!,
-    { status: 2, remark },
-  )
 
 /** Commissions are withdrawn from the partners' book, and belong to no shop. */
 const ofCommissions = () =>

@@ -1,6 +1,6 @@
 // what the sample orders have told their buyers and sellers
 import type { Id } from '@/utils/text/id'
-import { trade, type Kept } from '../orders/orders'
+import { handlerOf, trade, type Kept } from '../orders/orders'
 import { NEWS, noticeOf } from '../orders/steps'
 import { world } from '../world'
 import { notice, notices } from './notices'
@@ -17,7 +17,7 @@ world(() => {
   for (const order of trade.orders.filter(({ isSettle }) => !isSettle)) {
     const [buyer, seller] = NEWS[order.orderStatus] ?? ['', '']
     tell(order, order.userId, buyer)
-    tell(order, order.sellerId, seller)
+    tell(order, handlerOf(order), seller)
   }
   return {}
 })

@@ -60,7 +60,7 @@ export function samples(make: typeof makeOrder): Kept[] {
     order(5030, 1, 200),
     order(5020, 2, 210),
     order(5080, 3, 220),
-    order(5070, 1, 230, { shareId: shareIdOf(OWNER, 507) }),
+    order(5070, 1, 230, { shareId: shareIdOf(OWNER, 507), carrierId: 301 }),
     order(5110, 1, 300, refund),
     order(5060, 1, 110),
     order(5011, 2, 230),

@@ -8,7 +8,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import type { ShipAddress } from '@/api/account/address'
 import { userOf, type Account } from '../accounts'
 import { answer, answerPage, need, Refusal, says, type Given } from '../answers'
-import { faceOf, shopOf } from '../shopping/catalogue'
+import { faceOf, shopOf, type Service } from '../shopping/catalogue'
 import { book } from '../account/addresses'
 import { samples } from './orderSamples'
 import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
@@ -42,8 +42,11 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   deleted?: boolean
   /** What the member gets who carries it out, in yuan. */
   bonus?: number
-  /** The referral code that the buyer typed. */
+  /** The shop through which a product of another was sold. */
+  carrierId?: Id
+  /** The referral code that the buyer typed, or who has promoted it to him by a link. */
   inviteCode?: string
+  promoter?: Service['promoter']
   /** What the platform does once it has been paid for something of its own, false if that is gone; and why it no longer can. */
   deliver?: () => unknown
   obstacle?: () => string | undefined
@@ -52,8 +55,6 @@ export interface Kept extends Omit<StoreOrderDetail, Names> {
   /** What was left of it on a consultation card, and was paid back. */
   cardRefund?: { fen: number; time: string }
 }
-/** The shop through which a product of another was sold. */
-export const carrierOf = ({ shareId }: Pick<Kept, 'shareId'>) => workplaceOf(byShareId(shareId).userId)?.storeId
 export const storeNameOf = ({ storeId }: Pick<Kept, 'storeId'>) => shopOf(storeId)?.name ?? 'Yondrel平台'
 /** As the app's records tell it, with the names and pictures of today. */
 export function shown(order: Kept): StoreOrderDetail {
@@ -62,6 +63,7 @@ export function shown(order: Kept): StoreOrderDetail {
     ...order,
     storeName,
     toUserStoreName: storeName,
+    toUserStoreId: order.storeId,
     toUserName: seller.nickName || storeName,
     toUserHeadImg: seller.headImg,
     buyUserName: buyer.nickName,
@@ -146,9 +148,9 @@ export function makeOrder(
     userId: buyer.userId,
     toUserId: shop.userId,
     toUserCardId: shop.userId + 8000,
-    toUserStoreId: shop.storeId,
     storeId: shop.storeId,
     sellerId: inCharge(shop.storeId, service.publisher),
+    promoter: service.promoter,
     orderDetail: [item],
     ...more,
   } as Kept)
@@ -168,6 +170,9 @@ export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && 
 const isSeller: Side = ({ storeId, sellerId }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
   (sameId(sellerId, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
+/** Who hears of it: the owner, where its seller no longer works there. */
+export const handlerOf = (order: Kept) =>
+  isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
 /** An order as its buyer or its seller finds it. */
 export function ownOrder(orderId: unknown, userId: Id, ...sides: Side[]) {
   const order = orderOf(orderId)
@@ -218,17 +223,13 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
     return new Refusal(4003, '不可购买自己店铺的商品')
   if (quantity > priced.sku.stockNum) return new Refusal(4006, '库存不足', '库存不足，请减少数量')
   const { productId, storeId } = priced.service
-  const carrier = carrierOf({ shareId: body.userProductShareId })
-  const isCarried =
-    carrier && !sameId(carrier, storeId) && sameId(byShareId(body.userProductShareId).productId, productId)
+  const shared = byShareId(body.userProductShareId)
+  const carrierId = workplaceOf(shared.userId)?.storeId
+  const isCarried = carrierId && !sameId(carrierId, storeId) && sameId(shared.productId, productId)
+  const carried = isCarried ? { shareId: body.userProductShareId, carrierId } : {}
   const address = book.of[user.userId]?.find(({ id }) => sameId(id, body.myAddressId))
-  const order = makeOrder(
-    user.userId,
-    body.skuId,
-    body.quantity,
-    { remark: body.remark, inviteCode: body.customInviteCode, shareId: isCarried ? body.userProductShareId : null },
-    body.redPacketId,
-  )
+  const about = { remark: body.remark, inviteCode: body.customInviteCode, ...carried }
+  const order = makeOrder(user.userId, body.skuId, quantity, about, body.redPacketId)
   order.orderDetail[0]!.buyerDeliveryMethodContact =
     receiverOf(address) ?? body.email ?? body.phone ?? body.buyerDeliveryMethodContact ?? ''
   stock.taken.set(String(body.skuId), (stock.taken.get(String(body.skuId)) ?? 0) + body.quantity)
@@ -254,9 +255,9 @@ export function listed(kept: Kept): calls.Order & Pick<StoreOrderDetail, 'buyUse
   return { ...order, orderDetails: orderDetail }
 }
 /** What one searches it by. */
-export const wordsIn = ({ orderNo, orderDetails, toUserStoreName, buyUserName }: ReturnType<typeof listed>) => [
-  ...[orderNo, toUserStoreName, buyUserName],
-  ...orderDetails.map(({ productTitle }) => productTitle),
+export const wordsIn = ({ orderNo, orderDetails, toUserStoreName }: ReturnType<typeof listed>) => [
+  ...[orderNo, toUserStoreName],
+  ...orderDetails.flatMap(({ productTitle, skuTitle }) => [productTitle, skuTitle]),
 ]
 /** The jobs area asks for the orders for positions by a type that no order has. */
 export const ofKind = ({ orderType, businessType }: Kept, asked?: number | string) =>

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Id } from '@/utils/text/id'
 import { need, Refusal } from '../answers'
 import { now } from '../clock'
-import { move, pay, priced, trade, ways, type Kept } from './orders'
+import { isBuyer, move, pay, priced, trade, ways, type Kept } from './orders'
 import { world } from '../world'
 
 const numbers = world(() => ({ next: 20001 }))
@@ -82,3 +82,5 @@ export function orderPack(userId: Id, id: Id, quantity = 1, terms: Terms = {}) {
 
 /** Bank transfers whose money has not been found yet; `pay` confirms one. */
 export const transfers = () => trade.orders.filter(({ orderStatus, payType }) => orderStatus === 100 && payType === 8)
+/** A shop has one at a time: who has sent money does not say for which. */
+export const transferOf = (userId: Id) => transfers().find(order => isBuyer(order, userId))

@@ -4,7 +4,7 @@ import { sameId, type Id } from '@/utils/text/id'
 import { notify } from '../messages/notices'
 import { serviceOf } from '../shopping/catalogue'
 import { redPackets, stock } from '../shopping/products'
-import { answerBuyer, onMoved, type Kept } from './orders'
+import { answerBuyer, handlerOf, onMoved, type Kept } from './orders'
 
 /** What the buyer and the seller hear when an order comes into a state. */
 export const NEWS: Record<number, [buyer: string, seller: string]> = {
@@ -19,15 +19,15 @@ export const NEWS: Record<number, [buyer: string, seller: string]> = {
 }
 
 /** What a notice says about an order, and where it leads this person. */
-export function noticeOf({ orderId, orderNo, orderDetail, sellerId, rejectRefundReason }: Kept, userId: Id) {
+export function noticeOf({ orderId, orderNo, orderDetail, userId: buyer, rejectRefundReason }: Kept, userId: Id) {
   const facts: [string, string][] = [
     ['订单编号', orderNo],
     ['服务', orderDetail[0]!.productTitle],
   ]
   if (rejectRefundReason) facts.push(['拒绝原因', rejectRefundReason])
-  const page = sameId(userId, sellerId)
-    ? '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
-    : '/pages_invoice/orderDetail/orderDetail'
+  const page = sameId(userId, buyer)
+    ? '/pages_invoice/orderDetail/orderDetail'
+    : '/pages_potential_stores/storeOrderDetails/storeOrderDetails'
   return { facts, address: `${page}?orderId=${orderId}` }
 }
 /** The platform has no seller to tell. */
@@ -54,6 +54,6 @@ onMoved((order, from) => {
   const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (!isThereAtOnce && NEWS[state]) || ['', '']
   const isTransfer = state === 200 && order.payType === 8 // the staff says what has come of it
   if (buyer && !isTransfer && !isFromCard) tell(order, order.userId, buyer)
-  if (seller) tell(order, order.sellerId, seller)
+  if (seller) tell(order, handlerOf(order), seller)
 })
-answerBuyer(orderShippingReminder, [200], order => tell(order, order.sellerId, '买家催您发货'))
+answerBuyer(orderShippingReminder, [200], order => tell(order, handlerOf(order), '买家催您发货'))

@@ -7,7 +7,7 @@ import { userOf, type Account } from '../accounts'
 import { answer } from '../answers'
 import { ago, newestFirst, now } from '../clock'
 import { onMoved, trade, type Kept as Order } from '../orders/orders'
-import { serviceOf, type Service } from '../shopping/catalogue'
+import type { Service } from '../shopping/catalogue'
 import { fen } from '../shopping/products'
 import { world } from '../world'
 import { CITY, INTERNAL, mayRead, memberOf, ownerOf, programme, PROMOTER } from './members'
@@ -158,11 +158,10 @@ const [UNPAID, CANCELLED, COMPLETED, REFUNDED] = [100, 110, 230, 310]
 /** What an order's end makes of its commissions, which are frozen until then. */
 const atEnd: Record<number, number> = { [COMPLETED]: FREE, [REFUNDED]: RETURNED }
 const saleOf = (order: Order): Sale => ({
-  ...pick(order, ['sellerId', 'inviteCode', 'createTime']),
+  ...pick(order, ['sellerId', 'inviteCode', 'createTime', 'promoter']),
   businessNo: order.orderNo,
   title: order.orderDetail[0]!.productTitle,
   price: order.payPrice,
-  promoter: serviceOf(order.orderDetail[0]!.productId)?.promoter,
 })
 /** The orders of the accounts have earned something, too. */
 const pastOrders = () =>
@@ -233,6 +232,9 @@ export const salesOf = (entries: Earning[]) =>
 export const sold = (entries: Earning[]) => salesOf(entries).reduce((sum, { price }) => sum + fen(price), 0) / 100
 
 // --- what happens to them ---
+/** What an order has earned, while a refund still takes it back. */
+export const openOf = (orderNo: string) =>
+  commissions.entries.filter(({ businessNo, state }) => businessNo === orderNo && [FREE, FROZEN].includes(state))
 /** An order earns once it is paid for. Completed, it sets that free; a refund takes it back. */
 onMoved((order, from) => {
   const buyer = userOf(order.userId)
@@ -244,20 +246,15 @@ onMoved((order, from) => {
     commissions.entries.unshift(...earningsOf(buyer, sale))
   }
   const state = atEnd[order.orderStatus]
-  if (state === undefined) return
-  const isOpen = (entry: Earning) => entry.state === FROZEN || (state === RETURNED && entry.state === FREE)
-  for (const entry of commissions.entries) if (entry.businessNo === order.orderNo && isOpen(entry)) entry.state = state
+  if (state !== undefined) for (const entry of openOf(order.orderNo)) entry.state = state
 })
 /** A part of what was paid for an order goes back, and as much of what it has earned. */
 export function giveBack(orderNo: string, share: number) {
   const rest = (yuan: number) => Math.round(fen(yuan) * (1 - share)) / 100
-  for (const entry of commissions.entries)
-    if (entry.businessNo === orderNo && [FREE, FROZEN].includes(entry.state))
-      Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
+  for (const entry of openOf(orderNo))
+    Object.assign(entry, { price: rest(entry.price), commission: rest(entry.commission) })
 }
 export const entryOf = (id: Id) => commissions.entries.find(entry => sameId(entry.id, id))!
-export const release = (id: Id) => (entryOf(id).state = FREE)
-export const returnCommission = (id: Id) => (entryOf(id).state = RETURNED)
 export function fileWithdrawal(userId: Id, asked: Earning[], card: Withdrawal['card']) {
   commissions.withdrawals.unshift(withdrawal(commissions.next++, userId, asked, { card }))
   asked.forEach(entry => (entry.state = ON_ITS_WAY))

@@ -13,7 +13,7 @@ import { answer, answerPage, need, Refusal, Whole, says } from '../answers'
 import { ago, between, now } from '../clock'
 import { regionsBelow } from '../home/regions'
 import { notify } from '../messages/notices'
-import { onMoved } from '../orders/orders'
+import { onMoved, orderOf, to } from '../orders/orders'
 import { platformOrder } from '../orders/platformOrder'
 import { ownOne } from '../owned'
 import { faceOf } from '../shopping/catalogue'
@@ -206,7 +206,8 @@ export function franchiseOrder(user: Account, { district, skuId, quantity }: Pla
 }
 onMoved(({ orderId, orderStatus }) => {
   const row = requests.applications.find(other => sameId(other.orderId, orderId))
-  if (row && orderStatus === 110) requests.applications = requests.applications.filter(other => other !== row)
+  if (row && !row.auditResult && orderStatus === 110)
+    requests.applications = requests.applications.filter(other => other !== row)
   if (row && orderStatus === 200) row.payTime = now()
 })
 answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
@@ -215,10 +216,11 @@ answer(statistics.uploadingImg, ({ id, imgUrl, cardCode }, { user }) => {
 })
 const tell = (userId: Id, title: string, what: string) =>
   notify(Number(userId), 11, title, what, '/pages_invoice/marketingCenter/marketingCenter')
-/** Passed, the cities are his. */
+/** Passed, the cities are his; refused, the fee goes back, or is no longer asked for. */
 function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
   Object.assign(row, { auditResult, auditExamine, auditResultName: RESULTS[auditResult], editTime: now() })
   if (auditResult === PASSED) join(memberOf(row.userId)!, row.district, Number(row.amount) > 0)
+  else if (row.orderId) to(row.payTime ? 310 : 110)(orderOf(row.orderId)!)
   tell(row.userId, `合伙人申请${RESULTS[auditResult]}`, row.address.join('、') || '销售顾问')
 }
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {

@@ -8,7 +8,6 @@ import { answer, pageOf, Refusal, says } from '../answers'
 import { between, now } from '../clock'
 import {
   answerSeller,
-  carrierOf,
   changeContact,
   listed,
   orderOf,
@@ -29,8 +28,8 @@ import { workplaceOf } from './places'
 /** Sold by the caller's shop for another one. */
 const isCarriedFor =
   ({ userId }: Account) =>
-  (order: Kept) =>
-    sameId(carrierOf(order) ?? '', workplaceOf(userId)?.storeId)
+  ({ carrierId }: Kept) =>
+    !!carrierId && sameId(carrierId, workplaceOf(userId)?.storeId)
 /** Whoever carried a product sees what was sold, not how to reach its buyer. */
 const asCarrier = (order: Kept): Kept => ({
   ...order,
@@ -56,7 +55,7 @@ function listOf(sellers: Id | Id[], { orderProperty, ...query }: ShopOrderQuery,
         order =>
           (isAgency || !Number(orderProperty) || order.orderProperty === Number(orderProperty)) &&
           isThen(order) &&
-          says(query.keyword, wordsIn(order)),
+          says(query.keyword, order.buyUserName, wordsIn(order)),
       )
       .map(order => ({
         ...order,

@@ -4,12 +4,12 @@ import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '
 import * as calls from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
-import { answer, need, pageOf, says } from '../answers'
+import { answer, need, pageOf, Refusal, says } from '../answers'
 import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
 import { orderOf, trade } from '../orders/orders'
-import { orderPack, sell } from '../orders/platformOrder'
+import { orderPack, sell, transferOf } from '../orders/platformOrder'
 import { ordersOf, salesOf } from '../orders/sales'
 import { companies } from '../account/profile'
 import { answerInShop, editions, hasShop, ROOM, workplaceOf } from './places'
@@ -54,6 +54,8 @@ answer(calls.storeUpperRenewInfoV2, (_, { user }) => {
   }
 })
 answer(calls.storeUpperRenew, ({ productSpecificationId, publicTransfer }, { user }) => {
+  const open = transferOf(user.userId)
+  if (open) return new Refusal(6000, '您的小店正在升级申请中', { orderId: open.orderId })
   const orderId = orderPack(user.userId, productSpecificationId, 1, { payType: publicTransfer ? 8 : 1 })
   return { orderId, storeId: workplaceOf(user.userId)!.storeId, goPay: orderOf(orderId)!.payPrice > 0 }
 })

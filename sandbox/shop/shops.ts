@@ -16,10 +16,12 @@ import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
 import { publicPersons } from '../home/home'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
+import { calls as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
-import { isBuyer, onMoved, orderOf, to } from '../orders/orders'
-import { platformOrder, transfers } from '../orders/platformOrder'
+import { onMoved, orderOf, to, trade } from '../orders/orders'
+import { platformOrder, transferOf } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
+import { practiceOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
 import { settings } from '../team/shopHome'
 import { editions, hasPlace, ROOM, workplaceOf, shops, type Place } from './places'
@@ -94,6 +96,9 @@ function openShop(
   Object.assign(place, { storeStatus: 1, subStatus: 0, orderId: undefined })
   Object.assign(user, { hasBusinessCard: true, storeName: shop.name })
   catalogue.shops.push(shop)
+  // what he has earned before comes along
+  for (const row of [...trade.orders, ...consultations.bills])
+    if (sameId(row.storeId, practiceOf(userId))) row.storeId = shop.storeId
   addCards(shop.storeId, editions[shop.storeVersion - 1]!.versionAccountNum)
   const card = !personOf(userId) && { name: user.realName || user.nickName, position: '店主', workUnit: shop.name }
   writeCard(userId, { ...card, ...(mobile && { mobile, briefIntroduction, professionInfo }) })
@@ -104,13 +109,14 @@ const NONE = '没有正在审核的开店申请'
 /** He has sent the money for a new shop or a higher edition; the staff looks for it. */
 function report(_: unknown, { user }: Caller) {
   const shop = need(workplaceOf(user.userId), NONE, 4012)
-  for (const order of transfers()) if (isBuyer(order, user.userId)) order.transferred = true
+  const order = transferOf(user.userId)
+  if (order) order.transferred = true
   if (!shop.storeStatus) shop.subStatus = 2
 }
 answer(storeTransferred, report)
 answer(calls.transferVoucher, report)
 answer(calls.storeCancelApply, (_, { user }) => {
-  const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transfers().find(order => isBuyer(order, user.userId))
+  const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transferOf(user.userId)
   to(110)(need(order, NONE, 4012))
 })
 /** Wherever its order is cancelled, the application ends. */

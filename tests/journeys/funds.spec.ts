@@ -15,7 +15,7 @@ import {
 } from '@/api/funds'
 import { getUserRealName } from '@/api/partners/programme'
 import { people } from '../../sandbox/accounts'
-import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
+import { balanceOf, ledger } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
 import { commissions, commissionsOf, DIRECT, FREE, ON_ITS_WAY, SHOPS } from '../../sandbox/partners/commissions'
 import { purse } from '../../sandbox/funds/wallet'
@@ -191,7 +191,7 @@ test('from certification to the reason why the money came back', async ({ page, 
   await expect(text(page, '提现申请提交成功！')).toBeVisible()
   expect(filed()).toMatchObject([{ businessType: 0, storeId: 302, fen: 5000 }])
 
-  refuseWithdrawal(ledger.applications[0]!.no, '银行卡已注销')
+  Object.assign(ledger.applications[0]!, { status: 2, remark: '银行卡已注销' })
   await page.goto(`${S}/capitalFlow/capitalFlow?storeId=302&businessTypeIndex=1&statusIndex=5`)
   await text(page, '备注: 提现至招商银行').first().waitFor()
   await page.getByText('查看详情').first().click()

@@ -7,6 +7,7 @@ import { type FastOpenStoreOrder, fastOpenStoreAddOrder, openStoreAddOrder } fro
 import { storeUpperRenew } from '@/api/shop/shop'
 import { people } from '../../sandbox/accounts'
 import { companies } from '../../sandbox/account/profile'
+import { to } from '../../sandbox/orders/orders'
 import { platformOrder, transfers } from '../../sandbox/orders/platformOrder'
 import { cashier } from '../../sandbox/orders/cashier'
 import { shops } from '../../sandbox/shop/places'
@@ -204,17 +205,28 @@ test('a member of a shop reads that only its owner can renew it', async ({ page 
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
 })
 
-test('an upgrade is ordered once, though its answer is lost', async ({ page, sandbox }) => {
+test('an upgrade is ordered once, though its answer is lost, and not while another one is open', async ({
+  page,
+  sandbox,
+}) => {
   await startAs(page, 'owner')
-  await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
-  await button(page, '续费').click()
+  const renew = async () => {
+    await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
+    await button(page, '续费').click()
+  }
+  await renew()
+  await button(page, '确认支付').click()
+  await page.getByText('去处理').click()
+  await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
+  to(110)(transfers()[0]!)
+  await renew()
   await loseAnswer(page, storeUpperRenew)
   await button(page, '确认支付').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '确认支付').click()
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)
-  expect(sandbox.sent(storeUpperRenew)).toHaveLength(1)
+  expect(sandbox.sent(storeUpperRenew)).toHaveLength(2)
 })
 
 test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {

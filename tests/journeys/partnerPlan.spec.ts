@@ -20,14 +20,7 @@ import {
 import { getTeamMemberList, ordinaryUserPageList } from '@/api/partners/programme'
 import { SMS_CODE } from '../../sandbox/accounts'
 import { now } from '../../sandbox/clock'
-import {
-  commissions,
-  commissionsOf,
-  earningsOf,
-  payOut,
-  release,
-  returnCommission,
-} from '../../sandbox/partners/commissions'
+import { commissions, commissionsOf, earningsOf, FREE, payOut, RETURNED } from '../../sandbox/partners/commissions'
 import { requests } from '../../sandbox/partners/marketing'
 import { memberOf, programme } from '../../sandbox/partners/members'
 import { relays } from '../../sandbox/storage'
@@ -86,7 +79,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
     await expect(page).toHaveURL(/flag=true/)
   }
   const [returned, earned] = commissionsOf(1005)
-  returnCommission(returned!.id)
+  returned!.state = RETURNED
 
   await become(page, 'partner')
   await page.goto('/#/pages_draw/myFans/myFans?today=true')
@@ -97,7 +90,7 @@ test('an invitation earns money, from the first tap to the withdrawal', async ({
   await expect(entry).toContainText(`+${money(earned!.commission)}元`)
   await expect(page.getByText('已作废')).toBeVisible()
 
-  release(earned!.id)
+  earned!.state = FREE
   await page.goto('/#/pages_draw/brokerage/brokerage?withdraw=0&team=false')
   await entry.locator('.i-lucide-circle').click()
   await button(page, '申请提现').click()

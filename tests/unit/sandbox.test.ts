@@ -177,6 +177,7 @@ test('one finds by the words that stand on a row, also what a member of a shop o
     [yxFullTextSearch, { ...everything, keyWord: '用户协议' }, '用户协议起草'],
     [smHomeFindProducts, { keyword: '用户协议' }, '用户协议起草'],
     [myOrderListForPage, { keyword: order!.orderNo }, order!.orderNo],
+    [myOrderListForPage, { keyword: '加急' }, '加急4小时'],
     [pageEceData, { keyword: '人民论坛' }, '基础不牢'],
     [getQuestionList, { keyword: '', type: 2, examType: 1, question: '青禾申论小组' }, '社区养老'],
   ]
@@ -184,6 +185,7 @@ test('one finds by the words that stand on a row, also what a member of a shop o
     expect(await buyer(list, { ...page, ...query }), JSON.stringify(query)).toContain(finds)
   for (const keyWord of ['price', '<b>'])
     expect(await buyer(yxFullTextSearch, { ...everything, keyWord })).not.toMatch(/:\[[^\]]/)
+  expect(await buyer(myOrderListForPage, { ...page, keyword: '沈青禾' })).toContain('"total":0')
   sandbox.reset()
   sandbox.stop()
 })

@@ -26,7 +26,8 @@ import {
   orderRefund,
   userApplyForInvoicing,
 } from '@/api/orders/order'
-import { updateMyCityList } from '@/api/partners/programme'
+import { deleteShoppingCart } from '@/api/partners/members'
+import { auditCity, updateMyCityList } from '@/api/partners/programme'
 import { cityApplication, uploadingImg } from '@/api/partners/statistics'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { fastOpenStoreAddOrder } from '@/api/shop/opening'
@@ -41,7 +42,13 @@ import {
 } from '@/api/shop/product'
 import { getOrderQueryList, userGeneralSituation } from '@/api/shop/report'
 import { mount, oneClickWorksMounting, pageStoreUniverse, worksManagementPage, worksUnShare } from '@/api/shop/showroom'
-import { pageOrderListByUserId, shopOrderDetail, storeTransferred, storeUpperRenew } from '@/api/shop/shop'
+import {
+  addStoreAccountV2,
+  pageOrderListByUserId,
+  shopOrderDetail,
+  storeTransferred,
+  storeUpperRenew,
+} from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import {
@@ -57,21 +64,25 @@ import { deleteUrl } from '@/api/works/works'
 import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
 import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
+import { minutes } from '../../sandbox/consult/consultCards'
 import { owing } from '../../sandbox/consult/consultRefunds'
 import { objects } from '../../sandbox/files'
+import { notices } from '../../sandbox/messages/notices'
 import { disk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
-import { orderOf, trade } from '../../sandbox/orders/orders'
+import { orderOf, to, trade } from '../../sandbox/orders/orders'
+import { transfers } from '../../sandbox/orders/platformOrder'
+import { commissionsOf } from '../../sandbox/partners/commissions'
 import { requests } from '../../sandbox/partners/marketing'
 import { programme } from '../../sandbox/partners/members'
-import { balanceOf, ledger, refuseWithdrawal } from '../../sandbox/funds/ledger'
+import { balanceOf, ledger } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
 import { positionOf, positions } from '../../sandbox/jobs/positions'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
-import { quoteOf } from '../../sandbox/shopping/products'
+import { quoteOf, shareIdOf } from '../../sandbox/shopping/products'
 import { decide } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
@@ -96,6 +107,13 @@ const [buyer, owner, stranger, partner, promoter, member] = [1002, 1003, 1004, 1
   ReturnType<typeof as>,
 ]
 const page = { page: 1, limit: 99, keyword: '' }
+/** The buyer orders one piece; what happens before he pays comes last. */
+function buy(skuId: number, more: object = {}, meanwhile = () => {}) {
+  const { orderId } = buyer(productAddSmOrder, { skuId, quantity: 1, ...more })
+  meanwhile()
+  buyer(cashier, { prepayid: String(orderId) })
+  return orderOf(orderId)!
+}
 
 /** Nothing is said: a refusal, or an answer without any content. */
 const isNothing = (said: unknown): boolean =>
@@ -167,8 +185,7 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
 })
 
 test('nobody pays for what he cannot get, and nobody gets what he has not paid', () => {
-  const upgrade = (productSpecificationId: number, publicTransfer = false) =>
-    owner(storeUpperRenew, { productSpecificationId, publicTransfer }).orderId
+  const upgrade = (productSpecificationId: number) => owner(storeUpperRenew, { productSpecificationId }).orderId
   const pay = (orderId: unknown) => {
     const asked = owner(orderPayment, { orderId, wayCode: 'WX_NATIVE' })
     owner(cashier, { prepayid: String(orderId) })
@@ -179,11 +196,15 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   buyer(cancelOrderById, { orderId: 9001 })
   expect([pay(9001), orderOf(9001)!.orderStatus]).toEqual([true, 110])
 
+  // one transfer has been begun; who reports it could mean either
+  const transfer = transfers()[0]!.orderId
+  const second = owner(storeUpperRenew, { productSpecificationId: 73, publicTransfer: true })
+  expect(second).toMatchObject({ code: 6000, data: { orderId: transfer } })
+  owner(cancelOrderById, { orderId: transfer })
   const [late, best] = [upgrade(73), upgrade(74)]
   expect([pay(best), pay(late), edition(), orderOf(late)!.orderStatus]).toEqual([false, true, 4, 100])
 
   reset()
-  const transfer = upgrade(74, true)
   decide()
   expect([edition(), orderOf(transfer)!.orderStatus]).toEqual([2, 100])
   owner(storeTransferred, { storeId: 301 })
@@ -220,9 +241,36 @@ test('minutes are paid back only while the shop still has the money', () => {
   expect(buyer(retBalance, { userId: 1002, cardId })).toBeInstanceOf(Refusal)
   expect(owner(batchRetBalance)).toBeInstanceOf(Refusal)
   expect([balanceOf(301, 0).usable, owing(1003).length]).toEqual([0, 1])
-  refuseWithdrawal(ledger.applications[0]!.no, '')
+  ledger.applications[0]!.status = 2
   expect(owner(batchRetBalance)).toBeNull()
   expect([balanceOf(301, 0).usable < usable, owing(1003)]).toEqual([true, []])
+})
+
+test('minutes are paid back by the shop that has sold them; what one earned alone comes into the shop that one opens', () => {
+  const thirty = (professional: number) => (600000 + professional) * 10 + 1
+  buy(thirty(1201)) // a partner has his part of it, and returns it
+  const { id: cardId } = minutes.cards.find(({ holder, professional }) => holder === 1002 && professional === 1201)!
+  expect(buyer(retBalance, { userId: 1002, cardId })).toBeNull()
+
+  owner(addStoreAccountV2, { userId: 1005, userName: '欧阳若曦' })
+  expect(buy(thirty(1005)).storeId).toBe(301)
+  owner(storeAccountManageV2, { operType: 5, userIds: [1005] })
+  buy(thirty(1005))
+  partner(fastOpenStoreAddOrder, { storeName: '若曦', productSpecificationId: 81 })
+  const funds = () => partner(getStoreFinanceById).amountTotal
+  expect(funds()).toBeGreaterThan(0)
+  expect([partner(batchRetBalance), owing(1005), funds()]).toEqual([null, [], 0])
+})
+
+test('a sale earns something for those who have brought it about, whatever they do afterwards', () => {
+  const { usable } = balanceOf(301, 0)
+  const carried = buy(5070, { userProductShareId: shareIdOf(1301, 507) })
+  owner(storeAccountManageV2, { operType: 1, userIds: [1301] })
+  to(230)(carried)
+  expect(balanceOf(301, 0).usable - usable).toBe(6000)
+
+  const { orderNo } = buy(76010, {}, () => partner(deleteShoppingCart, { ids: [7601] }))
+  expect(commissionsOf(1005).find(({ businessNo }) => businessNo === orderNo)).toMatchObject({ rate: 15 })
 })
 
 test('a member who is frozen or gone neither sees the orders and the money of the shop nor changes its positions', () => {
@@ -245,6 +293,8 @@ test('a member who is frozen or gone neither sees the orders and the money of th
     expect(seen().every(isNothing)).toBe(true)
     expect(member(updateJob, { ...position.posting, productId: 605, price: 1 })).toBeInstanceOf(Refusal)
   }
+  expect(buy(51230).sellerId).toBe(1303) // he is frozen
+  expect(notices.rows[0]).toMatchObject({ userId: 1003, title: '您有新的订单' })
   expect(owner(confirmDelivery, { orderId: 9002 })).toBeNull()
 })
 
@@ -311,8 +361,17 @@ test('a refund brings back the red packet and takes the order off its invoice; e
   expect(invoices.applications.some(({ orders }) => orders.includes(order))).toBe(false)
 })
 
-test('a city that two have paid for by transfer goes to one of them', () => {
+test('a city that two have paid for by transfer goes to one of them, and a refused one costs nothing', () => {
   const district = [{ text: '浙江省-嘉兴市', value: '330000-330400' }]
+  for (const [isPaid, state] of [
+    [true, 310],
+    [false, 110],
+  ] as const) {
+    const orderId = partner(wordsAndMember, { skuId: 7701, quantity: 1, district })
+    if (isPaid) partner(cashier, { prepayid: String(orderId) })
+    as(1006)(auditCity, { id: [requests.applications[0]!.id], auditResult: 2, auditExamine: '' })
+    expect([orderOf(orderId)!.orderStatus, requests.applications[0]!.auditResult]).toEqual([state, 2])
+  }
   for (const user of [partner, promoter]) {
     user(cityApplication, { district })
     user(uploadingImg, { id: requests.applications[0]!.id, imgUrl: 'voucher.png' })
