@@ -7,7 +7,7 @@ import { proofsOf } from '../account/profile'
 import { answer, answerPage, need, openAnswer, Refusal, Whole, says } from '../answers'
 import { cardPoster } from '../drawings/papers'
 import { sceneFor } from '../drawings/scenes'
-import { objects } from '../files'
+import { keep } from '../library/wordFiles'
 import { tellAuthor } from '../messages/notices'
 import { catalogue, faceOf, personOf, writeCard } from '../shopping/catalogue'
 import { accountsOf } from '../team/members'
@@ -341,9 +341,8 @@ answerPage(calls.getCardBackgroundList, ({ parentId, type }, { origin }) =>
 openAnswer(calls.getCardQrCodeWithAvatar, ({ userId }) => ({ cardQrCodeUrl: `/files/card/erweima_${userId}.png` }))
 answer(calls.getCardQrCode, (_, { user }) => ({ cardQrCodeUrl: `/files/card/erweima_${user.userId}.png` }))
 answer(calls.generatePoster, ({ posterLayout }, { user: { userId }, origin }) => {
-  const key = `posters/card${userId}-${posterLayout}.png`
-  objects.set(key, { type: 'image/svg+xml', bytes: cardPoster(cardFor(userId, userId), posterLayout) })
-  return `${origin}/oss/${key}`
+  const bytes = cardPoster(cardFor(userId, userId), posterLayout)
+  return origin + keep('svg', { type: 'image/svg+xml', bytes })
 })
 openAnswer(calls.saveCard, ({ cardId }) => ({ cardUrl: `/files/papers/card_face${cardId}.png` }))
 openAnswer(calls.getShareUrl, ({ cardId }) => ({

@@ -11,13 +11,13 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, need, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
-import { findingsOf, UNREADABLE } from '../writing/proofreading'
+import { findingsOf } from '../writing/proofreading'
 import { askJob, startJob, stopJob } from '../longWork'
 import { figuresOf, isFollowed } from '../home/userPages'
 import { countOf, isMarked, setMark } from '../marks'
 import { isPraised } from '../library/reader'
 import { fileAbout, textAbout } from '../library/texts'
-import { keepWord, linesAt, linesOf } from '../library/wordFiles'
+import { keepWord, linesAt, linesOf, readable } from '../library/wordFiles'
 import { isSaved } from '../library/saved'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { film, filmed } from '../works/works'
@@ -327,12 +327,13 @@ answer(corpusCalls.listFiles, (_, { user }) => recordsOf(ownOf(reading.files, us
 answerDelete(corpusCalls.deleteFiles, () => reading.files)
 const upload = posted<{ file: StoredFile; fileName?: string }>('/inkvaleapi/yxBriefCase/database/uploadFile')
 answer(upload, ({ file, fileName }, { user: { userId }, origin }) => {
+  const lines = readable(linesOf(file.bytes))
   const id = reading.next++
   const filename = fileName || file.name || '文档.docx'
   const key = `corpus/${id}${/\.\w+$/.exec(filename)?.[0] ?? '.docx'}`
   objects.set(key, file)
   reading.files.unshift({ id, userId, filename, url: `${origin}/oss/${key}`, createTime: time(0) })
-  reading.quotes.unshift(...passagesOf(linesOf(file.bytes), filename, userId))
+  reading.quotes.unshift(...passagesOf(lines, filename, userId))
 })
 
 answer(expansionCalls.finalExpansionResult, ({ originalContent, vcRecordId }, { user: { userId }, origin }) => {
@@ -354,8 +355,7 @@ answer(expansionCalls.terminationExpansionResult, ({ expandId }, { user }) => {
 answerPage(expansionCalls.listExpansionHistoryRecord, (_, { user }) => ownOf(reading.expansions, user))
 answer(expansionCalls.listExpansionHistoryDetailById, ({ id }, { user, origin }) => {
   const rows: (Partial<Expansion> & (typeof briefcase.polished)[0])[] = [...briefcase.polished, ...reading.expansions]
-  const record = ownOne(rows, id, user)
-  if (!record) return new Refusal(4004, '记录不存在')
+  const record = need(ownOne(rows, id, user), '记录不存在', 4004)
   const { originalContent, verificationContent = originalContent, createTime } = record
   record.expansionContent ??= marked(originalContent, origin, createTime)
   return {
@@ -381,13 +381,12 @@ answer(expansionCalls.updateVerificationContent, ({ vcRecordId, verificationCont
     if (sameId(one.vcRecordId, vcRecordId)) one.verificationContent = verificationContent
 })
 
-const read = (lines: string[]) => need(lines.length && lines, UNREADABLE)
-const imported = (lines: string[]) => ({ data: readPaper(read(lines)) })
+const imported = (lines: string[]) => ({ data: readPaper(readable(lines)) })
 answer(uploadFileByUrl, ({ fileUrl }) => imported(linesAt(fileUrl)))
 answer(posted<{ file: StoredFile }, { data: QuestionImport }>('/inkvaleapi/yxShenLun/shenLun/uploadFile'), ({ file }) =>
   imported(linesOf(file.bytes)),
 )
-answer(extractWordDocumentContent, ({ url }) => read(linesAt(url)).join('\n'))
+answer(extractWordDocumentContent, ({ url }) => readable(linesAt(url)).join('\n'))
 
 open(
   studyCalls.homeContentList,

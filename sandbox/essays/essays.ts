@@ -4,7 +4,7 @@ import { saveTimu } from '@/api/essays/questions'
 import { partition, remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, pageOf, Refusal, says } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, says } from '../answers'
 import { keepWord } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
@@ -98,12 +98,12 @@ const replies = table(`
 让脚步多过指尖|少一次打卡，就多一次敲门。|一是整合政务群，一张表管到底；二是数据一次采集、多方共用；三是把省下的时间用在走访上。|减下去的是表格，加上来的是信任。
 留住街坊，才留住老街|修的是屋顶，守的是人情。|一是不推倒重来，修旧如旧；二是先通管线，再谈门面；三是六十户居民一户不搬，让老手艺有处落脚。|有人烟处，才有老街。
 给县城的夜晚留一盏灯|书架前的灯光，是最暖的夜景。|一是把开放时间交给上班的人；二是把活动交给读者来办；三是不多花钱，把现有的空间用足。|好的服务，总在人们有空的时候开门。
-把小事办成暖心事|群众的事，从来没有小事。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`)
+把小事办成暖心事|谈“*”，先要听群众怎么说。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`)
 function written(question = '') {
   const [title, begin, points, end] = replies.at(papers.findIndex(([name]) => question.includes(name!)))!
   return JSON.stringify({
     title,
-    text: `<1>${begin}<1>[1]既要算眼前账，也要算长远账。\n\n${points}[2]\n\n<2>${end}<2>`,
+    text: `<1>${begin!.replace('*', () => question)}<1>[1]既要算眼前账，也要算长远账。\n\n${points}[2]\n\n<2>${end}<2>`,
     sources: [{ title: '2026年政府工作报告' }, { title: '基层治理案例选编' }],
     materialTagsSearchResult: [{ label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] }],
     resultTagsSearchResult: [{ label: '治理', textInfo: [{ text: '民之所忧，我必念之。', title: '新年贺词' }] }],
@@ -146,7 +146,7 @@ const QUESTIONS = 'essay'
 /** Who has uploaded a set keeps it to himself until he shares it. */
 const isOpen = (set: PracticeSet, { userId }: Account) => set.kind !== 4 || !!set.share || sameId(set.userId, userId)
 const setFor = (user: Account, id: Id) => essays.sets.find(set => sameId(set.id, id) && isOpen(set, user))
-const gone = () => new Refusal(4004, '该题已删除')
+const GONE = new Refusal(4004, '该题已删除')
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 
 // --- lists of sets ---
@@ -213,23 +213,17 @@ const asRead = ({ id, userId, question, material, questions }: PracticeSet, user
       answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
-answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
-  const set = setFor(user, id)
-  return set ? asRead(set, user) : gone()
-})
+answer(calls.getQuestionsMaterial, ({ id }, { user }) => asRead(need(setFor(user, id), GONE), user))
 /** The city has none today. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
   return set && Number(examType) !== 3 ? asRead(set, user) : null
 })
 answer(calls.shareTiMu, ({ id }, { user }) => {
-  const set = ownOne(essays.sets, id, user)
-  if (!set) return gone()
-  set.share = 1
+  need(ownOne(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question }, { user }) => {
-  const set = setFor(user, id)
-  if (!set) return gone()
+  const set = need(setFor(user, id), GONE)
   const added = { id: essays.next++, question, owner: user.userId }
   set.questions.push(added)
   return added.id
@@ -269,8 +263,7 @@ answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
   return known.id
 })
 answer(calls.shareAnswers, ({ id }, { user }) => {
-  const row = ownOne(essays.answers, id, user)
-  if (!row) return new Refusal(4004, '答案不存在')
+  const row = need(ownOne(essays.answers, id, user), '答案不存在', 4004)
   row.share = 1
   if (!essays.notice) return null
   essays.notice = false

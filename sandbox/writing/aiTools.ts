@@ -7,8 +7,8 @@ import { sameId, type Id } from '@/utils/text/id'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { blended } from '../drawings/papers'
-import { judgement, shelves, writtenFor } from '../library/texts'
-import { keep, keepFile, keepPages, keepPhotos, linesAt } from '../library/wordFiles'
+import { judgement, shelves } from '../library/texts'
+import { keep, keepFile, keepPages, keepPhotos, linesAt, readable } from '../library/wordFiles'
 import { figuresOf } from '../home/userPages'
 import { offering, shopFor } from '../consult/consultCards'
 import { allServices, shopOf } from '../shopping/catalogue'
@@ -78,11 +78,8 @@ const FORMATS: { [to: string]: [icon: string, ending: string] } = {
   TXT: ['txt', 'txt'],
 }
 const formatOf = (conversion: string) => FORMATS[conversion.split('_TO_')[1] ?? ''] ?? ['pdf', 'pdf']
-/** What a file says; one that can't be read here is about what it is called. */
-function linesIn({ fileName, fileUrl }: { fileName: string; fileUrl: string }) {
-  const lines = /\.(png|jpe?g)$/i.test(fileName) ? [PHOTOGRAPHED] : linesAt(fileUrl)
-  return lines.length ? lines : writtenFor(fileName)
-}
+const linesIn = ({ fileName, fileUrl }: { fileName: string; fileUrl: string }) =>
+  readable(/\.(png|jpe?g)$/i.test(fileName) ? [PHOTOGRAPHED] : linesAt(fileUrl), '转换失败')
 /** The record stands from the order on and gets its files with the end of the job. */
 function convert(conversion: string, name: string, { user: { userId } }: Caller, files: (ending: string) => string[]) {
   const [, ending] = formatOf(conversion)
@@ -94,9 +91,9 @@ function convertFiles(ids: string, caller: Caller) {
   const chosen = ids.split(',').map(id => ownOne(documents.files, id, caller.user))
   if (!chosen.every(file => !!file)) return new Refusal(404, '文件不存在')
   const [{ conversion, fileName, fileUrl }] = chosen as [(typeof chosen)[0]]
+  if (conversion === 'PDF_COMPRESS' && !chosen[1]) return convert(conversion, fileName, caller, () => [fileUrl])
+  const lines = chosen.flatMap(linesIn)
   return convert(conversion, fileName, caller, ending => {
-    if (conversion === 'PDF_COMPRESS' && !chosen[1]) return [fileUrl]
-    const lines = chosen.flatMap(linesIn)
     if (ending === 'png') return keepPages(lines)
     const photos = conversion === 'IMAGE_TO_PDF' && keepPhotos(chosen.map(({ fileUrl }) => fileUrl))
     return [photos || keepFile(ending, lines)]

@@ -6,7 +6,7 @@ import * as calls from '@/api/writing/briefcase'
 import { takingCharacters } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, type Account } from '../accounts'
-import { answer, answerPage, openAnswer, Refusal, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
 import { fileAbout, writtenFor } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
@@ -93,8 +93,7 @@ function fieldsOf(title: string) {
   ]
 }
 answer(calls.findForm, ({ id }) => {
-  const theme = themeOf(id)
-  if (!theme) return new Refusal(4004, '该文体已下线')
+  const theme = need(themeOf(id), '该文体已下线', 4004)
   return { ...theme, boxTitle: `${theme.title}要素`, options: fieldsOf(theme.title) }
 })
 /** What the form says becomes the text; a short one keeps its beginning. */
@@ -199,8 +198,7 @@ answer(calls.getDocumentResolution, ({ id, data, ...scope }, { user, origin }) =
 answer(calls.getReferenceDetailsById, ({ id }, { user }) => {
   const job = askJob<calls.DraftJobStatus>(id, user.userId)
   if (job.state === 'done') return job.result
-  const earlier = ownOne(briefcase.drafts, id, user)
-  if (!earlier) return new Refusal(4004, '任务不存在')
+  const earlier = need(ownOne(briefcase.drafts, id, user), '任务不存在', 4004)
   return { status: job.state === 'running' ? 0 : 1, ossUrl: earlier.ossUrl }
 })
 answerPage(calls.getReferenceDetailsList, (_, { user }) => ownOf(briefcase.drafts, user))
@@ -231,8 +229,7 @@ answerPage(calls.getTakingCharactersList, ({ text }, { user }) =>
   ownOf(briefcase.photos, user).filter(({ characterContent }) => says(text, characterContent)),
 )
 answer(calls.editTakingCharacter, ({ id, characterContent }, { user }) => {
-  const record = ownOne(briefcase.photos, id, user)
-  if (!record) return new Refusal(4004, '记录不存在')
+  const record = need(ownOne(briefcase.photos, id, user), '记录不存在', 4004)
   record.characterContent = characterContent
 })
 answerDelete(calls.deleteTakingCharactersById, () => briefcase.photos)

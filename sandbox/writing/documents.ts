@@ -7,11 +7,11 @@ import { aiwritingAdd } from '@/api/messages/assistant'
 import * as calls from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, open, pageOf, posted, Refusal, says } from '../answers'
+import { answer, answerPage, done, need, open, pageOf, posted, Refusal, says, type Given } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
-import { keepPages, linesAt, linesOf } from '../library/wordFiles'
+import { keepPages, linesAt, linesOf, readable } from '../library/wordFiles'
 import { relay } from '../sockets'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
@@ -76,12 +76,8 @@ for (const endpoint of [calls.getAiwritingList, calls.getcollectList])
 /** What one does with a document of one's own. */
 const change = <Body extends { id: Id }, Data>(
   endpoint: Endpoint<Body, Data>,
-  act: (document: Kept, body: Body) => Data,
-) =>
-  answer(endpoint, (body, { user }) => {
-    const document = documentOf(user.userId, body.id)
-    return document ? act(document, body) : new Refusal(4001, '文档不存在')
-  })
+  act: (document: Kept, body: Body) => Given<Data>,
+) => answer(endpoint, (body, { user }) => act(need(documentOf(user.userId, body.id), '文档不存在'), body))
 change(calls.wordUpdate, (document, { title }) => Object.assign(document, { title, unnamed: false }).title)
 change(calls.isCollect, document => {
   document.isCollect = !document.isCollect
@@ -96,16 +92,15 @@ answer(aiwritingAdd, ({ title, content = '' }, { user }) => {
   return { id: keepDocument(user.userId, title, { contentType: 1, text }).id }
 })
 answer(calls.openUrl, ({ title, url }, { user }) => {
-  const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(linesAt(url)) })
+  const { id, createTime } = keepDocument(user.userId, title, { text: paragraphs(readable(linesAt(url), '无法解析')) })
   return { id, title, createTime }
 })
 /** The app and the import page of the office post files here. */
 export const openDocument = posted<{ file: StoredFile }, calls.WritingDocument>('/inkvaleapi/aiwriting/openDocument')
-answer(openDocument, ({ file }, { user }) =>
-  /\.docx?$/.test(file.name ?? '')
-    ? shown(keepDocument(user.userId, file.name!, { text: paragraphs(linesOf(file.bytes)) }))
-    : new Refusal(4001, '无法解析'),
-)
+answer(openDocument, ({ file: { name = '', bytes } }, { user }) => {
+  const lines = readable(/\.docx?$/i.test(name) ? linesOf(bytes) : [], '无法解析')
+  return shown(keepDocument(user.userId, name, { text: paragraphs(lines) }))
+})
 /** The editors of the office keep what one writes, a new document from its first letter on. */
 answer(
   posted<{ id?: Id; text: string; contentType: Id }, { id: Id; title: string }>('/sandbox/office'),
@@ -242,7 +237,7 @@ answerPage(calls.resume, body =>
   shelf.resumes.filter(({ title, type }) => says(body.title, title) && (!body.type || type === body.type)),
 )
 open(calls.resume)
-answer(calls.wordConvertPicture, ({ url }) => keepPages(linesAt(url)))
+answer(calls.wordConvertPicture, ({ url }) => keepPages(readable(linesAt(url))))
 
 // --- collections ---
 /** `folder`: where it was sent to. */

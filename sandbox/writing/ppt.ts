@@ -1,9 +1,9 @@
 // presentations that the AI makes of a document, a title or a text
 import * as calls from '@/api/writing/ppt'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, pageOf, Refusal, type Caller } from '../answers'
+import { answer, answerPage, need, pageOf, Refusal, type Caller } from '../answers'
 import { textAbout } from '../library/texts'
-import { keepFile, linesAt } from '../library/wordFiles'
+import { keepFile, linesAt, readable } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
@@ -66,7 +66,10 @@ function linesOf({ record_name, build_type, docx_url = '', text }: Row) {
   const own = text ? text.split('\n') : build_type === calls.PptSource.title ? [] : linesAt(docx_url)
   const lines = own.length ? own : textAbout(record_name)
   const isWhole = build_type === calls.PptSource.documentText
-  return [record_name, ...lines.map(line => (isWhole ? line : line.replace(/^((?:.+?[。；！？]){3}).*/, '$1')))]
+  return [
+    record_name.replace(/\.docx?$/i, ''),
+    ...lines.map(line => (isWhole ? line : line.replace(/^((?:.+?[。；！？]){3}).*/, '$1'))),
+  ]
 }
 /** A finished record has its file. */
 function shown(row: Row) {
@@ -84,26 +87,19 @@ function follow(row: Row) {
   return shown(row)
 }
 const missing = new Refusal(4004, '记录不存在')
-answer(calls.getPPTLogById, ({ id }, caller) => {
-  const row = mine(id, caller)
-  return row ? follow(row) : missing
-})
+answer(calls.getPPTLogById, ({ id }, caller) => follow(need(mine(id, caller), missing)))
 answerPage(calls.getBuildPPTLogList, (_, { user }) => ownOf(presentations.rows, user).map(shown))
 answer(calls.findBuildInfo, ({ id }, caller) => ({ origin_content: mine(id, caller)?.text ?? '' }))
 answerDelete(calls.deletePPTRecord, () => presentations.rows)
 for (const repeat of [calls.repeatPPTByAIText, calls.repeatPPTByOriginText, calls.repeatAIDesignPPTByAIText])
   answer(repeat, ({ record_id, template_id }, caller) => {
-    const row = mine(record_id, caller)
-    if (!row) return missing
+    const row = need(mine(record_id, caller), missing)
     Object.assign(row, { template: Number(template_id), pptx_url: '' })
     const { pptx_url, cover_img, status } = shown(row)
     return { pptx_url, cover_img, status }
   })
 
-answer(calls.getDocxFontCount, ({ url }) => {
-  const { length } = linesAt(url).join('')
-  return length || new Refusal(4001, '无法解析，请上传docx文档')
-})
+answer(calls.getDocxFontCount, ({ url }) => readable(linesAt(url)).join('').length)
 answer(calls.checkContent, ({ text }) =>
   text.includes('违禁') ? [{ type: 11, msg: '', hits: [{ words: ['违禁'] }] }] : [],
 )

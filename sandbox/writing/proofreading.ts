@@ -6,7 +6,7 @@ import type { Id } from '@/utils/text/id'
 import { answer, answerPage, posted, Refusal } from '../answers'
 import type { StoredFile } from '../files'
 import { textAbout } from '../library/texts'
-import { keepFile, keepWord, linesAt, linesOf } from '../library/wordFiles'
+import { keepFile, keepWord, linesAt, linesOf, readable } from '../library/wordFiles'
 import { askJob, startJob } from '../longWork'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
 import { world } from '../world'
@@ -21,7 +21,6 @@ interface Check {
   file?: string
   changes: documentCalls.ProofreadChange[]
 }
-export const UNREADABLE = new Refusal(4001, '无法解析，请上传docx文档')
 /** `checks` are the documents and what they read by now. */
 export const proofread = world<{
   checks: Check[]
@@ -97,8 +96,7 @@ export function findingsOf(
 
 answer(documentCalls.verifyPremium, ({ content, type, fileName = '' }, { user }) => {
   const { userId } = user
-  const text = Number(type) === 2 ? linesAt(content).join('\n') : content
-  if (!text) return UNREADABLE
+  const text = Number(type) === 2 ? readable(linesAt(content)).join('\n') : content
   const id = startJob(userId, 'check', () => findingsOf(text, newest(proofread.rules, user)))
   if (Number(type) === 2) proofread.checks.push({ id, userId, fileName, url: content, text, changes: [] })
   return { id }
@@ -156,8 +154,7 @@ answerDelete(proofreadingCalls.delRules, () => proofread.rules)
 
 // --- layout ---
 answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => {
-  const texts = files.map(({ url }) => linesAt(url))
-  if (!texts.every(({ length }) => length)) return UNREADABLE
+  const texts = files.map(({ url }) => readable(linesAt(url)))
   const done = files.map(({ name }, place) => ({
     id: ++proofread.next,
     fileName: name,
@@ -187,8 +184,5 @@ function detection(input: string): documentCalls.AigcDetectionResult {
 answer(documentCalls.gptkit, ({ text }) => detection(text))
 answer(
   posted<{ file: StoredFile }, documentCalls.AigcDetectionResult>('/inkvaleapi/aiwriting/fileGptkit'),
-  ({ file }) => {
-    const text = linesOf(file.bytes).join('\n')
-    return text ? detection(text) : UNREADABLE
-  },
+  ({ file }) => detection(readable(linesOf(file.bytes)).join('\n')),
 )

@@ -1,7 +1,7 @@
 // long texts that the AI writes for points
 import * as calls from '@/api/writing/thesis'
 import type { Id } from '@/utils/text/id'
-import { answer, answerPage, openAnswer, Refusal, says } from '../answers'
+import { answer, answerPage, need, openAnswer, Refusal, says } from '../answers'
 import { paperAbout } from '../library/texts'
 import { keepWord } from '../library/wordFiles'
 import { spend } from '../studio/credits'
@@ -79,7 +79,6 @@ answerPage(calls.getWritingTypeLogList, (query, { user }) =>
     .map(follow),
 )
 answer(calls.retryGenerateArticle, ({ id }, { user }) => {
-  const found = ownOne(theses.rows, id, user)
-  if (!found) return new Refusal(4004, '记录不存在')
+  const found = need(ownOne(theses.rows, id, user), '记录不存在', 4004)
   Object.assign(found, { status: 0, job: startJob(user.userId, 'thesis', () => null) })
 })

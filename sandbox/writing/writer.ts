@@ -41,8 +41,8 @@ const WRITE = /写|起草|拟|稿|信$|致辞|通知|合同|协议|总结|报告
 function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> {
   if (key === 'POLISH') return { message: `已经润色：\n${polished(linesAt(url ?? '').join('\n') || query)}`, type: 1 }
   if (key === 'TRANSLATE') return { message: `Translation: ${query}`, type: 1 }
-  if (/资料|政策/.test(query)) {
-    const topic = query.replace(/^(请|帮我)*([找查搜](一下|些)?)?(关于|有关)?|的?资料[：:，]?/g, '') || query
+  if (/资料|政策/.test(query) && !/写|起草/.test(query)) {
+    const topic = query.replace(/^(请|帮我)*([找查搜](一下|一?些)?)?(关于|有关)?|的?资料[：:，]?/g, '') || query
     return {
       message: `为您找到“${topic}”的网络文档资料`,
       type: 4,
@@ -51,9 +51,9 @@ function write({ query, key, catId, url }: Asked): Omit<Entry, 'id' | 'action'> 
     }
   }
   if (!catId && !WRITE.test(query)) {
-    const isThanks = /^(谢谢|多谢|好的)/.test(query)
+    const isTalk = /^(谢谢|多谢|好的|你好|您好|你[能会])/.test(query)
     const advice = `好的，关于“${query}”，建议先列三个要点，再逐一展开。`
-    return { message: isThanks ? '不客气，需要写什么随时告诉我。' : advice, type: 1 }
+    return { message: isTalk ? '好的，需要写什么随时告诉我，比如“帮我写一份年终总结”。' : advice, type: 1 }
   }
   const lines = writtenFor(query)
   const notice = { content: lines[0], url: keepWord(lines), data: JSON.stringify(options) }

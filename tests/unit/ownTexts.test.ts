@@ -63,6 +63,11 @@ test('what one buys, writes, uploads and collects is there for him, and for nobo
   expect(await text(newcomer(pageQuery, corpus))).toContain('巷口的灯')
   expect(await text(buyer(pageQuery, corpus))).not.toContain('巷口的灯')
 
+  const old = new FormData()
+  old.append('file', new Blob([Buffer.from('d0cf11e0a1b11ae10000', 'hex')]), '旧稿.doc')
+  expect(await newcomer({ method: 'POST', path: '/inkvaleapi/aiwriting/openDocument' }, old)).toBeNull()
+  expect(await text(newcomer(getAiwritingList, { ...page, title: '' }))).not.toContain('旧稿')
+
   // each type has its own templates, which open with their text
   const types = (await buyer(libraryTypeHierarchy, { labelId: 'MBhetxy00001' })) as {
     labelId: string

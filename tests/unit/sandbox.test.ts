@@ -8,6 +8,7 @@ import {
   cardFolderCount,
   consultServiceInfo,
   exchange,
+  generatePoster,
   getRecentVisitList,
   getVisitPageList,
   queryStoreService,
@@ -112,6 +113,9 @@ test('what one does on one screen shows on the others, under one name, and those
   expect(await owner(getWorkCommentByTargetId, { ...work, ...page })).toContain('小沈')
   expect(await buyer(yxAttentionDetail, { toUserId: 1003 })).toContain('"fansAttention":1')
   expect(await buyer(searchWork, { searchContent: '周慕云', type: 1, ...page })).toContain('"follow":0')
+
+  const poster = () => owner(generatePoster, { posterLayout: 1 })
+  expect(await poster()).not.toBe(await poster()) // browsers keep what an address has shown
 
   await owner(detail, { productId: 512 })
   await owner(addCollect, work)

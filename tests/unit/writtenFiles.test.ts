@@ -18,10 +18,44 @@ import { generateArticle, getWritingTypeLogList } from '@/api/writing/thesis'
 import { HouseFormat, wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { documentOf, word } from '../../sandbox/drawings/documents'
 import { objects } from '../../sandbox/files'
+import { writtenFor } from '../../sandbox/library/texts'
 import { linesOf } from '../../sandbox/library/wordFiles'
 import { jobs } from '../../sandbox/longWork'
 import { startSandbox } from '../../sandbox/server'
 import { earn } from '../../sandbox/studio/credits'
+
+test.each([
+  ['帮我写年终总结', '年终总结', '回顾年终工作'],
+  ['我想写年会发言稿', '年会发言稿', '一起谈谈年会'],
+  ['写个人工作总结', '个人工作总结', '回顾个人工作'],
+  ['下周五开安全会，帮我写个通知', '下周五开安全会通知', '下周五开安全会'],
+  ['帮我写篇演讲稿，主题是诚信，800字左右', '诚信演讲稿', '一起谈谈诚信'],
+  ['写一首关于秋天的诗', '秋天的诗', '秋天来的时候'],
+  ['写字楼租赁合同', '写字楼租赁合同', '就写字楼租赁事项'],
+])('the assistant writes what is asked for: %s', (wish, title, said) => {
+  expect(writtenFor(wish)[0]).toBe(title)
+  expect(writtenFor(wish).join()).toContain(said)
+})
+
+test('a table from elsewhere keeps its columns and its days', () => {
+  const index: Buffer[] = []
+  let bytes = Buffer.alloc(0)
+  for (const [name, text] of Object.entries({
+    'xl/styles.xml': '<cellXfs><xf numFmtId="0"/><xf numFmtId="14"/></cellXfs>',
+    'xl/sharedStrings.xml': '<si><t>&#24352;&#19977;</t></si>',
+    'xl/worksheets/sheet1.xml':
+      '<row><c r="A1" t="s"><v>0</v></c><c r="B1" s="1"/><c r="D1" s="1"><v>46082</v></c><c r="E1"><f t="shared" si="0">A1*2</f><v>7</v></c></row>',
+  })) {
+    const [entry, start] = [Buffer.alloc(46), Buffer.alloc(30)]
+    entry.write('PK\x01\x02')
+    entry.writeUInt32LE(text.length, 20)
+    entry.writeUInt16LE(name.length, 28)
+    entry.writeUInt32LE(bytes.length, 42)
+    index.push(entry, Buffer.from(name))
+    bytes = Buffer.concat([bytes, start, Buffer.from(text)])
+  }
+  expect(linesOf(Buffer.concat([bytes, ...index]))).toEqual(['张三｜｜｜2026-03-01｜7'])
+})
 
 test('a file holds the text that belongs to it, in the form that was ordered', async () => {
   const sandbox = await startSandbox()
@@ -93,6 +127,10 @@ test('a file holds the text that belongs to it, in the form that was ordered', a
   }
   const pdf = await convert('EXCEL_TO_PDF', `${sandbox.origin}/oss/uploads/a.xlsx`)
   expect(await text(await convert('PDF_TO_WORD', pdf))).toBe(rows.join('\n'))
+  objects.set('uploads/b.pdf', { type: '', bytes: '%PDF-1.4 (72) Tj' }) // from elsewhere: nothing is invented
+  await call(pdfocrAdd, { conversion: 'PDF_TO_TXT', fileName: 'b.pdf', url: `${sandbox.origin}/oss/uploads/b.pdf` })
+  const [foreign] = (await call<{ data: { id: number }[] }>(pdfocrFilePage, { ...page, conversion: 'PDF_TO_TXT' })).data
+  expect(await call(pdfocrConversion, { poId: foreign!.id })).toBeNull()
   expect(String(await bytes(await convert('IMAGE_TO_PDF', `${sandbox.origin}/oss/uploads/a.png`)))).toContain(
     '/Width 1',
   )
