@@ -23,7 +23,8 @@ const SIGNS: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"',
 const plain = (xml: string) =>
   xml
     .replace(/<\?[^>]*>\s*|<[^>]+>/g, '')
-    .replace(/&#?\w+;/g, sign => SIGNS[sign] ?? String.fromCodePoint(Number(`0${sign.slice(2, -1)}`)))
+    .replace(/&#(\d{1,6}|x[\da-f]{1,5});/gi, (_, code) => String.fromCodePoint(Number(`0${code}`)))
+    .replace(/&\w+;/g, sign => SIGNS[sign] ?? '')
 const linesIn = (text: string) => text.match(/\S.*/g) ?? []
 /** Its place in the row, which leaves out empty cells. */
 const columnOf = (cell: string) =>
