@@ -1,8 +1,8 @@
 import { billingHangup } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
-import { insist } from '@/utils/state/timing'
-import { draftKey } from '@/utils/calls/token'
+import { insist, untilAnswered } from '@/utils/state/timing'
+import { draftKey, getToken, hasLeft } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 
 /** Where the phone notes a bill until the platform has closed it: the app or the network may end before the call. */
@@ -12,13 +12,17 @@ export const noteBill = (billingId: Id) => uni.setStorageSync(note(), String(bil
 /** What the platform answers when the bill was closed before. */
 const ENDED_BEFORE = 1005
 
-/** Closes a bill, which costs money as long as it is open. */
+/** Closes a bill, which costs money and keeps the other side busy as long as it is open: a line may be gone for longer than a few tries. */
 export async function endBill(billingId: Id) {
   const key = note()
+  const token = getToken()
   noteBill(billingId)
   const ended = await insist(async () => {
-    const { code } = await billingHangup({ billingId }, silent)
-    return code === 200 || code === ENDED_BEFORE
+    const answer = await untilAnswered(
+      () => billingHangup({ billingId }, silent),
+      () => !hasLeft(token),
+    )
+    return answer?.code === 200 || answer?.code === ENDED_BEFORE
   })
   if (ended && uni.getStorageSync(key) === String(billingId)) uni.removeStorageSync(key)
 }
