@@ -5,6 +5,7 @@ import * as calls from '@/api/team'
 import { sameId, type Id } from '@/utils/text/id'
 import { answer, need, Refusal, says } from '../answers'
 import { notify } from '../messages/notices'
+import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
 import { answerInShop, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
@@ -98,26 +99,30 @@ function progress(task: Entry): number {
   const share = (task.targetResult - task.startingValue) / (task.targetValue - task.startingValue || 1)
   return Math.round(Math.min(Math.max(share, 0), 1) * 100)
 }
+/** Who has left the shop still stands on what he did there. */
+const person = (shop: Shop, userId: Id) => {
+  const { headImg, nickName = '' } = colleague(shop, userId) ?? faceOf(userId)
+  return { headImg, nickName }
+}
 function shown(shop: Shop, task: Entry): calls.WorkTask {
   const { joined, shares: _shares, log: _log, storeId: _storeId, ...rest } = task
-  const owner = colleague(shop, task.userId)
+  const owner = person(shop, task.userId)
   const points = sonsOf(task.pid).reduce((sum, { performance }) => sum + performance, 0)
   const sons = sonsOf(task.id).length
   return {
     ...rest,
     statusName: STATES[task.status]!,
     quadrantName: QUADRANTS[task.quadrant]!,
-    realName: owner?.nickName ?? '',
-    nickName: owner?.nickName,
-    headImg: owner?.headImg,
-    createUserName: colleague(shop, task.createUserId)?.nickName ?? '',
+    realName: owner.nickName,
+    ...owner,
+    createUserName: person(shop, task.createUserId).nickName,
     schedule: progress(task),
     weight: task.pid && points ? Math.round((task.performance / points) * 100) : 100,
     haveSon: sons,
     childTaskNum: sons,
     sonTaskNumber: sons,
     userParticipationVOS: joined.map((userId, index) => {
-      const { nickName = '', headImg } = colleague(shop, userId) ?? {}
+      const { nickName, headImg } = person(shop, userId)
       return { id: task.id * 10 + index, userId, nickName, realName: nickName, headImg }
     }),
   }
@@ -280,10 +285,6 @@ pageInShop(calls.getWorkbenchPerformanceList, (shop, query) => {
 })
 
 // --- what is said about them ---
-const person = (shop: Shop, userId: Id) => {
-  const { headImg, nickName = '' } = colleague(shop, userId) ?? {}
-  return { headImg, nickName }
-}
 pageInShop(calls.workbenchOperateRecord, (shop, query) =>
   (taskOf(shop, query.taskId)?.log ?? []).map(({ userId, ...entry }) => ({ ...person(shop, userId), ...entry })),
 )

@@ -53,6 +53,13 @@ test.each<[what: string, rows: Row[], breaks: 'before' | 'after', sent: number]>
   expect(line.sent).toBe(sent + 1)
 })
 
+test('a form that was left and comes back with its fields in another order is the same request', async () => {
+  const { line, post, lose } = listOf('address')
+  await lose({ name: '好的', id: 7 }, 'after')
+  await post({ id: 7, name: '好的' })
+  expect(line.sent).toBe(1)
+})
+
 test('the same words twice within a minute: the first ones are not taken for the second', async () => {
   const { rows, post, lose } = listOf('comment')
   await post(wish)

@@ -1,11 +1,18 @@
+import { isPlainObject, sortBy } from 'es-toolkit'
 import { draftKey, REFUSED } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 
 const DAY = 86400000
+/** A form that was kept on the phone has its fields in another order. */
+const sorted = (_: string, value: unknown) =>
+  isPlainObject(value) ? Object.fromEntries(sortBy(Object.entries(value), [0])) : value
 /** Stands for a request that is too long to be kept, or too private. */
 export const digest = (request: object) =>
-  Array.from(JSON.stringify(request)).reduce((sum, letter) => (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0, 0)
+  Array.from(JSON.stringify(request, sorted)).reduce(
+    (sum, letter) => (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0,
+    0,
+  )
 
 /**
  * Keeps what was sent and has not ended, each under its request; on the phone and for its user, as neither a reload nor a
