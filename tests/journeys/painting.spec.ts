@@ -319,7 +319,7 @@ test('after a lost answer nothing is published twice, and no picture is recognis
   expect(sandbox.sent(paintingLexicon)).toHaveLength(1)
 })
 
-test('points that a lost answer has taken are gone on the page, too', async ({ page }) => {
+test('points that a lost answer has taken are gone on the page, too', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
   await page.locator('textarea').first().fill('雪后的山村')
@@ -333,4 +333,18 @@ test('points that a lost answer has taken are gone on the page, too', async ({ p
   await expect(page.getByText('再次扩写需要2积分，是否继续？')).toBeVisible()
   await seen(page, '取消').click()
   expect(accountOf(1002).usableAccount).toBe(before - 2)
+
+  // who leaves while it is written finds what he has paid for
+  await page.locator('textarea').first().fill('雨后的山村')
+  const answer = sandbox.hold(mjCallWord)
+  await button(page, '关键词扩写').click()
+  await expect.poll(() => sandbox.sent(mjCallWord)).toHaveLength(2)
+  await back(page)
+  answer()
+  await expect.poll(sandbox.quiet).toBe(true)
+  await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
+  await page.locator('textarea').locator('visible=true').first().fill('雨后的山村')
+  await button(page, '关键词扩写').click()
+  await expect(button(page, '重新生成')).toBeVisible()
+  expect(accountOf(1002).usableAccount).toBe(before - 4)
 })

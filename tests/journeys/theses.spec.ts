@@ -1,4 +1,5 @@
 import { balanceOf, earn } from '../../sandbox/studio/credits'
+import { myCredit } from '@/api/studio/painting'
 import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
@@ -65,4 +66,43 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.getByText('刷新', { exact: true }).click()
   await page.getByText('刷新', { exact: true }).click()
   await expect(page.getByText('生成中')).toHaveCount(0)
+})
+
+test('a thesis that nobody knew of is not paid again with another length, and who cancels too late hears of it', async ({
+  page,
+  sandbox,
+}) => {
+  earn(1002, 1000, '积分充值')
+  const points = balanceOf(1002)
+  await startAs(page, 'buyer')
+  const order = async (title: string, length: string) => {
+    await page.goto('/#/pages_AIThesis/home/home')
+    await page.getByText('文献综述').locator('visible=true').first().click()
+    await page.locator('textarea:visible').fill(title)
+    await page.locator('input[type=number]:visible').fill(length)
+    await page.locator('input[type=number]:visible').blur()
+    await button(page, '一键生成').click()
+  }
+  const arrive = sandbox.hold(generateArticle)
+  await loseAnswer(page, generateArticle)
+  await order('城市更新', '3000')
+  await expect.poll(() => sandbox.sent(generateArticle)).toHaveLength(1)
+  sandbox.next(myCredit, { http: 502 }) // the points can't tell, either
+  arrive()
+  await expect(page.getByText('暂时无法确认积分是否已支付')).toBeVisible()
+  await page.reload()
+  await order('城市更新', '3100')
+  await expect(page.getByText('上次的论文已经开始生成，本次没有下单')).toBeVisible()
+  expect(balanceOf(1002)).toBe(points - 30)
+
+  await page.route(
+    url => url.pathname.endsWith(generateArticle.path),
+    async route => void (await route.fetch()), // accepted, and no answer yet
+    { times: 1 },
+  )
+  await order('老旧小区', '2000')
+  await expect.poll(() => balanceOf(1002)).toBe(points - 50)
+  await page.locator('.i-lucide-x:visible').last().click()
+  await page.getByText('取消生成', { exact: true }).locator('visible=true').last().click()
+  await expect(page.getByText('论文已经开始生成，未能取消')).toBeVisible()
 })
