@@ -18,7 +18,7 @@ import { publicPersons } from '../home/home'
 import { countOf, isMarked, setMark, SHOP } from '../marks'
 import { calls as consultations } from '../consult/consultCalls'
 import { offerService } from '../consult/consultService'
-import { onMoved, orderOf, to, trade } from '../orders/orders'
+import { isBuyer, onMoved, to, trade, type Kept } from '../orders/orders'
 import { platformOrder, transferOf } from '../orders/platformOrder'
 import { cardOf } from '../shopping/products'
 import { practiceOf } from '../shopping/professionals'
@@ -116,7 +116,9 @@ function report(_: unknown, { user }: Caller) {
 answer(storeTransferred, report)
 answer(calls.transferVoucher, report)
 answer(calls.storeCancelApply, (_, { user }) => {
-  const order = orderOf(workplaceOf(user.userId)?.orderId) ?? transferOf(user.userId)
+  const waits = ({ orderStatus, orderDetail: [item] }: Kept) =>
+    orderStatus === 100 && item!.productTitle.startsWith('Drelby小店')
+  const order = trade.orders.find(order => isBuyer(order, user.userId) && waits(order))
   to(110)(need(order, NONE, 4012))
 })
 /** Wherever its order is cancelled, the application ends. */

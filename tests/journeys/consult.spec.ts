@@ -9,7 +9,7 @@ import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
-import { loseAnswer } from './prepare'
+import { logIn, loseAnswer } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const person = (page: Page, name: string) =>
@@ -133,6 +133,16 @@ test('money and minutes whose order was never answered are ordered once', async 
   await purchase(page, 1005, 1)
   await shown(page, /￥142.50\/30分钟/).click()
   await buyTwice('立即购买', 2)
+})
+
+test('another user who signs in on the way finds the minutes, too', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await purchase(page, 1005, 1)
+  await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
+  await page.evaluate(() => localStorage.setItem('token', 'ended'))
+  await button(page, '立即购买').click()
+  await logIn(page, 'promoter')
+  await expect(shown(page, /￥142.50\/30分钟/)).toBeVisible()
 })
 
 test('an empty card is to be filled; what it offers can be asked for again', async ({ page, sandbox }) => {

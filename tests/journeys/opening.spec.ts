@@ -205,7 +205,7 @@ test('a member of a shop reads that only its owner can renew it', async ({ page 
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
 })
 
-test('an upgrade is ordered once, though its answer is lost, and not while another one is open', async ({
+test('an upgrade can be given up, is ordered once, though its answer is lost, and not while another one is open', async ({
   page,
   sandbox,
 }) => {
@@ -220,13 +220,20 @@ test('an upgrade is ordered once, though its answer is lost, and not while anoth
   await expect(page).toHaveURL(/orderDetail\?orderId=20001/)
   to(110)(transfers()[0]!)
   await renew()
+  await button(page, '确认支付').click()
+  await answerCashier(page, '取消支付')
+  await button(page, '取消申请').click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('取消成功')).toBeVisible()
+  await expect(page).toHaveURL(/AllHomeIndex/)
+  await renew()
   await loseAnswer(page, storeUpperRenew)
   await button(page, '确认支付').click()
   await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '确认支付').click()
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)
-  expect(sandbox.sent(storeUpperRenew)).toHaveLength(2)
+  expect(sandbox.sent(storeUpperRenew)).toHaveLength(3)
 })
 
 test('a shop needs a certified person, and for a company a certified company', async ({ page }) => {
