@@ -21,17 +21,20 @@ export const answersFingers: NodeTransform = node => {
   if (node.type !== NodeTypes.ELEMENT) return
   // here a long press of the mouse is no click
   if (process.env.UNI_PLATFORM === 'h5' && directiveOf(node, 'on', 'longpress')) addAttribute(node, 'data-hold', '')
-  if (!/^(v-uni-)?view$/.test(node.tag)) return
-  addHover(node)
-  takesHand(node)
+  if (/^(v-uni-)?view$/.test(node.tag)) {
+    addHover(node)
+    takesHand(node)
+  } else if (process.env.UNI_PLATFORM === 'h5' && hears(node, 'click') && !hasAttribute(node, 'hover-class')) {
+    addAttribute(node, 'hand', 'pressed') // a text, a picture, or a piece whose outermost element hears it
+  }
+}
+function hears(node: ElementNode, event: string) {
+  const handler = directiveOf(node, 'on', event)?.exp
+  return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only stops a tap
 }
 function addHover(node: ElementNode) {
-  const hears = (event: string) => {
-    const handler = directiveOf(node, 'on', event)?.exp
-    return handler?.type === NodeTypes.SIMPLE_EXPRESSION && !/^(noop)?$/.test(handler.content.trim()) // `noop` only stops a tap
-  }
   // the kit's sheets hear every tap inside them
-  if (!hears('click') || hears('transitionend') || hasAttribute(node, 'hover-class')) return
+  if (!hears(node, 'click') || hears(node, 'transitionend') || hasAttribute(node, 'hover-class')) return
   const look = node.props.find(prop => prop.type === NodeTypes.ATTRIBUTE && prop.name === 'class')
   // a sheet's ground closes it, and does not blink
   if (look?.type === NodeTypes.ATTRIBUTE && /\binset-0\b/.test(look.value?.content ?? '')) return

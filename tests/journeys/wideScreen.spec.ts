@@ -67,6 +67,19 @@ test('a mouse has a hand over what it can tap, its wheel moves a strip and leads
   await expect(work).not.toHaveText(first)
 })
 
+test('the Tab key reaches a word that one can tap, too, and Enter taps it', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_potential_stores/bankCard/bankCard?index=2')
+  await app.getByText('删除', { exact: true }).first().waitFor()
+  await expect(async () => {
+    await page.keyboard.press('Tab')
+    await expect(app.locator(':focus')).toHaveText('删除', { timeout: 100 })
+  }).toPass()
+  await page.keyboard.press('Enter')
+  await expect(app.getByText('确定要删除这张银行卡吗？')).toBeVisible()
+})
+
 test('the column stays in a low window, and in one that is widened later', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.setViewportSize({ width: 400, height: 480 })
