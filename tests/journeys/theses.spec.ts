@@ -2,7 +2,7 @@ import { balanceOf, earn } from '../../sandbox/studio/credits'
 import { myCredit } from '@/api/studio/painting'
 import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
+import { loseAnswer, startAt } from './prepare'
 import { button } from './screen'
 
 test('a thesis is ordered: refused, stopped, lost and accepted, and each time the points are right', async ({
@@ -76,7 +76,7 @@ test('a thesis that nobody knew of is not paid again with another length, and wh
   const points = balanceOf(1002)
   await startAs(page, 'buyer')
   const order = async (title: string, length: string) => {
-    await page.goto('/#/pages_AIThesis/home/home')
+    await startAt(page, '/#/pages_AIThesis/home/home')
     await page.getByText('文献综述').locator('visible=true').first().click()
     await page.locator('textarea:visible').fill(title)
     await page.locator('input[type=number]:visible').fill(length)
@@ -90,9 +90,9 @@ test('a thesis that nobody knew of is not paid again with another length, and wh
   sandbox.next(myCredit, { http: 502 }) // the points can't tell, either
   arrive()
   await expect(page.getByText('暂时无法确认积分是否已支付')).toBeVisible()
-  await page.reload()
   await order('城市更新', '3100')
   await expect(page.getByText('上次的论文已经开始生成，本次没有下单')).toBeVisible()
+  await expect(page).toHaveURL(/history/)
   expect(balanceOf(1002)).toBe(points - 30)
 
   await page.route(
