@@ -8,16 +8,17 @@ const known = new Map<string, string>()
 export function ago(amount: number, unit: ManipulateType = 'day') {
   // each new world asks for thousands of times: minutes on the platform's clock, and the same few days
   if (unit === 'minute') return new Date(Date.now() + 288e5 - amount * 6e4).toISOString().slice(0, 19).replace('T', ' ')
-  if (unit !== 'day' || amount < 1) return past(amount, unit)
+  if (unit !== 'day' || amount < 1) {
+    const more = unit === 'hour' ? (amount * 17) % 60 : 0
+    return writtenTime(dayjs().subtract(amount, unit).subtract(more, 'minute'))
+  }
   const day = `${new Date().toDateString()} ${amount}`
-  return known.get(day) ?? known.set(day, past(amount, unit)).get(day)!
+  return known.get(day) ?? known.set(day, onDay(amount)).get(day)!
 }
-function past(amount: number, unit: ManipulateType) {
-  const more = unit === 'hour' ? (amount * 17) % 60 : 0
-  const time = dayjs().subtract(amount, unit).subtract(more, 'minute')
-  if (unit !== 'day' || amount < 1) return writtenTime(time)
-  const minutes = 480 + ((Math.floor(amount) * 521) % 840)
-  return writtenTime(time.startOf('day').add(minutes * 60 + ((minutes * 7) % 60), 'second'))
+function onDay(daysAgo: number) {
+  const minutes = 480 + ((Math.floor(daysAgo) * 521) % 840)
+  const time = dayjs().subtract(daysAgo, 'day').startOf('day')
+  return writtenTime(time.add(minutes * 60 + ((minutes * 7) % 60), 'second'))
 }
 /** For lists: what is new stands first, whatever its id. */
 export const newestFirst = <Row extends { createTime?: string }>(rows: Row[]) =>

@@ -38,11 +38,15 @@ export async function settlePoints() {
  */
 export const usePointsPayment =
   (failed = '支付失败，请重试') =>
-  /** Ends when it is paid, with the answer unless that was lost; rejects with the reason why not. `use` names what it is for. */
+  /**
+   * Ends when it is paid, with the answer unless that was lost; rejects with the reason why not. `use` names what it is for.
+   * Without `isNew` an earlier payment for it has turned out to have arrived, and nothing was sent.
+   */
   async <Data>(use: string, send: () => Promise<ApiResponse<Data>>) => {
     await settlePoints()
     let answer: ApiResponse<Data> | undefined
-    if (!sent.find(use)) {
+    const isNew = !sent.find(use)
+    if (isNew) {
       const before = await standing(Date.now())
       if (!before) throw new Error(failed)
       sent.put(use, before)
@@ -55,5 +59,5 @@ export const usePointsPayment =
       } else answer = outcome
     }
     sent.put(use)
-    return answer
+    return { answer, isNew }
   }
