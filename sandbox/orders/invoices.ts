@@ -136,9 +136,9 @@ answer(payerQueryOpenInfo, ({ orderId }, { user }) => {
 answer(userApplyForInvoicing, (request, { user }) => {
   const all = open(user.userId)
   const orders = request.orderType ? all : all.filter(({ orderId }) => request.orderId.some(id => sameId(id, orderId)))
-  if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
   if (!request.orderType && orders.length < request.orderId.length)
     return new Refusal(4002, '订单已申请开票', '订单已申请开票')
+  if (!orders.length) return new Refusal(4001, '请选择需要开票的订单', '请选择需要开票的订单')
   if (fen(request.orderAmount) !== fen(sum(orders))) return new Refusal(4003, '开票金额不正确', '开票金额不正确')
   for (const ofShop of Object.values(groupBy(orders, ({ storeId }) => String(storeId))))
     invoices.applications.unshift(file(user.userId, ofShop, request, invoices.next++))

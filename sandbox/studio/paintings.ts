@@ -192,15 +192,12 @@ const remove =
   }
 answer(paintingCalls.deleteMyPaintBatch, remove(false))
 answer(aiVideoCalls.deleteMyVideoBatch, remove(true))
-const addressOf = (urls: string | undefined, number: number, origin: string) => {
-  const url = urls?.split(',')[Number(number) - 1]
-  return url ? origin + url : null
-}
-answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user, origin }) =>
-  addressOf(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex, origin),
+const addressOf = (urls: string | undefined, number: number) => urls?.split(',')[Number(number) - 1] ?? null
+answer(paintingCalls.downloadForPainting, ({ paintingId, paintingPicIndex }, { user }) =>
+  addressOf(ownOne(studio.works, paintingId, user)?.aiResponseImgUrls, paintingPicIndex),
 )
 answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
-  addressOf(sourceOf(workId, caller)?.images.join(), workPicIndex, caller.origin),
+  addressOf(sourceOf(workId, caller)?.images.join(), workPicIndex),
 )
 
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>

@@ -92,15 +92,34 @@ addEventListener('turn', event => {
   }, 200)
 })
 
-/** Where Enter sends a text, Shift and Enter begin a new line. The keys may be let go in any order. */
-let breaks = false
-function writeOn(event: KeyboardEvent) {
-  if (event.key !== 'Enter' || !(event.target instanceof HTMLTextAreaElement)) return
-  if (event.type === 'keydown') breaks = event.shiftKey
-  if (breaks) event.stopPropagation()
-}
-addEventListener('keydown', writeOn, true)
-addEventListener('keyup', writeOn, true)
+/**
+ * Fields send their text when Enter is let go. It sends nothing where the key has already done something else: with Shift it
+ * has begun a new line, of an input method it has ended a word, of a button it has tapped it.
+ */
+let isSpent = false
+const OF_INPUT_METHOD = 229
+addEventListener(
+  'keydown',
+  event => {
+    if (event.key !== 'Enter' && event.keyCode !== OF_INPUT_METHOD) return
+    const isNewLine = event.shiftKey && event.target instanceof HTMLTextAreaElement
+    isSpent = isNewLine || event.isComposing || event.keyCode === OF_INPUT_METHOD
+    if (isNewLine) event.stopPropagation()
+  },
+  true,
+)
+addEventListener('keyup', event => event.key === 'Enter' && isSpent && event.stopPropagation(), true)
+
+/** Numbers are written here; neither the wheel nor an arrow counts them up and down. */
+const isNumber = (element: Element | null) => element?.matches('input[type=number]')
+addEventListener(
+  'wheel',
+  () => isNumber(document.activeElement) && (document.activeElement as HTMLElement).blur(),
+  true,
+)
+addEventListener('keydown', event => {
+  if (/^Arrow(Up|Down)$/.test(event.key) && isNumber(event.target as Element)) event.preventDefault()
+})
 
 /** A card of a swiper that is not the one in sight: the Tab key would pull it there, past the swiper. */
 function isAside(card: Element) {
@@ -140,5 +159,6 @@ addEventListener('keydown', event => {
   if (key === 'Tab') return toNext(target)
   if ((key !== 'Enter' && key !== ' ') || !target.matches(TAPPED)) return
   event.preventDefault()
+  isSpent = true
   if (!repeat && (layer()?.contains(target) ?? true)) target.click()
 })

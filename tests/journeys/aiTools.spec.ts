@@ -2,7 +2,6 @@ import type { Page } from '@playwright/test'
 import { checkBatch, checks, gptkit } from '@/api/writing/document'
 import { batchScan, documentImageProcessing, pdfocrConversion } from '@/api/writing/documentTools'
 import { estimate } from '@/api/writing/legal'
-import { createTask } from '@/api/writing/shortVideo'
 import { wordTypeSettingBatch } from '@/api/writing/typesetting'
 import { answer as solve, urlMerge } from '@/api/writing/vision'
 import { WORD, word } from '../../sandbox/drawings/documents'
@@ -303,16 +302,10 @@ test('a short video is ordered with its materials, its text and the voice one he
   await page.getByText('云扬', { exact: true }).click()
   await expect(page.getByText('情感', { exact: true })).toHaveCount(0)
   await sheet.locator('.i-lucide-x').click()
-  await loseAnswer(page, createTask)
-  await button(page, '一键成片').click()
-  await expect(page.getByText('创建视频任务失败')).toBeVisible()
-  await button(page, '一键成片').click()
-  await page.getByText('取消', { exact: true }).locator('visible=true').click() // it may have begun
-  expect(videos.tasks).toHaveLength(1)
   await page.locator('textarea').first().fill('本地小店')
   await button(page, '一键成片').click()
   await expect(page.getByText('创建成功，请前往我的作品查看')).toBeVisible()
-  expect(videos.tasks.slice(1)).toMatchObject([
+  expect(videos.tasks).toMatchObject([
     {
       adContent: '本地小店',
       title: '小店老板的一天有多忙',

@@ -116,8 +116,7 @@ test('only who has used an application comments on it', async ({ page }) => {
   await page.locator('.i-solid-star').nth(-2).click() // four of five
   await loseAnswer(page, createWorkComment)
   await publish.click()
-  await expect(page.getByText('网络').last()).toBeVisible()
-  await publish.click()
+  await expect(page.getByText('网络').last()).toBeVisible() // and yet it is there
   await expect(page.getByText('讲得<b>清楚</b>').first()).toBeVisible() // a comment is text, whatever stands in it
   await expect(page.getByText('评论(4)')).toBeVisible()
   await expect(page.getByText('推荐(2)', { exact: true })).toBeVisible()

@@ -239,11 +239,10 @@ test('appointments mark their days as long as they are there, and a lost upload 
   await page.locator('.wd-popup textarea').fill('去上海见客户')
   await loseAnswer(page, AssistantAdd)
   await button(page, '确定').click()
-  await expect(page.getByText('网络').last()).toBeVisible()
-  await button(page, '确定').click()
+  await expect(page.getByText('网络').last()).toBeVisible() // and yet it is there
   await page.getByText('出差', { exact: true }).waitFor()
-  const [sent, again] = sandbox.sent<Record<string, string>>(AssistantAdd)
-  expect(again).toBeUndefined()
+  await button(page, '取消').click()
+  const [sent] = sandbox.sent<Record<string, string>>(AssistantAdd)
   expect([sent!.startDate!.slice(-2), sent!.endDate!.slice(-2), sent!.scheduleTime!.slice(-2)]).toEqual([
     '08',
     '11',

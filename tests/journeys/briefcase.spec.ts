@@ -216,7 +216,7 @@ test('a department is whole again, themes are those of their category, a draft o
   await opened
 })
 
-test('a text whose start got no answer is not polished twice, and who has seen it in the history polishes the next one at once', async ({
+test('a text whose start got no answer is in the history, and polished again only on demand', async ({
   page,
   sandbox,
 }) => {
@@ -225,15 +225,6 @@ test('a text whose start got no answer is not polished twice, and who has seen i
   await tab(page, '文稿辅助')
   await expect(seen(page, '办公厅')).toBeVisible()
   await page.locator('textarea:visible').fill('各部门要把重点工作抓细抓实。')
-  await loseAnswer(page, manuscriptPolishing)
-  await button(page, '点击开始文稿润色').click()
-  await page.waitForTimeout(400)
-  await seen(page, '开始润色').click()
-  await expect(seen(page, '网络异常，请先查看历史记录')).toBeVisible()
-  await button(page, '点击开始文稿润色').click()
-  await expect(seen(page, '上一次已经开始，请查看历史记录')).toBeVisible()
-  expect(sandbox.sent(manuscriptPolishing)).toHaveLength(1)
-
   const start = async () => {
     await button(page, '点击开始文稿润色').click()
     await seen(page, '开始润色').click()
@@ -243,10 +234,11 @@ test('a text whose start got no answer is not polished twice, and who has seen i
   await expect(seen(page, '网络异常，请先查看历史记录')).toBeVisible()
   jobs.of.forEach(job => job.result()) // it is written
   await seen(page, '历史记录').click()
-  await expect(page.getByText('各部门要把重点工作抓细抓实。').locator('visible=true')).toHaveCount(2)
+  await expect(seen(page, '各部门要把重点工作抓细抓实。')).toBeVisible()
   await page.goBack()
   await start()
-  await expect.poll(() => sandbox.sent(manuscriptPolishing)).toHaveLength(3)
+  await seen(page, '再次提交').click()
+  await expect.poll(() => sandbox.sent(manuscriptPolishing)).toHaveLength(2)
 })
 
 test('a side of a paper card shows its upload, and when that fails', async ({ page, sandbox }) => {

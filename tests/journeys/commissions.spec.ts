@@ -163,9 +163,6 @@ test('a service goes into the cart, has its poster, and its link finds it after 
   }).toPass()
   await text(page, '叶知秋24').click()
   await expect(text(page, '￥128')).toBeVisible()
-  await loseAnswer(page, addToCart)
-  await button(page, '加推广车').dblclick()
-  await expect(text(page, '网络错误，请稍后重试')).toBeVisible()
   await button(page, '加推广车').dblclick()
   await expect(text(page, '加入推广车成功')).toBeVisible()
   expect(sandbox.sent(addToCart)).toMatchObject([

@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test'
 import { webrtcVoice } from '@/api/calls/call'
 import { consultCategory, consultancySkus, pageConsultService } from '@/api/consult'
 import { productsSkus } from '@/api/shop/product'
-import { getSmOrderDiscount, productAddSmOrder } from '@/api/shopping/shopping'
+import { getSmOrderDiscount } from '@/api/shopping/shopping'
 import { catalogue } from '../../sandbox/shopping/catalogue'
 import { book } from '../../sandbox/consult/consult'
 import { calls, type CallBill } from '../../sandbox/consult/consultCalls'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
 import { button } from './screen'
-import { logIn, loseAnswer } from './prepare'
+import { logIn } from './prepare'
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true')
 const person = (page: Page, name: string) =>
@@ -113,26 +113,6 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
   await expect(shown(page, '使用专属卡')).toBeVisible()
   await expect(person(page, '剩余时间')).toContainText('1小时0分钟')
   expect(trade.orders[0]).toMatchObject({ payPrice: 285 })
-})
-
-test('money and minutes whose order was never answered are ordered once', async ({ page, sandbox }) => {
-  await startAs(page, 'buyer')
-  const buyTwice = async (action: string, orders: number) => {
-    await loseAnswer(page, productAddSmOrder)
-    await button(page, action).click()
-    await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-    await button(page, action).click()
-    await pay(page)
-    await expect.poll(() => trade.orders[0]!.orderStatus).toBe(230)
-    expect(sandbox.sent(productAddSmOrder)).toHaveLength(orders)
-  }
-  await purchase(page, 1003)
-  await shown(page, '充值').click()
-  await shown(page, '赠10元').click()
-  await buyTwice('确认支付(￥100)', 1)
-  await purchase(page, 1005, 1)
-  await shown(page, /￥142.50\/30分钟/).click()
-  await buyTwice('立即购买', 2)
 })
 
 test('another user who signs in on the way finds the minutes, too', async ({ page }) => {

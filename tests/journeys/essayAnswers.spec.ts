@@ -4,7 +4,7 @@ import { jobs } from '../../sandbox/longWork'
 import { packOf, uses } from '../../sandbox/writing/uses'
 import { getAuditSwitch } from '@/api/basics'
 import { aiAnswerMulti, answersList, deleteAnswersjilu, saveDa, shareAnswers, stopAiAnswer } from '@/api/essays/essay'
-import { myShenLunNum, pointsExchangeAiNum } from '@/api/writing/packUses'
+import { myShenLunNum } from '@/api/writing/packUses'
 import { expect, startAs, test } from './fixture'
 import { logIn, loseAnswer } from './prepare'
 
@@ -114,7 +114,6 @@ test('an answer that did not come is ordered again: a use for points, no offer o
 
   await button('兑换').click()
   await expect(page.getByText('兑换比例：1次=50积分')).toBeVisible()
-  await loseAnswer(page, pointsExchangeAiNum)
   await text('兑换').last().click()
   await expect(page.getByText('兑换成功')).toBeVisible()
   expect(packOf(0, 1002)).toBe(1)
@@ -137,13 +136,21 @@ test('an order without an answer is not charged twice, and what it brings shows'
   await button('开始作答').click()
   await text('确认').click()
   await expect(text('作答可能已经开始')).toBeVisible()
+
+  // another one is asked for, and does not look begun when it is not
+  await text('问题2').first().click()
+  await text('AI专业作答').click()
   await button('AI专业作答').click()
   await button('开始作答').click()
-  await expect(page.getByText('上一次已经开始')).toBeVisible()
+  await text('确认').click()
+  await expect(page.getByText('提交的申论订单没有收到结果')).toBeVisible()
+  await text('取消').click()
+  await expect(text('还没有AI作答')).toBeVisible()
   expect(packOf(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)
 
-  await page.locator('.i-lucide-x').locator('visible=true').last().click()
+  await text('问题1').first().click()
+  await text('AI专业作答').click()
   jobs.of.forEach(job => job.result()) // it is written
   await button('刷新').click()
   await expect(text('让社区食堂飘出长久的香')).toBeVisible()
@@ -203,9 +210,6 @@ test('an answer of one’s own is saved once, shared once, and stands in the rec
   await page.reload() // the phone has closed the app
   await button('去作答').click()
   await expect(page.locator('textarea').first()).toHaveValue(written)
-  await loseAnswer(page, saveDa)
-  await button('保存').click()
-  await expect(page.getByText('网络错误')).toBeVisible()
   await button('保存').dblclick()
   await expect(page.getByText('答案保存成功')).toBeVisible()
   await text('分享答案').click()

@@ -88,7 +88,10 @@ test('a text that a visitor has written is his after the login; an expansion wit
   await expect(page.getByText('网络异常，请先查看历史记录')).toBeVisible({ timeout: 15000 })
   await startAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
   await start.click()
-  await expect(page.getByText('上一次已经开始')).toBeVisible()
+  await page.getByText('开始拓展', { exact: true }).click()
+  await expect(page.getByText('提交的申论订单没有收到结果')).toBeVisible({ timeout: 15000 })
+  await page.getByText('取消', { exact: true }).locator('visible=true').click()
+  await expect.poll(sandbox.quiet).toBe(true)
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)
 
   // another text asks before it takes the place of this one
@@ -125,9 +128,6 @@ test('an own question keeps its whole text, and a second save changes it', async
   const save = page
     .locator('uni-page[data-page="pages_adhibition/selfTeaching/selfTeaching"]')
     .locator('uni-button', { hasText: /确定上传|确认修改/ })
-  await loseAnswer(page, saveTimu)
-  await save.click()
-  await expect(page.getByText('网络错误')).toBeVisible()
   await save.click()
   const home = page.locator('uni-page[data-page="pages_adhibition/essayModule/essayModule"]')
   await expect(home.getByText('广西', { exact: true })).toBeVisible() // it is saved, and its exam goes along

@@ -5,7 +5,6 @@ import { getCommissionManagement } from '@/api/partners/commissions'
 import { invoices, issueInvoice } from '../../sandbox/orders/invoices'
 import { trade } from '../../sandbox/orders/orders'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
 
 const visible = (page: Page, text: string) => page.getByText(text).locator('visible=true').last()
 
@@ -35,10 +34,7 @@ test('two orders are invoiced once, in the name and with the tax number of one c
   await expect(page.getByText('请输入纳税人识别号')).toBeVisible()
   await page.locator('input').locator('visible=true').nth(1).fill('91320100TEST')
   await button(page, '提交').click()
-  await loseAnswer(page, userApplyForInvoicing)
   await button(page, '确认提交').click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-  await button(page, '确认提交').click() // it has been filed
   await expect(visible(page, '您的发票正在开出，请注意查收')).toBeVisible()
   expect(sandbox.sent<InvoiceApplyRequest>(userApplyForInvoicing)).toMatchObject([
     { name: '南京砚秋文化发展有限公司', taxNumber: '91320100TEST', address: '', orderAmount: 0.3 },

@@ -4,7 +4,6 @@ import { addFeedBackSuggestion } from '@/api/account/feedback'
 import { usableAmountCashOut } from '@/api/funds'
 import { complaintAdd } from '@/api/messages/message'
 import { productsAdd } from '@/api/shop/product'
-import { productAddSmOrder } from '@/api/shopping/shopping'
 import { createUserVideoWorks } from '@/api/studio/aiVideo'
 import { paintingMixedlmage } from '@/api/studio/painting'
 import { addTask } from '@/api/team'
@@ -12,7 +11,7 @@ import { createTask } from '@/api/writing/shortVideo'
 import { pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
-import { button, priced, seen } from './screen'
+import { button, seen } from './screen'
 
 async function addPictures(page: Page, ...names: string[]) {
   for (const name of names) {
@@ -34,8 +33,6 @@ interface Wish {
   action: string
   endpoint: Endpoint<never, unknown>
   lost?: string
-  /** What the second tap leads to. */
-  says: string | RegExp
 }
 const wishes: Wish[] = [
   {
@@ -49,7 +46,6 @@ const wishes: Wish[] = [
     refill: page => seen(page, '我要精绘').click(),
     action: '立即生成',
     endpoint: createUserVideoWorks,
-    says: '上次的作品已经开始生成，本次没有下单',
   },
   {
     name: 'a blended picture, whose pictures are uploaded again',
@@ -58,7 +54,6 @@ const wishes: Wish[] = [
     refill: page => addPictures(page, 'a.png', 'b.png'),
     action: '立即生成',
     endpoint: paintingMixedlmage,
-    says: '上次的作品已经开始生成，本次没有下单',
   },
   {
     name: 'a short video',
@@ -69,8 +64,6 @@ const wishes: Wish[] = [
     },
     action: '一键成片',
     endpoint: createTask,
-    lost: '创建视频任务失败',
-    says: '上次提交没有收到结果，视频可能已在制作。是否再次提交？',
   },
   {
     name: 'a complaint about the assistant',
@@ -85,7 +78,6 @@ const wishes: Wish[] = [
     },
     action: '提交',
     endpoint: complaintAdd,
-    says: '上次提交没有收到结果，平台可能已经收到。是否再次提交？',
   },
   {
     name: 'a fault, now under another kind',
@@ -97,22 +89,6 @@ const wishes: Wish[] = [
     refill: page => page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=3'),
     action: '提交反馈',
     endpoint: addFeedBackSuggestion,
-    says: '反馈成功',
-  },
-  {
-    name: 'an order, whose remark is gone',
-    url: '/#/pages_potential_stores/preview/preview?buyId=502&type=21&shareId=0&isBuyShop=true',
-    async fill(page) {
-      await page.getByText('购买数量').waitFor()
-      await button(page, '立即购买').click()
-      await page.locator('input').locator('visible=true').nth(1).fill('a@b.cn')
-      await page.locator('textarea').locator('visible=true').fill('请尽快')
-      await priced(page)
-    },
-    refill: priced,
-    action: '提交订单',
-    endpoint: productAddSmOrder,
-    says: '上次的订单已提交，请在订单中查看',
   },
   {
     name: 'a withdrawal, whose form would offer all that is left',
@@ -126,8 +102,6 @@ const wishes: Wish[] = [
     refill: page => page.getByText(/可提现金额\(元\)：\d/).waitFor(),
     action: '确认提现',
     endpoint: usableAmountCashOut,
-    lost: '未收到结果，请先查看提现申请',
-    says: '提现金额不能小于10元',
   },
   {
     name: 'a task',
@@ -144,7 +118,6 @@ const wishes: Wish[] = [
     },
     action: '确定添加',
     endpoint: addTask,
-    says: '添加成功',
   },
   {
     name: 'a product',
@@ -161,11 +134,14 @@ const wishes: Wish[] = [
     },
     action: '发布',
     endpoint: productsAdd,
-    says: '已提交，审核通过后自动上架',
   },
 ]
-for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误', says } of wishes)
-  test(`sent once, although its answer was lost and the app has started anew: ${name}`, async ({ page, sandbox }) => {
+const question = /提交的.+没有收到结果，可能已经成功。是否再次提交？$/
+for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误' } of wishes)
+  test(`not sent again unasked after a lost answer, also when the app has started anew: ${name}`, async ({
+    page,
+    sandbox,
+  }) => {
     await startAs(page, role)
     await page.goto(url)
     await fill(page)
@@ -175,29 +151,15 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
     await expect(page.getByText(lost).locator('visible=true').first()).toBeVisible()
     await page.reload()
     await refill?.(page)
-    await button(page, action).waitFor()
-    await expect.poll(sandbox.quiet).toBe(true)
-    await button(page, action).click()
-    await expect(seen(page, says)).toBeVisible()
-    expect(sandbox.sent(endpoint)).toHaveLength(1)
+    for (const [answer, sent] of [
+      ['取消', 1],
+      ['再次提交', 2],
+    ] as const) {
+      await button(page, action).waitFor()
+      await expect.poll(sandbox.quiet).toBe(true)
+      await button(page, action).click()
+      await expect(seen(page, question)).toBeVisible()
+      await seen(page, answer).click()
+      await expect.poll(() => sandbox.sent(endpoint)).toHaveLength(sent)
+    }
   })
-
-test('who has seen the work on the board orders another one at once', async ({ page, sandbox }) => {
-  await startAs(page, 'buyer')
-  const order = async (words: string) => {
-    await page.goto('/#/pages_video/addVideo/addVideo?id=11')
-    await seen(page, '我要精绘').click()
-    await page.locator('textarea').locator('visible=true').first().fill(words)
-    await expect.poll(sandbox.quiet).toBe(true)
-    await button(page, '立即生成').click()
-  }
-  await loseAnswer(page, createUserVideoWorks)
-  await order('海浪拍打礁石')
-  await expect(seen(page, /网络错误/)).toBeVisible()
-  const board = page.waitForResponse(answer => answer.url().includes('mineVideoPageList'))
-  await page.goto('/#/pages_draw/pages_drawIndex/pages_drawIndex?index=3&tabCurrent=2')
-  await board
-  await expect.poll(sandbox.quiet).toBe(true)
-  await order('雪落在屋顶上')
-  await expect.poll(() => sandbox.sent(createUserVideoWorks)).toHaveLength(2)
-})

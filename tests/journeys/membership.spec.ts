@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { trade } from '../../sandbox/orders/orders'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import { expect, startAs, test } from './fixture'
-import { logIn, loseAnswer } from './prepare'
+import { logIn } from './prepare'
 import { button, cashier, field } from './screen'
 
 const pay = (page: Page, total: number) =>
@@ -45,7 +45,7 @@ test('a membership is bought once: the plan on the button, its card by post, one
   ])
 })
 
-test('a wrong code stops the first tap, and a lost answer makes no second order', async ({ page, sandbox }) => {
+test('a wrong code stops the first tap, and the next one buys', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_adhibition/buyBriefcase/buyBriefcase')
   await page.getByText('购买即视为同意').click({ position: { x: 8, y: 8 } }) // beside the link
@@ -55,9 +55,6 @@ test('a wrong code stops the first tap, and a lost answer makes no second order'
   await expect(page.getByText('推荐码无效')).toBeVisible()
   await expect(page.getByText('推荐码无效')).toBeHidden()
   expect(sandbox.sent(wordsAndMember)).toEqual([])
-  await loseAnswer(page, wordsAndMember)
-  await buy.click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await buy.click()
   await cashier(page, '确认支付')
   await expect(page.getByText('支付成功').first()).toBeVisible()

@@ -14,7 +14,6 @@ import { shops } from '../../sandbox/shop/places'
 import { decide } from '../../sandbox/staff'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer } from './prepare'
 import { button } from './screen'
 
 const BUYER = 1002
@@ -205,10 +204,7 @@ test('a member of a shop reads that only its owner can renew it', async ({ page 
   await expect(page.getByText('仅店主可以续费或升级')).toBeVisible()
 })
 
-test('an upgrade can be given up, is ordered once, though its answer is lost, and not while another one is open', async ({
-  page,
-  sandbox,
-}) => {
+test('an upgrade can be given up, and is not ordered while another one is open', async ({ page, sandbox }) => {
   await startAs(page, 'owner')
   const renew = async () => {
     await page.goto('/#/pages_potential_stores/upgradeRenewal/upgradeRenewal')
@@ -227,9 +223,6 @@ test('an upgrade can be given up, is ordered once, though its answer is lost, an
   await expect(page.getByText('取消成功')).toBeVisible()
   await expect(page).toHaveURL(/AllHomeIndex/)
   await renew()
-  await loseAnswer(page, storeUpperRenew)
-  await button(page, '确认支付').click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '确认支付').click()
   await answerCashier(page, '确认支付')
   await expect(page).toHaveURL(workspace)

@@ -336,20 +336,22 @@ test.describe('the draft of a review', () => {
     await expect(page).toHaveURL(/myOrderPage/)
   })
 
-  test('goes with its review also when the answer was lost: only the order is left to close', async ({
+  test('stays after a lost answer; the order can be closed although the platform takes no second review', async ({
     page,
     sandbox,
   }) => {
     await review(page, second)
     await loseAnswer(page, createWorkComment)
     await button(page, '提交').click()
-    await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+    await expect(page.getByText('网络错误')).toBeVisible()
     await page.reload()
-    await expect(page.getByText('订单还未完成，请再次提交')).toBeVisible()
-    expect(await kept(page)).toBeNull()
+    await expect(text(page)).toHaveValue('批改很细')
     await button(page, '提交').click()
+    await shown(page, '再次提交').click()
+    await expect(shown(page, '您已经评价过了，是否直接完成订单？')).toBeVisible()
+    await confirm(page)
     await expect.poll(() => sandbox.sent(tradeSuccess)).toHaveLength(1)
-    expect(sandbox.sent(createWorkComment)).toHaveLength(1)
+    expect(await kept(page)).toBeNull()
   })
 
   test('stays when another product is reviewed', async ({ page }) => {

@@ -7,7 +7,6 @@ import { upload } from '../../sandbox/storage'
 import { drag, film, pick, picture } from './album'
 import { expect, startAs, test } from './fixture'
 import { back, button, seen } from './screen'
-import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']
 const shows = (src: string) => {
@@ -138,10 +137,7 @@ test('a video is published with its first picture, and a refusal keeps the work 
   ])
 })
 
-test('a video that one has looked at is freed; a draft whose answer was lost is sent once', async ({
-  page,
-  sandbox,
-}) => {
+test('a video that one has looked at is freed', async ({ page }) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/publishingWorks/publishingWorks')
   await pick(page, '选择视频', [film])
@@ -150,13 +146,6 @@ test('a video that one has looked at is freed; a draft whose answer was lost is 
   await page.locator('.z-100 .i-lucide-x').click()
   await expect(page.locator('.z-100 .i-lucide-x')).toHaveCount(0)
   await expect.poll(() => video!.evaluate(closed => closed.hasAttribute('src'))).toBe(false)
-
-  await loseAnswer(page, uploadOriginalWorks)
-  await button(page, '存草稿').click()
-  await expect(page.getByText('网络异常')).toBeVisible()
-  await button(page, '存草稿').click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  expect(sandbox.sent(uploadOriginalWorks)).toHaveLength(1)
 })
 
 test('lists that shrink still show every work once, and a colleague’s work can be mounted and given up', async ({

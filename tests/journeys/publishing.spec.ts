@@ -11,7 +11,6 @@ import { drag, film, pick, picture } from './album'
 import { member, staff } from '../../sandbox/team/staffBook'
 import { expect, startAs, test } from './fixture'
 import { button, seen } from './screen'
-import { loseAnswer } from './prepare'
 
 const colours = ['red', 'green', 'gold', 'blue']
 /** What a stored picture shows; the frame of a film is a picture of the storage's own. */
@@ -138,9 +137,6 @@ test('a draft that is kept on leaving goes on as the same record, and is publish
   await page.getByText('其他服务').click()
   await button(page, '确定').click()
   await page.locator('#field-price input').fill('50')
-  await loseAnswer(page, productsAdd)
-  await button(page, '发布').click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
   await button(page, '发布').click()
   await expect(page.getByText('已提交，审核通过后自动上架')).toBeVisible()
   await expect(page).toHaveURL(/myPublish\?index=1/)

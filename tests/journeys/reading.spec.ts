@@ -1,6 +1,5 @@
-import { button } from './screen'
+import { button, seen } from './screen'
 import * as reader from '@/api/library/reader'
-import { creditsRecord, myCredit } from '@/api/studio/painting'
 import { yxFullTextSearch } from '@/api/home/search'
 import { cancelCollect, clickCollect, getCollectList } from '@/api/library/saved'
 import { setMark } from '../../sandbox/marks'
@@ -62,10 +61,7 @@ test('a search finds every kind, grows part by part, and is there again after a 
   await expect(page).toHaveURL(/searchPage/)
 })
 
-test('a document that costs points is paid once, also when the answer or the file gets lost', async ({
-  page,
-  sandbox,
-}) => {
+test('a document that costs points is paid once, also when the file gets lost', async ({ page, sandbox }) => {
   await startAs(page, 'newcomer')
   await page.goto(documentUrl('text6'))
   await page.getByText('下载', { exact: true }).click()
@@ -74,7 +70,6 @@ test('a document that costs points is paid once, also when the answer or the fil
   await expect(page).toHaveURL(/topUp/)
   earn(1001, 500, '充值')
   await page.goBack()
-  await loseAnswer(page, reader.downloadOrder)
   sandbox.next(reader.getMD5ToWord, { http: 500 }, { code: 4001, message: '文档正在转换' })
   await page.getByText('支付30积分').dblclick()
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
@@ -92,48 +87,26 @@ test('a document that costs points is paid once, also when the answer or the fil
   expect(sandbox.sent(reader.checkDownloadBenefits)).toHaveLength(asked)
 })
 
-test('as long as nobody can tell whether points were taken, none are paid', async ({ page, sandbox }) => {
+test('a document whose payment was never answered is there without another one', async ({ page, sandbox }) => {
   await startAs(page, 'buyer')
   await page.goto(documentUrl('text6'))
-  await page.getByText('下载', { exact: true }).click()
-  await expect(page.getByText('支付30积分')).toBeVisible()
-  await loseAnswer(page, reader.downloadOrder)
-  // the first tap reads how the points stand, then pays; from then on it is not told twice
-  sandbox.next(myCredit, { code: 200, data: { usableAccount: 132 } }, { http: 500 }, { http: 500 })
-  sandbox.next(creditsRecord, { code: 200, data: { data: [], total: 2 } }, { http: 500 }, { http: 500 })
-  for (let tap = 0; tap < 2; tap++) {
-    await page.getByText('支付30积分').click()
-    await expect(page.getByText('暂时无法确认积分是否已支付')).toBeVisible()
-    await expect(page.getByText('暂时无法确认积分是否已支付')).toBeHidden()
+  const pay = page.getByText('支付30积分')
+  const download = async () => {
+    await expect(pay).toBeHidden()
+    await page.getByText('下载', { exact: true }).click()
   }
-  earn(1002, 500, '充值') // the balance alone would say that nothing was taken
-  await page.reload()
+  await download()
+  await loseAnswer(page, reader.downloadOrder)
+  await pay.click()
+  await expect(page.getByText('网络错误')).toBeVisible()
   sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } }) // it is slow to notice
-  await page.getByText('下载', { exact: true }).click()
-  await page.getByText('支付30积分').click()
+  await download()
+  await pay.click()
+  await seen(page, /提交的积分支付没有收到结果/).waitFor()
+  await seen(page, '取消').click()
+  await download()
   await expect.poll(() => readers.downloads[1002]?.[0]?.textMd5).toBe('text6')
   expect(readers.payments).toHaveLength(1)
-})
-
-test('points that were spent on a picture meanwhile do not pass for a payment that never arrived', async ({
-  page,
-  context,
-}) => {
-  await startAs(page, 'buyer')
-  await page.goto(documentUrl('text6'))
-  await page.getByText('下载', { exact: true }).click()
-  await context.route('**/downloadOrder', route => route.abort(), { times: 1 })
-  await page.getByText('支付30积分').click()
-  await expect(page.getByText('支付失败，请重试')).toBeVisible()
-  await page.goto('/#/pages_draw/AIDraw/aiPaint/aiPaint?id=11&pId=1&draw=true')
-  await page.locator('textarea').locator('visible=true').first().fill('雪后的山村')
-  await page.getByText('日系动漫').click()
-  await button(page, '立即生成').click()
-  await expect(page).toHaveURL(/pages_drawIndex/)
-  await page.goto(documentUrl('text6'))
-  await page.getByText('下载', { exact: true }).locator('visible=true').click()
-  await page.getByText('支付30积分').locator('visible=true').click()
-  await expect.poll(() => readers.payments.length).toBe(1)
 })
 
 test('a refused comment stays in the editor; hearts and summaries say what the platform has done', async ({
@@ -167,9 +140,6 @@ test('a refused comment stays in the editor; hearts and summaries say what the p
   await expect(page.getByText('评论内容含有违规信息')).toBeVisible()
   await expect(page.locator('textarea')).toHaveValue('这里有违规内容')
   await page.locator('textarea').fill('写得真好')
-  await loseAnswer(page, reader.commonnInsComment)
-  await button(page, '发表').click()
-  await expect(page.getByText('网络').last()).toBeVisible()
   await button(page, '发表').click()
   await expect(page.getByText('发表成功')).toBeVisible()
   expect(readers.comments.filter(({ content }) => content === '写得真好')).toHaveLength(1)

@@ -8,6 +8,7 @@ import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
 import { serviceOf } from '../../sandbox/shopping/catalogue'
 import { trade } from '../../sandbox/orders/orders'
+import { platformOrder } from '../../sandbox/orders/platformOrder'
 import { checkout } from '@/areas/shopping/samples'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer, store } from './prepare'
@@ -114,46 +115,35 @@ test.describe('trouble with a payment never makes a second order', () => {
     await expect(page).toHaveURL(/myOrderPage/)
   })
 
-  test('paid and not confirmed: the next try pays nothing, and the page goes on with the confirmation', async ({
+  test('paid and not confirmed: who does not want another one pays nothing, and the page goes on', async ({
     page,
     sandbox,
   }) => {
-    sandbox.next(payOrderQuery, refused, refused, refused, refused)
+    sandbox.next(payOrderQuery, ...Array(5).fill(refused))
+    await page.locator('textarea').locator('visible=true').fill('请尽快') // gone after the reload
     await button(page, '提交订单').click()
     await cashier(page, '确认支付')
     await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
     await page.reload()
     await priced(page)
     await button(page, '提交订单').click()
+    await seen(page, '上次的购买已支付成功，是否再次购买？').waitFor()
+    await seen(page, '取消').click()
     await expect(button(page, '查看订单')).toBeVisible()
     await expect(page).toHaveURL(/flag=true/)
     expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
     expect(sandbox.sent(orderPayment)).toHaveLength(1)
   })
 
-  test('paid with a remark and not confirmed, then ordered without it', async ({ page, sandbox }) => {
-    sandbox.next(payOrderQuery, refused, refused, refused, refused)
-    await page.locator('textarea').locator('visible=true').fill('请尽快')
-    await button(page, '提交订单').click()
-    await cashier(page, '确认支付')
-    await expect(page.getByText('支付结果确认中，请在订单中查看').first()).toBeVisible()
-    await page.reload()
-    await priced(page)
-    await button(page, '提交订单').click()
-    await expect(page.getByText('上次的购买已支付成功，本次没有下单')).toBeVisible()
-    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
-  })
-
-  test('the answer to the order is lost, and the page loaded again', async ({ page, sandbox }) => {
+  test('an order that is there already is paid unasked, though another one was never answered', async ({ page }) => {
     await loseAnswer(page, productAddSmOrder)
     await button(page, '提交订单').click()
     await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
-    await page.reload()
-    await priced(page)
-    await button(page, '提交订单').click()
+    const { orderId } = platformOrder(1002, '个人旗舰版', 365)
+    await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
+    await button(page, '立即支付').click()
     await cashier(page, '确认支付')
-    await expect(page).toHaveURL(/flag=true/)
-    expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+    await expect(page.getByText('支付成功')).toBeVisible()
   })
 
   for (const [since, orderStatus] of [
@@ -166,6 +156,7 @@ test.describe('trouble with a payment never makes a second order', () => {
       await expect(button(page, '重新支付')).toBeVisible()
       trade.orders[0]!.orderStatus = orderStatus
       await button(page, '重新支付').click()
+      if (orderStatus === 200) await seen(page, '确认').click() // he wants another one
       await cashier(page, '确认支付')
       await expect(page).toHaveURL(/flag=true/)
       expect(sandbox.sent(productAddSmOrder)).toHaveLength(2)

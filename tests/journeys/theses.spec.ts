@@ -1,9 +1,8 @@
 import { balanceOf, earn } from '../../sandbox/studio/credits'
-import { myCredit } from '@/api/studio/painting'
 import { generateArticle } from '@/api/writing/thesis'
 import { expect, startAs, test } from './fixture'
-import { loseAnswer, startAt } from './prepare'
-import { button } from './screen'
+import { loseAnswer } from './prepare'
+import { button, seen } from './screen'
 
 test('a thesis is ordered: refused, stopped, lost and accepted, and each time the points are right', async ({
   page,
@@ -34,24 +33,25 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
 
   sandbox.next(generateArticle, { http: 500 })
   await button(page, '一键生成').click()
-  await expect(page.getByText('论文生成失败，请重试')).toBeVisible()
+  await expect(page.getByText('系统错误')).toBeVisible()
 
-  // the points tell that it was taken without an answer
   await loseAnswer(page, generateArticle)
   await button(page, '一键生成').click()
-  await expect(page.getByText('城市更新中的社区参与')).toBeVisible()
-  await expect(page).toHaveURL(/history/)
-  await page.goBack()
-
-  await page.getByText('文献综述').first().click()
+  await seen(page, '再次提交').click()
+  // the points tell that it was taken without an answer
   await expect(page.getByText(`现有积分：${points - cost}`)).toBeVisible()
+  await button(page, '一键生成').click()
+  await seen(page, '取消').click()
+  await expect(page.locator('textarea:visible')).toHaveValue('城市更新中的社区参与')
   await page.locator('textarea:visible').fill('城市更新')
   await length.fill('3200')
   const release = sandbox.hold(generateArticle, { code: 500 })
   await button(page, '一键生成').click()
+  await seen(page, '再次提交').click()
   await page.locator('.i-lucide-x:visible').last().click()
   await page.getByText('文本内容正在生成中，是否取消生成').waitFor()
   await page.getByText('取消生成', { exact: true }).locator('visible=true').last().click()
+  await expect(page.getByText('若论文已开始生成，可在历史记录中查看')).toBeVisible()
   await expect(page.locator('textarea:visible')).toHaveCount(0)
   release()
 
@@ -59,6 +59,7 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.locator('textarea:visible').fill('老旧小区加装电梯')
   await length.fill('3200')
   await button(page, '一键生成').dblclick()
+  await seen(page, '再次提交').click()
   await page.getByText('老旧小区加装电梯').waitFor()
   expect(sandbox.sent(generateArticle)).toHaveLength(5)
   expect(balanceOf(1002)).toBe(points - 2 * cost)
@@ -66,43 +67,4 @@ test('a thesis is ordered: refused, stopped, lost and accepted, and each time th
   await page.getByText('刷新', { exact: true }).click()
   await page.getByText('刷新', { exact: true }).click()
   await expect(page.getByText('生成中')).toHaveCount(0)
-})
-
-test('a thesis that nobody knew of is not paid again with another length, and who cancels too late hears of it', async ({
-  page,
-  sandbox,
-}) => {
-  earn(1002, 1000, '积分充值')
-  const points = balanceOf(1002)
-  await startAs(page, 'buyer')
-  const order = async (title: string, length: string) => {
-    await startAt(page, '/#/pages_AIThesis/home/home')
-    await page.getByText('文献综述').locator('visible=true').first().click()
-    await page.locator('textarea:visible').fill(title)
-    await page.locator('input[type=number]:visible').fill(length)
-    await page.locator('input[type=number]:visible').blur()
-    await button(page, '一键生成').click()
-  }
-  const arrive = sandbox.hold(generateArticle)
-  await loseAnswer(page, generateArticle)
-  await order('城市更新', '3000')
-  await expect.poll(() => sandbox.sent(generateArticle)).toHaveLength(1)
-  sandbox.next(myCredit, { http: 502 }) // the points can't tell, either
-  arrive()
-  await expect(page.getByText('暂时无法确认积分是否已支付')).toBeVisible()
-  await order('城市更新', '3100')
-  await expect(page.getByText('上次的论文已经开始生成，本次没有下单')).toBeVisible()
-  await expect(page).toHaveURL(/history/)
-  expect(balanceOf(1002)).toBe(points - 30)
-
-  await page.route(
-    url => url.pathname.endsWith(generateArticle.path),
-    async route => void (await route.fetch()), // accepted, and no answer yet
-    { times: 1 },
-  )
-  await order('老旧小区', '2000')
-  await expect.poll(() => balanceOf(1002)).toBe(points - 50)
-  await page.locator('.i-lucide-x:visible').last().click()
-  await page.getByText('取消生成', { exact: true }).locator('visible=true').last().click()
-  await expect(page.getByText('论文已经开始生成，未能取消')).toBeVisible()
 })

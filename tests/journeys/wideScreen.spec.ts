@@ -157,3 +157,59 @@ test('a long press of the mouse marks a work, and its wheel enlarges a picture',
   await page.mouse.wheel(0, -200)
   await expect.poll(width).toBeGreaterThan(before * 1.4)
 })
+
+test('an Enter that ends the input method’s word sends nothing, the next one does', async ({ page, context }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  await app.getByText('知衡法律服务').first().click()
+  const field = app.locator('textarea').locator('visible=true')
+  await field.click()
+  const keys = await context.newCDPSession(page)
+  await keys.send('Input.imeSetComposition', { text: 'wifi', selectionStart: 4, selectionEnd: 4 })
+  const enter = { code: 'Enter', nativeVirtualKeyCode: 13 }
+  await keys.send('Input.dispatchKeyEvent', {
+    ...enter,
+    type: 'rawKeyDown',
+    key: 'Process',
+    windowsVirtualKeyCode: 229,
+  })
+  await keys.send('Input.insertText', { text: 'wifi' })
+  await keys.send('Input.dispatchKeyEvent', { ...enter, type: 'keyUp', key: 'Enter', windowsVirtualKeyCode: 13 })
+  await page.waitForTimeout(300)
+  await expect(field).toHaveValue('wifi')
+  await page.keyboard.press('Enter')
+  await expect(field).toHaveValue('')
+})
+
+test('wheel and arrows write no number', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'owner')
+  await page.goto('/#/pages_shop/publish/publish')
+  const price = app.locator('#field-price input')
+  await price.click()
+  await page.keyboard.press('ArrowUp')
+  await page.mouse.wheel(0, 100)
+  await page.waitForTimeout(200)
+  await expect(price).toHaveValue('')
+})
+
+test('a wheel that rests exactly on a row gives what it shows', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/material/material')
+  await app.getByText('出生日期').click()
+  const years = app.locator('uni-picker-view-column').first()
+  await years.click({ trial: true })
+  const { x, y, height } = (await years.boundingBox())!
+  await page.mouse.move(x + 9, y + height / 2)
+  await page.mouse.down()
+  for (let far = 5; far <= 70; far += 5) {
+    await page.mouse.move(x + 9, y + height / 2 + far) // two rows
+    await page.waitForTimeout(30)
+  }
+  await page.waitForTimeout(400) // or it would roll on
+  await page.mouse.up()
+  await app.getByText('完成').locator('visible=true').click()
+  await expect(app.getByText('1988-06-18')).toBeVisible()
+})

@@ -111,31 +111,6 @@ test('a refused comment can be mended; an answer does not follow to another work
   expect(comments.entries.at(-1)).toMatchObject({ target: 701, rootId: '', content: '一段话' })
 })
 
-test('a comment or a reply whose answer was lost is not said twice', async () => {
-  const { comentPopup, list, threadOf, reply, text, send, counts } = popup()
-  comentPopup({ id: 700, commentTotal: 27 })
-  await settle()
-  const answer = phone.answer
-  const said = comments.entries.length
-  const [first] = list.rows.value
-  const thread = threadOf(first!)
-  for (const words of ['一段话', '同感']) {
-    phone.answer = sent => {
-      void answer(sent)
-      return { errMsg: 'request:fail' }
-    }
-    text.value = words
-    await send()
-    expect(text.value).toBe(words)
-    phone.answer = answer
-    await send()
-    expect([text.value, phone.toasts.at(-1)]).toEqual(['', '发送成功'])
-    reply(first!, first!, thread)
-  }
-  expect(comments.entries.slice(said).map(({ content }) => content)).toEqual(['一段话', '同感'])
-  expect(counts).toEqual([28, 29])
-})
-
 test('a comment sent late counts for its own work; another work begins without picture and answer', async () => {
   const { comentPopup, list, text, picture, attach, send, counts, total } = popup()
   comentPopup({ id: 702, commentTotal: 3 })

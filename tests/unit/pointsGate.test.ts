@@ -45,7 +45,7 @@ test('a payment that never arrived is made at the next tap', async () => {
   const { answer } = phone
   phone.answer = sent => (sent.url.endsWith('usePoints') ? { errMsg: 'request:fail timeout' } : answer(sent))
   expect(await pay()).toBeUndefined()
-  expect(phone.toasts).toEqual(['支付失败，请重试'])
+  phone.agrees = true
   phone.answer = answer
   expect(await Promise.all([pay(), pay()])).toEqual([true, undefined])
   expect(platform.paid).toBe(1)

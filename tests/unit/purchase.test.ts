@@ -18,12 +18,9 @@ beforeEach(() => {
 
 const FAILED = 'requestPayment:fail [payment微信:-1]'
 test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders: number; toast: string }]>([
-  ['confirmed late', { confirmed: true, orders: 1, toast: '上次的购买已支付成功，本次没有下单' }],
+  ['confirmed late', { confirmed: true, orders: 1, toast: '支付成功' }],
   ['never confirmed', { orders: 1, toast: '支付结果确认中，请在订单中查看' }],
-  [
-    'told as failed, but paid',
-    { says: FAILED, confirmed: true, orders: 1, toast: '上次的购买已支付成功，本次没有下单' },
-  ],
+  ['told as failed, but paid', { says: FAILED, confirmed: true, orders: 1, toast: '支付成功' }],
   ['failed', { says: FAILED, orders: 2, toast: '支付失败' }],
   ['cancelled', { says: 'requestPayment:fail cancel', orders: 2, toast: '取消支付' }],
   ['for something else', { confirmed: true, thing: 'points', orders: 2, toast: '支付成功' }],
@@ -47,6 +44,35 @@ test.each<[string, { says?: string; confirmed?: boolean; thing?: string; orders:
   await vi.advanceTimersByTimeAsync(700000)
   expect(made).toBe(orders)
   expect(phone.toasts.at(-1)).toBe(toast)
+})
+
+test.each([
+  { paid: 'and it is confirmed since', code: 200, again: true },
+  { paid: 'and it is not confirmed yet', code: 4001, again: true },
+  { paid: 'elsewhere, after he had cancelled', says: 'requestPayment:fail cancel', orderStatus: 200, again: false },
+])('who has paid $paid is asked before he buys the same again', async ({ code, says = '', orderStatus, again }) => {
+  wechat.says = says
+  const order: object = { payPrice: 25 }
+  const result = { code: 4001, message: '' }
+  phone.answer = ({ url }) => ({
+    data: url.endsWith('/pay')
+      ? { code: 200, data: { payData: '{}', payOrderId: 7 } }
+      : url.endsWith('/myOrderDetail')
+        ? { code: 200, data: order }
+        : result,
+  })
+  let made = 0
+  const create = async () => ({ code: 200, data: ++made, message: '' })
+  const buy = () => usePurchase().buy({ skuId: 1 }, 25, create, 'minutes')
+  void buy()
+  await vi.advanceTimersByTimeAsync(3000)
+  Object.assign(order, { orderStatus })
+  Object.assign(result, { code })
+  phone.agrees = again
+  void buy()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(phone.modals).toEqual(['上次的购买已支付成功，是否再次购买？'])
+  expect(made).toBe(again ? 2 : 1)
 })
 
 test('whoever leaves while the order is made is not asked to pay', async () => {

@@ -13,6 +13,8 @@ export const phone = {
   storage: new Map<string, unknown>(),
   toasts: [] as string[],
   modals: [] as string[],
+  /** What the user says to a question. */
+  agrees: false,
   covers: 0,
   sent: [] as Sent[],
   answer: (_sent: Sent): Answer | Promise<Answer> => ({ data: { code: 200, data: null } }),
@@ -23,6 +25,7 @@ beforeEach(() => {
     storage: new Map(),
     toasts: [],
     modals: [],
+    agrees: false,
     covers: 0,
     sent: [],
     answer: () => ({ data: { code: 200, data: null } }),
@@ -42,7 +45,7 @@ beforeEach(() => {
     hideLoading: () => void (phone.covers = 0),
     showModal({ content, success }: { content: string; success: (answer: { confirm: boolean }) => void }) {
       phone.modals.push(content)
-      success({ confirm: false })
+      success({ confirm: phone.agrees })
     },
     request({
       success,

@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 import { OrderStatus, myOrderDetail } from '@/api/orders/order'
-import { stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
-import { toast, useBusy } from '@/utils/state/useBusy'
-import { sameId, type Id } from '@/utils/text/id'
-import { lostOrder } from './lostOrder'
-import { earlierPayment, isPaying, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
+import { confirm } from '@/utils/pages/confirm'
+import { stillHere } from '@/utils/pages/page'
 import { unsettled } from '@/utils/state/unsettled'
+import { useBusy } from '@/utils/state/useBusy'
+import type { Id } from '@/utils/text/id'
+import { earlierPayment, isPaying, pay, paymentConfirmed, type Amount, type PaymentOutcome } from './payOrder'
 
 interface Created {
   orderId: Id
@@ -16,48 +16,19 @@ interface Created {
 /** `refused`: there is no order; `answer` says why. */
 export type Purchase = { outcome: PaymentOutcome; order: Created } | { outcome: 'refused'; answer: ApiResponse }
 
-interface Begun {
-  /** What is bought, whatever the terms. */
-  thing: Id
-  sentAt: number
-  orderType?: number
-  /** Nothing while no answer has come. */
-  order?: Created & { isAccepted?: boolean }
-}
-/** Purchases that have not ended. */
-const begun = unsettled<Begun>('purchases')
+/** The last order of each thing, until it is paid; `terms`: what it was asked for by. */
+const begun = unsettled<{ sentAt: number; terms: string; order: Created; isAccepted?: boolean }>('purchases')
 
-/** An answer can be lost although the order was made: it is found now, or was never made. Gives those that the user has not heard of. */
-async function findLost() {
-  const found = []
-  for (const lost of begun.all()) {
-    if (lost.order) continue
-    const order = await lostOrder(lost, id => begun.all().some(({ order }) => sameId(order?.orderId, id)))
-    begun.put(lost.request, order && { ...lost, order })
-    if (order) found.push({ ...lost, order })
-  }
-  return found
-}
-
-interface Special {
-  /** Where the orders of its kind have a list of their own. */
-  orderType?: number
-  /** What the platform has to accept before the order is paid. */
-  accept?: (orderId: Id) => Promise<ApiResponse>
-}
-
-/** Whether an order can still be paid. One that was paid elsewhere, cancelled or deleted is replaced by a new one. */
-export async function awaitsPayment(orderId: Id) {
+/** Where an order stands; 0 when it was deleted. */
+async function statusOf(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
-  return code === 200 && data?.orderStatus === OrderStatus.awaitsPayment
+  return (code === 200 && data?.orderStatus) || 0
 }
-
-/** The shown price belongs to the request: at another price, a new order is made. */
-const requestOf = (body: object, shown: Amount | undefined) => JSON.stringify({ ...body, price: shown })
+export const awaitsPayment = async (orderId: Id) => (await statusOf(orderId)) === OrderStatus.awaitsPayment
 
 /**
- * Buying: makes an order and pays it, one at a time. The same request sent again pays the order it made before,
- * so neither a retry nor a reload nor a lost answer charges twice.
+ * Buying: makes an order and pays it, one at a time. On the same terms, another try pays the order that is there. Who has paid
+ * without hearing of it is asked before he buys the same thing again.
  *
  * Where the money was taken and the backend has not confirmed it, the user is told, `confirming` is that order and the
  * purchase goes on until it is confirmed; only after minutes without that does it end as "unconfirmed".
@@ -66,25 +37,15 @@ export function usePurchase(wayCode?: 'WX_LITE') {
   const { busy, run } = useBusy()
   const confirming = ref<Created>()
 
-  async function confirmed(order: Created): Promise<PaymentOutcome> {
-    confirming.value = order
-    if (await paymentConfirmed(order.orderId)) return 'paid'
-    return isPaying(order.orderId) ? 'unconfirmed' : 'stopped'
-  }
-
-  /** Looks for an earlier order of the same thing, say in another package, that was paid without the user knowing it. */
-  async function paidOtherwise(request: string, thing: Id): Promise<Purchase | undefined> {
-    for (const other of begun.all()) {
-      const { order } = other
-      if (other.thing !== thing || other.request === request || !order) continue
-      const earlier = await earlierPayment(order.orderId)
-      if (!earlier) continue
-      const outcome = earlier === 'unconfirmed' ? await confirmed(order) : earlier
-      if (outcome !== 'paid') return { outcome, order }
-      begun.put(other.request)
-      toast('上次的购买已支付成功，本次没有下单', { duration: 3000 })
-      return { outcome: 'stopped', order }
+  async function end(thing: Id, order: Created, asked: PaymentOutcome): Promise<Purchase> {
+    let outcome = asked
+    if (asked === 'unconfirmed') {
+      confirming.value = order
+      if (await paymentConfirmed(order.orderId)) outcome = 'paid'
+      else if (!isPaying(order.orderId)) outcome = 'stopped'
     }
+    if (outcome === 'paid') begun.put(thing)
+    return { outcome, order }
   }
 
   async function buy(
@@ -92,53 +53,47 @@ export function usePurchase(wayCode?: 'WX_LITE') {
     shown: Amount | undefined,
     create: () => Promise<ApiResponse<Created | Id>>,
     thing: Id,
-    { orderType, accept }: Special = {},
+    accept?: (orderId: Id) => Promise<ApiResponse>,
   ): Promise<Purchase> {
     const isHere = stillHere()
-    const request = requestOf(body, shown)
-    const found = await findLost()
-    const otherwise = await paidOtherwise(request, thing)
-    if (otherwise) return otherwise
-    const unheard = found.find(other => other.thing === thing && other.request !== request)
-    if (unheard) {
-      toast('上次的订单已提交，请在订单中查看', { duration: 3000 })
-      return { outcome: 'stopped', order: unheard.order }
+    const terms = JSON.stringify({ ...body, price: shown }) // at another price it is another order
+    let last = begun.find(thing)
+    if (last) {
+      const { order } = last
+      const earlier = await earlierPayment(order.orderId)
+      const status = earlier ? OrderStatus.awaitsDelivery : await statusOf(order.orderId) // it can have been paid elsewhere
+      if (status >= OrderStatus.awaitsDelivery) {
+        if (!(await confirm('上次的购买已支付成功，是否再次购买？'))) return end(thing, order, earlier ?? 'paid')
+        begun.put(thing)
+        confirming.value = undefined
+      }
+      if (status !== OrderStatus.awaitsPayment || last.terms !== terms) last = undefined
     }
-    let order: Begun['order'] = begun.find(request)?.order
-    let outcome: PaymentOutcome | undefined = order && (await earlierPayment(order.orderId))
-    if (order && !outcome && !(await awaitsPayment(order.orderId))) order = undefined
-    const keep = () => begun.put(request, { thing, sentAt: Date.now(), orderType, order })
-    const refused = (answer: ApiResponse): Purchase => {
-      begun.put(request)
-      return { outcome: 'refused', answer }
+    if (!last) {
+      const answer = await create() // a second one after a lost answer costs nothing: WeChat asks for the money
+      if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
+      const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
+      begun.put(thing, { sentAt: Date.now(), terms, order })
+      last = begun.find(thing)!
     }
-    if (!order) {
-      keep()
-      const answer = await create()
-      if (answer.code !== 200 || !answer.data) return refused(answer)
-      order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
-      keep()
-    }
-    if (accept && !order.isAccepted) {
+    const { order, isAccepted } = last
+    if (accept && !isAccepted) {
       const answer = await accept(order.orderId)
-      if (answer.code !== 200) return refused(answer)
-      order = { ...order, isAccepted: true }
-      keep()
+      if (answer.code !== 200) {
+        begun.put(thing)
+        return { outcome: 'refused', answer }
+      }
+      begun.put(thing, { ...last, isAccepted: true })
     }
-    outcome ??= order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
-    if (outcome === 'unconfirmed') outcome = await confirmed(order)
-    if (outcome === 'paid') begun.put(request)
-    return { outcome, order }
+    const outcome = order.goPay === false ? 'paid' : await pay(order.orderId, { shown, wayCode, isHere, isNew: true })
+    return end(thing, order, outcome)
   }
   return {
     busy,
     confirming,
-    /** Whether this request has made an order that has not ended. */
-    hasBegun: (body: object, shown: Amount | undefined) => !!begun.find(requestOf(body, shown)),
-    /**
-     * `shown`: what the page says it costs. `thing`: of this one buys one at a time, so that no other package or
-     * address pays again for what may be paid.
-     */
+    /** Whether there is an order of it that has not ended. */
+    hasBegun: (thing: Id) => !!begun.find(thing),
+    /** `shown`: what the page says it costs. `accept`: what the platform has to accept before the order is paid. */
     buy: (...wanted: Parameters<typeof buy>) =>
       run(async () => {
         const purchase = await buy(...wanted)

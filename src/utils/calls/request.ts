@@ -46,10 +46,6 @@ export interface PageResult<Row> {
 /** Whether a call ended without the platform's word: it may have been done all the same. */
 export const isLost = (outcome: unknown) => outcome instanceof Error || (outcome as ApiResponse).code === undefined
 
-/** Whether what the platform has made at `createTime` may come from a request that was sent at `sentAt`; its clock may be `behind`, a minute as a rule. */
-export const mayFollow = (sentAt: number, createTime = '', behind = 60000) =>
-  Date.parse(`${createTime.replace(' ', 'T')}+08:00`) >= sentAt - behind
-
 /** For callers that leave the telling of a refusal to the request. */
 export const withToast = { toast: true }
 /** For calls that nobody waits for: they ask for no login. */

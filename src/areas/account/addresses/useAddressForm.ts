@@ -1,11 +1,4 @@
-import {
-  type NewShipAddress,
-  type ShipAddress,
-  addMyAddress,
-  autoAddressCode,
-  myAddressInfo,
-  myAddressPageList,
-} from '@/api/account/address'
+import { type NewShipAddress, addMyAddress, autoAddressCode, myAddressInfo } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
 import { KINDS, type BookKind } from './addressKinds'
 import { useRecordForm } from '@/services/pages/useRecordForm'
@@ -51,14 +44,6 @@ export const regionNames = (address: Partial<NewShipAddress>) =>
   )
 const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('')
 
-const add = sendOnce(
-  'address',
-  (address: NewShipAddress) => addMyAddress(address),
-  () => myAddressPageList({ page: 1, limit: 200 }),
-  (one: ShipAddress, other) =>
-    (['userName', 'mobile', 'addressDetail'] as const).every(field => one[field] === other[field]),
-)
-
 /** A new address, or with an `id` one of the user's. */
 export function useAddressForm(kind: BookKind, id?: string) {
   const { person, update } = KINDS[kind]
@@ -71,7 +56,7 @@ export function useAddressForm(kind: BookKind, id?: string) {
     },
     async save(address) {
       const isHere = stillHere()
-      const answer = await (id ? update({ ...address, id }) : add(address))
+      const answer = await (id ? update({ ...address, id }) : sendOnce('地址', () => addMyAddress(address)))
       if (answer.code !== 200) throw answer
       if (isHere()) goBack()
       toast(id ? '地址修改成功' : '地址增加成功')

@@ -1,13 +1,11 @@
 import { ref } from 'vue'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem, useProblems } from '@/utils/pages/useProblems'
-import { storedUser } from '@/utils/calls/token'
-import { pageOfRecords } from '@/utils/text/records'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { tell } from '@/utils/state/useBusy'
-import { ExamType, QuestionBank, getQuestionList, getQuestionsMaterial } from '@/api/essays/essay'
+import { ExamType, getQuestionsMaterial } from '@/api/essays/essay'
 import { type QuestionImport, type SelfQuestionRequest, saveTimu } from '@/api/essays/questions'
-import { sameId, type Id } from '@/utils/text/id'
+import { type Id } from '@/utils/text/id'
 
 export interface Entry {
   id: Id
@@ -77,20 +75,6 @@ export function useOwnQuestion() {
     saved = undefined
   }
 
-  const send = sendOnce(
-    'questionSet',
-    (set: SelfQuestionRequest) => saveTimu(set),
-    ({ examType, areaCode, questionMain: question }) =>
-      pageOfRecords(
-        getQuestionList({ page: 1, type: QuestionBank.community, examType: Number(examType), areaCode, question }),
-      ),
-    (row, set, isNew) =>
-      !set.id &&
-      row.question === set.questionMain &&
-      sameId(row.userId, storedUser().userId) &&
-      isNew(`${row.questionDate} 23:59:59`),
-    row => row.id,
-  )
   const isComplete = useProblems(() => {
     const empty = (['material', 'question'] as const).find(kind => !lists[kind].value.some(({ content }) => content))
     return empty && problem(empty, '至少上传一篇材料和一个问题')
@@ -102,7 +86,7 @@ export function useOwnQuestion() {
     }
     await learnIds() // this may have failed after the last save
     const sent = now()
-    const answer = await send({
+    const set: SelfQuestionRequest = {
       id: id.value,
       examType: target.value?.typeId ?? ExamType.national,
       questionMain: title.value,
@@ -110,7 +94,8 @@ export function useOwnQuestion() {
       question: written.question.map(entry => ({ qid: entry.id, content: toMarkup(entry) })),
       share: share.value ? 1 : 0,
       areaCode: target.value?.areaCode ?? 10,
-    })
+    }
+    const answer = await (id.value ? saveTimu(set) : sendOnce('题目', () => saveTimu(set)))
     if (answer.code !== 200) throw answer
     const done = id.value ? '修改成功' : '上传成功'
     id.value = answer.data

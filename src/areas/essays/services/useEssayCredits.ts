@@ -1,8 +1,9 @@
 import { ref } from 'vue'
 import { myShenLunNum } from '@/api/writing/packUses'
-import { settleUses, spendUse } from '@/services/payment/spendUse'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { sendOnce } from '@/utils/state/sendOnce'
+import { reasonOf } from '@/utils/text/text'
 
 const credits = ref<number>()
 let owner: unknown
@@ -22,22 +23,15 @@ export function useEssayCredits() {
     if (answer?.code !== 200 || owner !== storedUser().userId) return
     return (credits.value = Number(answer.data) || 0)
   }
-  const count = () => read()
   return {
     credits,
     refresh: () => read(silent),
     /** Reads them before an order. Without a login it asks for one, and rejects. */
-    count,
-    /** The same right before an order, which it refuses when the last one has begun after all. */
-    async countToSpend() {
-      const left = await count()
-      if (left !== undefined) settleUses('essay', left)
-      return left
-    },
+    count: () => read(),
     /** Sends an order; nothing when its answer is lost, which `lost` tells. */
     async spend<Answer>(order: () => Promise<Answer>, lost: () => void) {
-      return spendUse('essay', credits.value ?? 0, order).catch(({ code }) => {
-        if (code !== 401) lost()
+      return sendOnce('申论订单', order).catch(failure => {
+        if (reasonOf(failure)) lost()
       })
     },
   }

@@ -74,20 +74,20 @@ async function order(
     start: Date.now(),
     items: qids.map(qid => ({ qid })),
   }
-  put(mine)
   const accepted = (answer: Awaited<ReturnType<typeof send>>) =>
     (answer.data ?? []).flatMap(entry =>
       'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
     )
   const answer = await spend(
     async () => {
+      put(mine)
       const answer = await send()
       if (answer.code === 200 && !accepted(answer).length) throw answer // an answer without ids says no more than a lost one
       return answer
     },
     () => tell('网络异常，请先查看答案记录'),
   )
-  if (!runs(mine)) return // somebody else is signed in now
+  if (!runs(mine)) return // the user wants none after all, or somebody else is signed in now
   if (!answer) return end(qids.map(qid => ({ qid, unsure: true })))
   if (answer.code !== 200) {
     tell(answer)

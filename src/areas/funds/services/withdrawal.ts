@@ -11,8 +11,6 @@ export interface Withdrawal {
   way?: PayoutType
   account?: Pick<PayoutCard, 'id'>
 }
-/** The answer was lost; the request may have been filed all the same. */
-export const CHECK_FIRST = '未收到结果，请先查看提现申请'
 
 const unbound = ['请先绑定微信！', '请先绑定支付宝！', '请先选择银行卡！']
 /** Yuan above zero, with fen at most. */

@@ -1,10 +1,10 @@
 import { computed, ref, type Ref } from 'vue'
 import type { CentreApp } from '@/api/home/apps'
 import { type ProductReview, type ProductReviews, findPageCommentsByTarget } from '@/api/shopping/shopping'
-import { TargetKind } from '@/api/works/works'
+import { TargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { commentOnce } from '@/services/works/commentOnce'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { toast, useBusy } from '@/utils/state/useBusy'
 
 type Score = 0 | 1 | 2 | 3
@@ -39,19 +39,18 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
   const writing = ref(false)
   const form = ref({ star: 5, content: '' })
   const rating = computed(() => names[Math.max(form.value.star - 3, 0)])
-  const post = commentOnce()
   const publish = () =>
     run(async () => {
       const { star, content } = form.value
       if (!content.trim()) throw new Error('请先输入评论！')
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
-      const answer = await post({ content, star, target, type: TargetKind.app })
+      const comment = { content, star, target, type: TargetKind.app }
+      const answer = await sendOnce('评论', () => createWorkComment(comment)).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast('发表成功')
       writing.value = false
       form.value = { star: 5, content: '' }
-      list.renew()
     })
 
   return { score, scores, list, writing, form, rating, busy, publish }

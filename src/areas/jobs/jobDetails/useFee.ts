@@ -2,7 +2,6 @@ import { orderResult, retry } from '@/store/handovers'
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import type { JobDetail } from '@/api/jobs'
-import { OrderType } from '@/api/orders/order'
 import { type ProductSku, productsSkus, storeInfo } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
@@ -53,10 +52,9 @@ export function useFee(job: Ref<JobDetail | undefined>) {
 
   const isMine = computed(() => !!myStoreId.value && sameId(myStoreId.value, job.value?.storeId))
   const request = () => ({ client: orderClient(), skuId: sku.value!.skuId! })
+  const place = () => `position ${sku.value!.skuId}`
   /** The user's own unpaid order holds one of the places, which does not count as taken. */
-  const isFull = computed(
-    () => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(request(), job.value?.discountPrice),
-  )
+  const isFull = computed(() => !!sku.value && !Number(sku.value.stockNum) && !hasBegun(place()))
 
   /** Leads to the result; it waits here if the purchase ended while another page lay above this one. */
   let onwards: (() => void) | undefined
@@ -64,9 +62,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const isHere = stillHere()
     const body = request()
     const price = job.value?.discountPrice
-    const purchase = await buy(body, price, () => productAddSmOrder(body), `position ${body.skuId}`, {
-      orderType: OrderType.position,
-    })
+    const purchase = await buy(body, price, () => productAddSmOrder(body), place())
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
     if (purchase.outcome === 'refused') throw purchase.answer
 

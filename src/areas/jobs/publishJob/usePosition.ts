@@ -1,17 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { autoAddressCode } from '@/api/home/home'
-import {
-  type JobDraftRow,
-  type JobPosting,
-  JobStatus,
-  type OwnJob,
-  jobAdd,
-  jobEdit,
-  jobList,
-  productDrafts,
-  update,
-} from '@/api/jobs'
+import { jobAdd, jobEdit, update } from '@/api/jobs'
 import { BusinessType } from '@/api/orders/order'
 import { productDraftsDetail, productSave } from '@/api/shop/product'
 import { chooseLocationSync, getLocation } from '@/utils/phone/location'
@@ -46,21 +36,6 @@ export interface PositionQuery {
 }
 const REVIEW = 1
 const DRAFTS = 3
-
-const add = sendOnce(
-  'job',
-  (posting: JobPosting) => jobAdd(posting),
-  ({ jobName: keyword }) => jobList({ status: JobStatus.inReview, keyword, userId: '', page: 1, limit: 10 }),
-  ({ productName, createTime }: OwnJob, { jobName }, isNew) => productName === jobName && isNew(createTime),
-)
-
-const keep = sendOnce(
-  'jobDraft',
-  (draft: Parameters<typeof productSave>[0]) => productSave(draft),
-  () => productDrafts({ businessType: BusinessType.position, page: 1, limit: 10 }),
-  ({ productName, saveTime }: JobDraftRow, { id, productData }, isNew) =>
-    !id && (productName ?? '') === parseJson<Partial<PositionDraft>>(productData, {}).jobName && isNew(saveTime),
-)
 
 /** The form of a position: what it begins with, and where it goes. */
 export function usePosition({ editId, draftId, back }: PositionQuery) {
@@ -155,22 +130,22 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
 
   // --- where it goes ---
   async function publish(sent: PositionForm) {
-    const answer = await covered(async () => {
-      const place = await regionsOf(sent)
-      if (!place.workProvince) {
-        found.value = { place: '请选择工作地点' }
-        throw '请选择工作地点'
-      }
-      const posting = toRequest({ ...sent, place })
-      return editId ? update({ ...posting, productId: editId }) : add(posting)
-    })
+    const place = await covered(() => regionsOf(sent))
+    if (!place.workProvince) {
+      found.value = { place: '请选择工作地点' }
+      throw '请选择工作地点'
+    }
+    const posting = toRequest({ ...sent, place })
+    const answer = await (editId
+      ? covered(() => update({ ...posting, productId: editId }))
+      : sendOnce('职位', () => covered(() => jobAdd(posting))))
     if (answer.code !== 200) throw answer
     return REVIEW
   }
   async function saveDraft(sent: PositionForm) {
     const productData = JSON.stringify(toDraft(sent))
     const answer = await covered(() =>
-      keep({ productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }),
+      productSave({ productData, businessType: BusinessType.position, ...(draftId && { id: draftId }) }),
     )
     if (answer.code !== 200) throw answer
     return DRAFTS

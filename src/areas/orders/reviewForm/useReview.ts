@@ -5,8 +5,11 @@ import { mediaOf, storedMedia } from '@/components/media/mediaItems'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
-import { silent } from '@/utils/calls/request'
-import { splitUrls } from '@/utils/text/text'
+import { isLost, silent } from '@/utils/calls/request'
+import { confirm } from '@/utils/pages/confirm'
+import { sendOnce } from '@/utils/state/sendOnce'
+import { unsettled } from '@/utils/state/unsettled'
+import { reasonOf, splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
 import { reviewDraft, sentReview, type ReviewDraft } from './postedReviews'
 
@@ -14,6 +17,8 @@ export interface ReviewQuery {
   orderId: string | number
   productId: string | number
 }
+/** Reviews whose answer was lost: the platform may have them, and takes no second one. */
+const lost = unsettled('lostReviews')
 const forget = (fileUrl: string) => void deleteUrl({ fileUrl }, silent).catch(() => {})
 
 /** The review of an order's product. One that is left unfinished can be kept. */
@@ -44,13 +49,6 @@ export function useReview() {
   function open(asked: ReviewQuery) {
     query = asked
     posted.value = sent().isPosted() // the order is not completed yet: only that is left to do
-    // a review whose answer was lost may be posted; if this cannot be read now, "提交" asks again
-    const looked = sent()
-      .look()
-      .catch(() => false)
-    void looked.then(isOut => {
-      if (isOut) posted.value = true
-    })
     if (posted.value) return
     const isOfProduct = (found?: ReviewDraft) => !!found && sameId(found.target, asked.productId)
     const found = kept.read()
@@ -94,13 +92,16 @@ export function useReview() {
   }
 
   async function post() {
-    if (!(await sent().look())) {
-      sent().sending()
-      const answer = await addComment(review())
-      if (answer.code !== 200) {
-        sent().refused()
-        throw answer
-      }
+    const id = `${query.orderId} ${query.productId}`
+    const answer = await sendOnce('评价', () =>
+      addComment(review()).catch(failure => {
+        if (isLost(failure)) lost.put(id, { sentAt: Date.now() })
+        throw failure
+      }),
+    )
+    if (answer.code !== 200) {
+      const question = `${reasonOf(answer)}，是否直接完成订单？`
+      if (!lost.find(id) || !(await confirm(question))) throw answer
     }
     posted.value = true
     sent().posted()

@@ -3,10 +3,8 @@ import {
   type PromotedServiceInfo,
   type PromotionCartService,
   addToCart,
-  myShoppingCart,
 } from '@/api/partners/members'
 import { env } from '@/env'
-import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, toast } from '@/utils/state/useBusy'
 
 /** Texts that are made at once, and services that people do. */
@@ -29,22 +27,9 @@ export const briefTitle = (brief?: string | null) =>
 export const serviceTitle = (info: Partial<PromotedServiceInfo>, dataType: number) =>
   (dataType === PROFESSIONAL ? info.servicesName : briefTitle(info.brief)) ?? ''
 
-/** Gives what puts a service into the user's cart, and says so; after a lost answer it looks whether it is there. */
-export function useCart() {
-  const add = sendOnce(
-    'promotedService',
-    (one: PromotionCartService) => addToCart({ service: [one] }),
-    async () => {
-      const answer = await myShoppingCart()
-      return { ...answer, data: { data: answer.data } }
-    },
-    (entry, one) =>
-      String([entry.serviceId, entry.serviceType, entry.sonServicetype || '', entry.sonUserId || '']) ===
-      String([one.serviceId, one.serviceType, one.sonServiceType || '', one.sonUserId || '']),
-  )
-  return async (one: PromotionCartService) => {
-    const answer = await covered(() => add(one))
-    if (answer.code !== 200) throw answer
-    toast('加入推广车成功')
-  }
+/** Puts a service into the user's cart, and says so. */
+export async function promote(one: PromotionCartService) {
+  const answer = await covered(() => addToCart({ service: [one] }))
+  if (answer.code !== 200) throw answer
+  toast('加入推广车成功')
 }

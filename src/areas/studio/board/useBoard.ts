@@ -4,11 +4,9 @@ import { deleteMyVideoBatch, mineVideoPageList } from '@/api/studio/aiVideo'
 import { PaintStatus, PaintType, type PaintWork, deleteMyPaintBatch, minePaintPageList } from '@/api/studio/painting'
 import { frameOf } from '@/components/media/mediaItems'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { seeWorks } from '@/areas/studio/services/startCreation'
 import { useBatchDelete } from '@/areas/studio/services/useBatchDelete'
 import { useWorkProgress } from '@/areas/studio/services/useWorkProgress'
 import { workPictures } from '@/services/works/workPictures'
-import { stillHere } from '@/utils/pages/page'
 import type { Id } from '@/utils/text/id'
 
 export interface BoardWork extends Pick<PaintWork, 'paintType' | 'sceneSubjectId'> {
@@ -62,8 +60,6 @@ export const boards: Record<'painting' | 'font', Board> = {
   },
 }
 
-/** The board without types is that of word art. */
-const KINDS = { TW: 'painting', YSZ: 'font', DSP: 'video' } as const
 const PRICES: Record<number, BoardWork['price']> = {
   1: { text: '免费', look: 'ok' },
   2: { text: '付费', look: 'hot' },
@@ -88,7 +84,6 @@ function boardWork(work: PaintWork, { works, prices }: BoardTab): BoardWork {
 
 /** The user's works of one kind: those in the making, with their progress, and the finished ones. */
 export function useBoard({ tabs, failure }: Board, first = 0) {
-  const isOnTop = stillHere()
   const tab = ref(first)
   /** When the running works should be done. */
   const endTime = ref('')
@@ -111,7 +106,6 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
       const { list: making, predictTime } = data ?? {}
       if (page === 1 && current === tab.value && answer.code === 200) {
         sync((!shown.works?.isCollect && making) || [])
-        if (!shown.works?.isCollect && isOnTop()) seeWorks(KINDS[shown.works?.type ?? 'YSZ'], data ?? {})
         endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
       }
       const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))

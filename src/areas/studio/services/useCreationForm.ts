@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 import type { ApiResponse } from '@/utils/calls/request'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { useProblems, type Problem } from '@/utils/pages/useProblems'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { tell, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 import { kindOf, type Creation } from './creationKinds'
 import { startCreation } from './startCreation'
@@ -98,7 +98,7 @@ export function useCreationForm<Order extends object>(
         const asked = order(price, topic.value)
         if (!afford(price)) return
         const showBoard = boardAfter(kind.board)
-        await covered(() => startCreation(send, asked, name), kind.making)
+        await startCreation(send, asked, kind.making)
         sent?.()
         await showBoard()
       }),

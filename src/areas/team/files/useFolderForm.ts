@@ -1,19 +1,9 @@
 import { ref } from 'vue'
-import { addCatalogue, filesList, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
+import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { toast, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
-
-const add = sendOnce(
-  'folder',
-  (folder: Parameters<typeof addCatalogue>[0]) => addCatalogue(folder),
-  async ({ parentId }) => {
-    const answer = await filesList({ page: 1, limit: 200, parentId })
-    return { ...answer, data: answer.data?.pageBean ?? null }
-  },
-  ({ filename, filetype }: DiskEntry, folder) => !filetype && filename === folder.filename,
-)
 
 /** The name of a file or folder, and who reads and changes a folder. */
 export function useFolderForm(parentId: () => Id, saved: () => void) {
@@ -69,7 +59,7 @@ export function useFolderForm(parentId: () => Id, saved: () => void) {
         parentId: parentId(),
         ...(!isFile && { userPermissionList: rightsOf(form.value) }),
       }
-      const answer = await (id ? addCatalogue({ ...entry, id }) : add(entry))
+      const answer = await (id ? addCatalogue({ ...entry, id }) : sendOnce('文件夹', () => addCatalogue(entry)))
       if (answer.code !== 200) throw answer
       toast(id ? '修改成功' : '添加成功')
       open.value = false

@@ -3,7 +3,6 @@ import { getCardInfo } from '@/api/card'
 import {
   addTask,
   editTask,
-  pageWorkbenchTaskList,
   sonWorkbenchTaskInfo,
   workbenchTaskInfo,
   type WorkTask,
@@ -64,19 +63,6 @@ export function taskProblem(task: TaskFields) {
   if (!isWhole(task.startingValue)) return problem('target', '任务起始值只能输入正整数')
   if (!isWhole(task.targetValue)) return problem('target', '任务目标值只能输入正整数')
 }
-
-const MINE = 3
-const add = sendOnce(
-  'task',
-  (task: WorkTaskForm) => addTask(task),
-  async ({ pid }) => {
-    if (!Number(pid)) return pageWorkbenchTaskList({ page: 1, limit: 10, taskStatus: '', taskType: MINE })
-    const answer = await sonWorkbenchTaskInfo({ pid: pid! })
-    return { ...answer, data: { data: answer.data } }
-  },
-  ({ taskTitle, userId, createTime }: WorkTask, task, isNew) =>
-    taskTitle === task.taskTitle && sameId(userId, task.userId) && isNew(createTime),
-)
 
 export function useTaskForm(query: () => TaskQuery) {
   /** The stored task that is being edited. */
@@ -179,7 +165,9 @@ export function useTaskForm(query: () => TaskQuery) {
       }),
     }
     const isHere = stillHere()
-    const answer = stored ? await editTask({ ...form, id: stored.id, status: stored.status }) : await add(form)
+    const answer = await (stored
+      ? editTask({ ...form, id: stored.id, status: stored.status })
+      : sendOnce('任务', () => addTask(form)))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
       void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform

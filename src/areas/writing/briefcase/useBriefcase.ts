@@ -3,7 +3,7 @@ import { myBriefcaseNum } from '@/api/writing/packUses'
 import type UsesDialog from '@/components/money/UsesDialog.vue'
 import { useOutcome } from '@/areas/writing/services/useOutcome'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { settleUses, spendUse } from '@/services/payment/spendUse'
+import { sendOnce } from '@/utils/state/sendOnce'
 import { reasonOf } from '@/utils/text/text'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
@@ -29,11 +29,10 @@ export function useBriefcase({ start, follow, refused }: Job) {
       run(async () => {
         const uses = await myBriefcaseNum()
         if (uses.code !== 200) throw uses
-        settleUses('briefcase', uses.data)
         if (!(await dialog.value!.ask(uses.data))) return
         const lead = outcome()
-        const answer = await spendUse('briefcase', uses.data, () => covered(start)).catch(failure => {
-          if (!isLost(failure)) throw failure
+        const answer = await sendOnce('公文', () => covered(start)).catch(failure => {
+          if (!isLost(failure) || !reasonOf(failure)) throw failure
           throw new Error(
             failure.code === 500 ? (refused ?? '生成失败,本次将不扣除AI公文包次数') : '网络异常，请先查看历史记录',
           )

@@ -1,10 +1,11 @@
 import { onScopeDispose } from 'vue'
 import { checks, usePoints } from '@/api/writing/document'
 import { NO_USES_LEFT, useStore, type BuyDialogText } from '@/store'
-import { isLost, type ApiResponse } from '@/utils/calls/request'
+import type { ApiResponse } from '@/utils/calls/request'
 import { draftKey } from '@/utils/calls/token'
 import { useBusy } from '@/utils/state/useBusy'
-import { usePointsPayment } from '@/services/payment/usePointsPayment'
+import { useCredits } from '@/services/payment/useCredits'
+import { sendOnce } from '@/utils/state/sendOnce'
 
 type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDialogText | null>>
 
@@ -15,7 +16,7 @@ type Ask = (use: { key: string; count?: number }) => Promise<ApiResponse<BuyDial
 export function usePointsGate(key: string, ask: Ask = checks) {
   const store = useStore()
   const { busy, run } = useBusy()
-  const payOnce = usePointsPayment()
+  const { refresh } = useCredits()
   const place = () => draftKey(`uses:${key}`)
   const held = (mine: string) => Number(uni.getStorageSync(mine)) || 0
   const hold = (mine: string) => uni.setStorageSync(mine, held(mine) + (counted.count ?? 1))
@@ -34,13 +35,15 @@ export function usePointsGate(key: string, ask: Ask = checks) {
     if (code === 200) hold(mine)
     return code === 200
   }
-  /** True once the use is paid; neither a second tap meanwhile nor a lost answer pays twice. */
+  /** True once the use is paid. */
   const pay = () =>
     run(async () => {
       const mine = place()
-      await payOnce(mine, () => usePoints({ key, ...counted })).catch(failure => {
-        throw isLost(failure) ? failure : new Error('支付失败，请重试')
-      })
+      const before = await refresh()
+      // no list shows what was paid: after a lost answer, the balance tells
+      const hasPaid = async (lost: unknown) => ((await refresh())! < before! ? { code: 200 } : Promise.reject(lost))
+      const { code } = await sendOnce('积分支付', () => usePoints({ key, ...counted }).catch(hasPaid))
+      if (code !== 200) throw new Error('支付失败，请重试')
       hold(mine)
       store.setBugDialog(false)
       return true

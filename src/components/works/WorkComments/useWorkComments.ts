@@ -12,7 +12,7 @@ import { timeFormat2 } from '@/utils/text/time'
 import { storedUser } from '@/utils/calls/token'
 import { tell, toast, useBusy } from '@/utils/state/useBusy'
 import { sameId, type Id } from '@/utils/text/id'
-import { findPosted, isNew, isSame, lastPage, withoutEchoes, type Thread } from './useThread'
+import { findPosted, isNew, withoutEchoes, type Thread } from './useThread'
 
 /** Lets the user pick a picture and stores it; tells the percentage on the way. Resolves with the address. */
 export type PickPicture = (progress: (percent: number) => void) => Promise<string>
@@ -114,18 +114,6 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
     if (!picture.value || (await confirm('是否清空当前图片并重新添加?'))) await take()
   }
 
-  const post = sendOnce(
-    `comment/${source.name}`,
-    source.send,
-    ({ target: of, rootId }) =>
-      rootId
-        ? lastPage((page, limit) => source.replies(of, rootId, page, limit), 0, source.thread)
-        : lastPage((page, limit) => source.page(of, page, limit), 0, 10),
-    (row, { content, files }, isNew) =>
-      isSame(row, { content, userId: storedUser().userId ?? '' }) &&
-      (row.files || '') === files &&
-      isNew(row.createTime),
-  )
   const send = () =>
     run(async () => {
       if (progress.value || !draft.value.trim()) return
@@ -146,7 +134,7 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
         parentNickName: comment?.nickName,
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
-      const answer = await post({ target: of, content, files, parentId, rootId })
+      const answer = await sendOnce('评论', () => source.send({ target: of, content, files, parentId, rootId }))
       if (answer.code !== 200) throw answer
       if (text.value.trim() === content) text.value = ''
       toast('发送成功')

@@ -3,14 +3,11 @@ import { openPage, pageUrl } from '@/utils/pages/page'
 import { parseJson } from '@/utils/text/text'
 import { type EssayAnswerRecord, WrittenBy } from '@/api/essays/essay'
 import { copyOfAnswer, type MarkedDocument } from '@/areas/essays/services/markedText'
-import { seeUses } from '@/services/payment/spendUse'
 import { rowTime } from '@/utils/text/time'
 
 const LONG = 60
 const documentOf = ({ answers }: EssayAnswerRecord) => parseJson<MarkedDocument>(answers, { text: '' })
 export const isAi = ({ answersType }: EssayAnswerRecord) => Number(answersType) === WrittenBy.platform
-/** What the platform has written and the user sees now. */
-export const seeWritten = seeUses('essay', (row: EssayAnswerRecord) => isAi(row) && !!row.answers)
 
 /** The beginning of an answer, and whether there is more. */
 export function previewOf(row: EssayAnswerRecord) {

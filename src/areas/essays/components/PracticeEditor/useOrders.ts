@@ -32,13 +32,13 @@ export function useOrders(set: PracticeSet, { areaCode, today, begun }: Options)
   }
   watch(outcomes, takeOutcomes)
 
-  function begin(qids: Id[], send: Parameters<typeof order>[2]) {
-    showsJob.value = true
-    for (const qid of qids) Object.assign(set.find(qid) ?? {}, { hasFailed: false, isUnsure: false })
-    const end = order({ id: set.id.value, areaCode: areaCode() }, qids, send)
-    begun()
-    return end
-  }
+  const begin = (qids: Id[], send: Parameters<typeof order>[2]) =>
+    order({ id: set.id.value, areaCode: areaCode() }, qids, () => {
+      showsJob.value = true
+      for (const qid of qids) Object.assign(set.find(qid) ?? {}, { hasFailed: false, isUnsure: false })
+      begun()
+      return send()
+    })
   return {
     job,
     elapsed,

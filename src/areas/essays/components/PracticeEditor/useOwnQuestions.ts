@@ -1,29 +1,19 @@
 import { addWt, deleteWt } from '@/api/essays/essay'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
-import type { LoadSet, PracticeSet } from './usePracticeSet'
+import type { PracticeSet } from './usePracticeSet'
 import type { Shown } from './useShown'
 
 /** The questions that the user adds to a set, for himself or for all, and removes. */
 export function useOwnQuestions(
   set: PracticeSet,
   shown: Shown,
-  { load, reload, today }: { load: LoadSet; reload: () => unknown; today: boolean },
+  { reload, today }: { reload: () => unknown; today: boolean },
 ) {
-  const send = sendOnce(
-    'question',
-    (added: Parameters<typeof addWt>[0]) => addWt(added),
-    async () => {
-      const { data, ...answer } = await load()
-      return { ...answer, data: { data: data?.questions } }
-    },
-    (row, { question }) => !!row.self && row.question === question && !set.find(row.id),
-    row => row.id,
-  )
   return {
     /** In the set of the day the question before stays on show. */
     async add(question: string, share: boolean) {
-      const answer = await send({ id: set.id.value, question, share: share ? 1 : 0 })
+      const answer = await sendOnce('问题', () => addWt({ id: set.id.value, question, share: share ? 1 : 0 }))
       if (answer.code !== 200) throw answer
       set.append({ id: answer.data, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)

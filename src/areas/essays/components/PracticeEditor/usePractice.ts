@@ -20,7 +20,7 @@ export function usePractice(load: LoadSet, { areaCode, today = false }: Options)
   const set = usePracticeSet(load, today ? 'today' : 'set')
   const records = useRecords(set)
   const orders = useOrders(set, { areaCode, today, begun: () => shown.showOrder() })
-  const { countToSpend } = useEssayCredits()
+  const { count } = useEssayCredits()
   const shown = useShown(set.questions, qid => !!orders.running(qid), today)
 
   async function reload() {
@@ -52,12 +52,8 @@ export function usePractice(load: LoadSet, { areaCode, today = false }: Options)
     orders,
     records,
     /** The uses that are left, right before an order. */
-    countToSpend: () =>
-      countToSpend().catch((reason: unknown) => {
-        records.reload() // the last order may have brought its answer after all
-        throw reason
-      }),
-    ownQuestions: useOwnQuestions(set, shown, { load, reload, today }),
+    countToSpend: count,
+    ownQuestions: useOwnQuestions(set, shown, { reload, today }),
   }
 }
 export type Practice = ReturnType<typeof usePractice>

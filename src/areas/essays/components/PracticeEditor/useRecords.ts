@@ -6,7 +6,7 @@ import { getToken } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { sameId, type Id } from '@/utils/text/id'
 import { takeSaved } from './ownAnswers'
-import { isAi, seeWritten } from './savedAnswer'
+import { isAi } from './savedAnswer'
 import type { Author, PracticeQuestion, PracticeSet } from './usePracticeSet'
 
 /** The answers to a set that the platform keeps for the user. */
@@ -23,9 +23,9 @@ export function useRecords(set: PracticeSet) {
       return
     }
     state.value = 'loading'
-    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent)
-      .then(seeWritten)
-      .catch((lost: unknown) => void (failure.value = lost))
+    const answer = await answersList({ page: 1, limit: 50, qid: set.id.value }, silent).catch(
+      (lost: unknown) => void (failure.value = lost),
+    )
     if (mine !== turn) return
     if (answer) failure.value = answer
     const isKnown = answer?.code === 200 && login === getToken()
@@ -45,13 +45,6 @@ export function useRecords(set: PracticeSet) {
     state.value = isKnown ? 'ready' : 'failed'
   }
 
-  const send = sendOnce(
-    'answer',
-    (answer: Parameters<typeof saveDa>[0]) => saveDa(answer),
-    () => answersList({ page: 1, limit: 50, qid: set.id.value }),
-    (row, { aid, qid, answers }) => !aid && sameId(row.questionId, qid) && row.answers === answers,
-    row => row.id,
-  )
   const savedAs = (aid: Id) =>
     set.questions.value
       .flatMap(({ own, platform }) => [own, platform])
@@ -66,7 +59,8 @@ export function useRecords(set: PracticeSet) {
       const { aid, content: answers } = question[author]
       if (!answers.trim()) throw new Error('答案不能为空')
       const answersType = author === 'platform' ? WrittenBy.platform : WrittenBy.user
-      const sent = await send({ aid, answers, answersType, qid: question.qid })
+      const answer = { aid, answers, answersType, qid: question.qid }
+      const sent = await (aid ? saveDa(answer) : sendOnce('答案', () => saveDa(answer)))
       if (sent.code !== 200) throw sent
       question[author].aid = sent.data
       if (author === 'own') question.own.saved = answers

@@ -1,12 +1,6 @@
 import { ref } from 'vue'
 import { isVerified } from '@/api/account/user'
-import {
-  PayoutType,
-  type RedPacketCashOutRequest,
-  type RedPacketDetail,
-  RedPacketStatus,
-  withdrawalApplication,
-} from '@/api/funds'
+import { PayoutType, type RedPacketCashOutRequest, type RedPacketDetail, withdrawalApplication } from '@/api/funds'
 import { usePayoutAccount } from '@/components/money/usePayoutAccount'
 import { wechatCode } from '@/platform/native'
 import { certify } from '@/services/shops/certification'
@@ -14,8 +8,7 @@ import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { covered, tell, toast, useBusy } from '@/utils/state/useBusy'
-import { CHECK_FIRST } from '@/areas/funds/services/withdrawal'
+import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 
 /** Cashes out a red packet, once, to an account that is named each time. `renew` tells what has become of it. */
@@ -27,8 +20,6 @@ export function useCashOut(
   const shown = ref(false)
   const payout = usePayoutAccount(PayoutType.wechat)
   const { way, account } = payout
-  /** An answer was lost: whether the packet is still there has to be asked first. */
-  const stale = ref(false)
 
   const open = () =>
     run(async () => {
@@ -53,24 +44,17 @@ export function useCashOut(
       ? { ...common, type: PayoutType.alipay, alipayAccount }
       : { ...common, ...bank, type: PayoutType.bankCard }
   }
-  async function check() {
-    if ((await renew())?.code !== 200) return
-    stale.value = false
-    if (packet().detail.status !== RedPacketStatus.usable) close()
-  }
   const submit = () =>
     run(async () => {
-      if (stale.value) return check()
       if (!payout.isComplete()) return
       const sent = await request()
       const answer = await covered(() => withdrawalApplication(sent)).catch(failure => {
-        if (!isLost(failure)) throw failure // nobody is signed in: nothing was filed
-        stale.value = true
+        if (isLost(failure)) {
+          shown.value = false
+          void renew() // the packet itself tells whether it was cashed out
+        }
+        throw failure
       })
-      if (!answer) {
-        tell(CHECK_FIRST)
-        return check()
-      }
       if (answer.code !== 200) return toast(answer.message, { mask: true })
       close()
       toast('提现申请提交成功！')

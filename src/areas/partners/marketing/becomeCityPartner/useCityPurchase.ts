@@ -108,15 +108,11 @@ export function useCityPurchase(onFiled: () => void) {
     for (const { orderId } of await findWaiting(unpaid)) if (orderId && (await awaitsPayment(orderId))) return orderId
   }
 
-  const file = sendOnce(
-    'cityApplication',
-    (body: Parameters<typeof cityApplication>[0]) => cityApplication(body),
-    readApplications,
-    (row, body) => unaudited(row) && isFor(body.district, row),
-  )
   async function apply() {
     const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
-    const answer = await covered(() => file(body)).catch((lost: unknown) => ({ code: 0, lost }))
+    const answer = await sendOnce('城市合伙人申请', () => covered(() => cityApplication(body))).catch(
+      (lost: unknown) => ({ code: 0, lost }),
+    )
     const [row] = await findWaiting(unaudited)
     if (answer.code !== 200 && !('lost' in answer && row)) throw 'lost' in answer ? answer.lost : answer
     filed()

@@ -1,7 +1,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { yxUserInfo } from '@/api/account/user'
-import { getUrbanManagement, partnershipApplication } from '@/api/partners/commissions'
+import { partnershipApplication } from '@/api/partners/commissions'
 import type { DistrictChoice } from '@/api/partners/programme'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { useFields } from '@/services/pages/useFields'
@@ -12,21 +12,9 @@ import { problem, useProblems } from '@/utils/pages/useProblems'
 import { silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
-import { cityName } from '@/areas/partners/services/cityName'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { covered, toast, useBusy } from '@/utils/state/useBusy'
 import { CITY_PARTNERS } from '@/areas/partners/services/identities'
-
-/** One whose answer was lost may be among those that were filed. */
-const file = sendOnce(
-  'partnerApplication',
-  (body: Parameters<typeof partnershipApplication>[0]) => partnershipApplication(body),
-  () => getUrbanManagement({ page: 1, limit: 20 }),
-  (row, { mobilePhoneNumber, district = [] }, isNew) =>
-    isNew(row.creteTime) &&
-    row.phoneNumber === mobilePhoneNumber &&
-    (row.detailList ?? []).map(city => cityName(city, '-')).join() === district.map(({ text }) => text).join(),
-)
 
 /** An application as city partner or as sales consultant; who is a city partner asks for more cities. */
 export function useApplication(code: string) {
@@ -76,9 +64,8 @@ export function useApplication(code: string) {
       if (!isComplete()) return
       const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
       const isHere = stillHere()
-      const answer = await covered(() =>
-        file({ emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }),
-      )
+      const request = { emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }
+      const answer = await sendOnce('合伙人申请', () => covered(() => partnershipApplication(request)))
       if (answer.code !== 200) throw answer
       accept()
       if (!isHere()) return

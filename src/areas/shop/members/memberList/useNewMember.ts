@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { codeLogin } from '@/api/account/login'
-import { type StoreAccount, addStoreAccountV2, checkAccount, pageStoreAccountV2 } from '@/api/shop/shop'
+import { addStoreAccountV2, checkAccount } from '@/api/shop/shop'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
@@ -69,31 +69,17 @@ export function useNewMember(added: () => void) {
     if (proven.value) accountData.phone = phone // the proven number counts, whatever has been typed since
   }
   /** Opens the account; each one uses up one of the shop's account cards. */
-  const open = sendOnce(
-    'member',
-    (member: Parameters<typeof addStoreAccountV2>[0]) => addStoreAccountV2(member),
-    () =>
-      pageStoreAccountV2({
-        name: accountData.phone,
-        page: 1,
-        limit: 10,
-        accountStatus: 0,
-        neUserId: '',
-        orderType: 0,
-        orderBy: 'ASC',
-      }),
-    ({ mobile }: StoreAccount) => mobile === accountData.phone,
-  )
   async function create() {
     const { name, email } = accountData
-    const answer = await open({
+    const member = {
       positionId: position.value?.id ?? -1,
       positionName: position.value?.positionName ?? '',
       userId: liberalData.value!.userId,
       userName: name.trim(),
       storeGroupId: storeGroup.value?.id ?? -1,
       email,
-    })
+    }
+    const answer = await sendOnce('成员', () => addStoreAccountV2(member))
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()
