@@ -9,6 +9,7 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { mayRead } from '../consult/consultHistory'
+import { sample } from '../drawings/samples'
 import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
@@ -24,36 +25,31 @@ interface Recording extends calls.MeetingRecord {
 }
 
 const sentenceOf = (place: number) => meetingTalk.lines[place]![0]
-const recording = (
-  id: string,
-  type: number,
-  daysAgo: number,
-  minutes: number,
-  more?: Partial<Recording>,
-): Recording => {
-  const day = dayjs().subtract(daysAgo, 'day')
-  const start = daysAgo ? day.hour(14).minute(5).second(30) : day.subtract(minutes + 5, 'minute')
-  return {
-    id,
-    userId: 1002,
-    type,
-    startTime: writtenTime(start),
-    sentence: sentenceOf(daysAgo),
-    duration: minutes * 60000 + 5400,
-    status: 1,
-    task: transcribe(id, meetingTalk),
-    ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
-    ...more,
-  }
-}
+const tone = sample('tone.mp3')!.bytes as Buffer
+/** Two minutes of it, as long as the talk takes: its head says twice how much follows. */
+const sound = Buffer.concat([tone.subarray(0, 44), ...Array<Buffer>(42).fill(tone.subarray(44))])
+sound.writeUInt32LE(sound.length - 8, 4)
+sound.writeUInt32LE(sound.length - 44, 40)
+const recording = (id: string, type: number, daysAgo: number, more?: Partial<Recording>): Recording => ({
+  id,
+  userId: 1002,
+  type,
+  startTime: ago(daysAgo * 24 + 1, 'hour'),
+  sentence: sentenceOf(daysAgo),
+  duration: 126000,
+  status: 1,
+  task: transcribe(id, meetingTalk, { type: 'audio/wav', bytes: sound }),
+  ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
+  ...more,
+})
 
 export const studio = world<{ recordings: Recording[]; tasks: Record<string, TranscriptTask> }>(() => ({
   recordings: [
-    recording('9102', 2, 0, 18),
-    recording('9104', 1, 0, 2, { status: 0, sentence: '' }),
-    recording('9101', 1, 1, 62),
-    recording('9103', 2, 2, 35, { payStatus: 2, payPrice: 35 * 12, payedTime: ago(2) }),
-    recording('9105', 1, 5, 12, { status: 2 }),
+    recording('9102', 2, 0),
+    recording('9104', 1, 0, { status: 0, sentence: '' }),
+    recording('9101', 1, 1),
+    recording('9103', 2, 2, { payStatus: 2, payPrice: 2 * 12, payedTime: ago(2) }),
+    recording('9105', 1, 5, { status: 2 }),
   ],
   tasks: mapValues({ meeting: meetingTalk, ...consultations }, (talk, id) => transcribe(id, talk)),
 }))
@@ -144,6 +140,7 @@ routes.push({
     function store(sentence = heard[0]?.[0]) {
       if (stored || !order || !sound.length) return
       stored = `18700000000000${String(10000 + ++count)}`
+      const talk = { ...meetingTalk, lines: heard }
       const bytes = Buffer.concat(sound)
       const duration = bytes.length / 12 // 96 kbit/s
       const price = order.unitPrice && { payStatus: 1, unitPrice: order.unitPrice, orderNo: `ZX${stored}` }
@@ -155,7 +152,7 @@ routes.push({
         sentence,
         duration,
         status: 1,
-        task: transcribe(stored, { ...meetingTalk, lines: heard }, bytes, duration / heard.length),
+        task: transcribe(stored, talk, { type: 'audio/mpeg', bytes }, duration / heard.length),
         ...price,
       })
     }

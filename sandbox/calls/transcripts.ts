@@ -1,6 +1,6 @@
 // what the transcription service makes of a recording: result files on its own host
 import type { TranscriptResults, TranscriptTask } from '@/api/calls/transcript'
-import { objects, type StoredFile } from '../files'
+import { objects } from '../files'
 import { documentOf } from '../drawings/documents'
 import { sample } from '../drawings/samples'
 import { table } from '../world'
@@ -107,13 +107,13 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
 })
 
 /** Puts the files of a transcript on the service's host; gives the finished task. */
-export function transcribe(id: string, talk: Talk, sound?: Buffer, pause = 21000): TranscriptTask {
+export function transcribe(id: string, talk: Talk, sound = sample('tone.mp3')!, pause = 21000): TranscriptTask {
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))
     objects.set(`${folder}/${kind}.docx`, documentOf('docx', ['录音文档', ...lines])!)
   const made = Object.entries(resultsOf(talk, pause))
-  objects.set(`${folder}/sound.mp3`, sound ? { type: 'audio/mpeg', bytes: sound } : (sample('tone.mp3') as StoredFile))
+  objects.set(`${folder}/sound.mp3`, sound)
   for (const [kind, result] of made)
     objects.set(`${folder}/${kind}.json`, { type: 'application/json', bytes: JSON.stringify({ [kind]: result }) })
   return {

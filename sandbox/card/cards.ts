@@ -324,10 +324,10 @@ answer(calls.getContactTypeList, ({ type }) => kinds[type])
 const backgrounds = (type: calls.BackgroundKind, origin: string): calls.CardBackground[] =>
   Array.from({ length: 40 }, (_, index) => {
     const isDark = type === 1 ? index % 2 : 1
-    const name = type === 1 ? `${isDark ? 'dark' : 'light'}_card${index}.png` : `home${index}.jpg`
+    const name = type === 1 ? `${isDark ? 'dark' : 'light'}_card` : type === 3 ? 'avatar' : 'home'
     return {
       id: type * 100 + index,
-      url: `${origin}/files/${type === 1 ? 'card' : 'works'}/${name}`,
+      url: `${origin}/files/card/${name}${index}.png`,
       style: isDark,
       parentId: 1 + (index % 3),
     }

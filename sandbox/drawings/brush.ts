@@ -7,9 +7,9 @@ export type Icon = Exclude<keyof typeof lucide, 'default'>
 export const svg = (width: number, height: number, body: string, fit: 'meet' | 'slice' = 'slice', tall = height) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${tall}" preserveAspectRatio="xMidYMid ${fit}" font-family="'Noto Sans CJK SC','PingFang SC',sans-serif">${body}</svg>`
 
-/** The height of a picture that is 600 wide, where its name ends in a ratio such as "-16x9". */
+/** The height of a picture that is 600 wide, where its name ends in a ratio such as "16x9". */
 export function heightIn(name: string) {
-  const [, across, down] = /-(\d+)x(\d+)$/.exec(name) ?? []
+  const [, across, down] = /(\d+)[:x](\d+)$/.exec(name) ?? []
   return across && Math.round((600 * Number(down)) / Number(across))
 }
 

@@ -5,7 +5,7 @@ import { portraitOf } from '../accounts'
 import { objects } from '../files'
 import { invoiceOf } from '../orders/invoices'
 import { personOf, serviceOf, shopOf } from '../shopping/catalogue'
-import { glyph, ground, path, rect, svg, words } from './brush'
+import { glyph, ground, heightIn, path, rect, svg, words } from './brush'
 import { pdf } from './documents'
 import { picture } from './pictures'
 
@@ -20,10 +20,10 @@ function inset(address: string, x: number, y: number, size: number) {
         .replace(/(id="|url\(#)(\w+)/g, `$1p${x}$2`) // the ids of all that stand in one picture must differ
 }
 
-/** Photos that lie over each other. */
-export const blended = (addresses: string[]) => {
+/** Photos that lie over each other, in this ratio. */
+export const blended = (addresses: string[], ratio = '') => {
   const layers = addresses.map((address, n) => `<g opacity="${1 / (n + 1)}">${inset(address, n, 0, 600)}</g>`)
-  return { type: 'image/svg+xml', bytes: svg(600, 600, layers.join('')) }
+  return { type: 'image/svg+xml', bytes: svg(600, heightIn(ratio) || 600, layers.join(''), 'slice', 600) }
 }
 
 /** What the poster is about: "service501.png", "person1003.png" or, of his card, "card_face9003.png". */

@@ -75,7 +75,7 @@ openList(getPageMountUniverse, query =>
 
 /** A room that turns with the finger; its cover hangs on each wall. */
 export function showroomPage({ searchParams }: URL): StoredFile {
-  const { name = '3D小宇宙', imgUrl = '' } = roomOf(searchParams.get('id')!) ?? {}
+  const { name = '3D小宇宙', imgUrl = '/files/works/universe-0.jpg' } = roomOf(searchParams.get('id')!) ?? {}
   const wall = (turn: number) =>
     `<div class="wall" style="transform:rotateY(${turn}deg) translateZ(-50vmax)"><img src="${imgUrl}"><p>${name}</p></div>`
   return {

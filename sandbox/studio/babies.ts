@@ -6,13 +6,14 @@ import { answerBuyer, priced } from '../orders/orders'
 import { sell } from '../orders/platformOrder'
 import { sameId, type Id } from '@/utils/text/id'
 import { answerDelete, ownOf, ownOne, type Owned } from '../owned'
+import { inRatio } from '../works/works'
 import { world } from '../world'
 
 /** `cover`: which of the ages its picture shows. */
-type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; cover: number; running?: boolean }
+type Prediction = Owned<calls.BabyAlbumEntry> & { sex: 0 | 1; size?: string; cover: number; running?: boolean }
 const ages = ['满月', '1岁', '3岁', '6岁', '10岁', '16岁', '20岁']
-const portrait = ({ id, sex }: Pick<Prediction, 'id' | 'sex'>, age: number) =>
-  `/files/people/child-${sex}-${age}-${id}.png`
+const portrait = ({ id, sex, size = '' }: Pick<Prediction, 'id' | 'sex' | 'size'>, age: number) =>
+  `/files/people/child-${sex}-${age}-${id}${inRatio(size)}.png`
 const entry = (userId: Id, id: number, more: Partial<Prediction> = {}): Prediction => ({
   userId,
   id,
@@ -54,10 +55,10 @@ answer(calls.paintingInfantIndex, () => ({
   modelConfigVO: ages.map((title, index) => ({ id: index + 1, title })),
   type: [...offers],
 }))
-answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType }) => {
+answerBuyer(calls.foundPaintingInfantOrder, [100], (order, { type, sex, coverType, pictureSize: size }) => {
   order.orderDetail[0]!.salesPrice = Number((offers.find(({ code }) => sameId(code, type)) ?? usual).price)
   priced(order)
-  order.deliver = () => predict(order.userId, { sex, cover: Number(coverType) - 1 })
+  order.deliver = () => predict(order.userId, { sex, size, cover: Number(coverType) - 1 })
 })
 /** Paid, a prediction is painted. */
 function predict(userId: Id, asked: Partial<Prediction> = {}) {

@@ -45,9 +45,10 @@ const work = (userId: Id, id: number, order: Partial<Kept> = {}): Kept => {
     presetWordKeywordOriginal: prompt = `${title}，晨光穿过薄雾，远山层叠`,
   } = order
   const made = {
-    TW: () => (order.photos ? [keep('svg', blended(order.photos))] : paintings(prompt, id, title, pictureSize)),
+    TW: () =>
+      order.photos ? [keep('svg', blended(order.photos, pictureSize))] : paintings(prompt, id, title, pictureSize),
     YSZ: () => (prompt ? letters(prompt, id, pictureSize) : [imgUrl]), // the words stand in the picture
-    DSP: () => [film(prompt, title)],
+    DSP: () => [film(prompt, title, pictureSize)],
   }[kind]()
   return {
     kind,
@@ -203,9 +204,10 @@ answer(paintingCalls.downloadWork, ({ workId, workPicIndex }, caller) =>
 answer(paintingCalls.createUserPaintingWorks, (order, { user }) =>
   spend(user.userId, PRICE, 'AI绘画') ? paint(user.userId, order) : new Refusal(10018, '积分不足，请充值'),
 )
-answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos }, { user }) => {
+answer(paintingCalls.paintingMixedlmage, ({ sceneSubjectId, imgUrl: photos, id }, { user }) => {
   if (!spend(user.userId, 5, '合成图片')) return new Refusal(10018, '积分不足，请充值')
-  paint(user.userId, { sceneSubjectId, photos, pictureSize: '1:1', ...BLENDED })
+  const pictureSize = ['1:1', '16:9', '3:4'][Number(id) - 1] // a portrait, a card, a post
+  paint(user.userId, { sceneSubjectId, photos, pictureSize, ...BLENDED })
 })
 answerPage(paintingCalls.paintingMixedImageHistory, (_, { user }) =>
   mine(user.userId)

@@ -49,15 +49,16 @@ export const work = (id: number, userId: Id, content: string, more: Partial<Work
 })
 const pictures = (about: string, id: number, count = 1) =>
   Array.from({ length: count }, (_, place) => `/files/works/${sceneFor(about)}-${id}-${place}.jpg`)
-/** How a picture of this ratio, "16:9", is called. */
-const inRatio = (ratio: string) => `${ratio && '-'}${ratio.replace(':', 'x')}.png`
+/** How the name of a picture of this ratio, "16:9", ends. */
+export const inRatio = (ratio: string) => ratio && `-${ratio.replace(':', 'x')}`
 /** What the AI paints for these words, and on this theme where they leave it open. */
 export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
-  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}${inRatio(ratio)}`)
+  [0, 1].map(place => `/files/paintings/${sceneFor(about, theme)}-${id}-${place}${inRatio(ratio)}.png`)
 export const letters = (text: string, id: Id, ratio = '') => [
-  `/files/paintings/word-${encodeURIComponent(text)}-${id}${inRatio(ratio)}`,
+  `/files/paintings/word-${encodeURIComponent(text)}-${id}${inRatio(ratio)}.png`,
 ]
-export const film = (...about: string[]) => `/files/clips/${sceneFor(...about)}.mp4`
+export const film = (about: string, theme = '', ratio = '') =>
+  `/files/clips/${sceneFor(about, theme)}${inRatio(ratio)}.mp4`
 /** A film with a frame of it as its cover. */
 export const filmed = (video: string) => ({ video, images: [`${video}?frame`] })
 

@@ -4,9 +4,10 @@ import { type CaseQuestion, CASES, SENTENCES, causeList, claimsList, estimate, q
 import * as shortVideoCalls from '@/api/writing/shortVideo'
 import { answer as solve, urlMerge, visionComposition2 } from '@/api/writing/vision'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, Refusal, type Caller } from '../answers'
+import { answer, answerPage, need, Refusal, type Caller } from '../answers'
 import { portraitOf } from '../accounts'
 import { blended } from '../drawings/papers'
+import { isFilm } from '../files'
 import { judgement, shelves } from '../library/texts'
 import { keep, keepFile, keepPages, keepPhotos, linesAt, readable } from '../library/wordFiles'
 import { figuresOf } from '../home/userPages'
@@ -88,10 +89,15 @@ function convert(conversion: string, name: string, { user: { userId } }: Caller,
   return startJob(userId, 'convert', () => Object.assign(row, { state: 1, files: files(ending) }))
 }
 function convertFiles(ids: string, caller: Caller) {
-  const chosen = ids.split(',').map(id => ownOne(documents.files, id, caller.user))
-  if (!chosen.every(file => !!file)) return new Refusal(404, '文件不存在')
-  const [{ conversion, fileName, fileUrl }] = chosen as [(typeof chosen)[0]]
-  if (conversion === 'PDF_COMPRESS' && !chosen[1]) return convert(conversion, fileName, caller, () => [fileUrl])
+  const chosen = ids.split(',').map(id => need(ownOne(documents.files, id, caller.user), '文件不存在', 404))
+  const { conversion, fileName } = chosen[0]!
+  if (conversion === 'PDF_COMPRESS') {
+    for (const { fileName, fileUrl } of chosen) {
+      const row = record(documents.next++, conversion, fileName, 1, 0, caller.user.userId)
+      documents.records.unshift({ ...row, files: [fileUrl] })
+    }
+    return startJob(caller.user.userId, 'convert', () => null)
+  }
   const lines = chosen.flatMap(linesIn)
   return convert(conversion, fileName, caller, ending => {
     if (ending === 'png') return keepPages(lines)
@@ -155,10 +161,10 @@ const ofEmployment: Question[] = [
     { 严重违反规章制度: '单位称其严重违反规章制度而解除合同', 经济性裁员: '单位因经济性裁员解除合同' },
   ],
 ]
-const others: Question[] = [['事情发生在多久以前？', '单选', '一年以内 一年到三年 三年以上', '发生时间：']]
 answer(questionList, ({ claimsIds }) => {
   const cause = causes.find(({ id }) => id === Math.floor(parseInt(claimsIds) / 100)) ?? EMPLOYMENT
-  const [first, ...more] = cause === EMPLOYMENT ? ofEmployment : others
+  const since: Question = ['事情发生在多久以前？', '单选', '一年以内 一年到三年 三年以上', `${cause.name}，发生在`]
+  const [first, ...more] = cause === EMPLOYMENT ? ofEmployment : [since]
   const proofs: Question = ['您手上有哪些证据？', '多选', `${cause.proofs} 聊天记录 不存在以上情况`, '现有证据：']
   const questions = [first!, proofs, ...more, ['请补充其他重要的事实', '输入框', '', ''] as Question]
   return questions.map(([question, formFillType, options, spell]) => ({
@@ -194,9 +200,8 @@ const lawyers = () =>
       star: shopOf(shopFor(userId))?.star,
       resume: labels.join('、'),
     }))
-/** What somebody can prove tells what it is about. */
 answer(estimate, ({ content }) => {
-  const cause = causes.find(({ proofs }) => proofs.split(' ').some(proof => content.includes(proof))) ?? EMPLOYMENT
+  const cause = causes.find(({ name }) => content.includes(name)) ?? EMPLOYMENT
   const { law } = cause
   const who = cause === EMPLOYMENT ? '用人单位应当就解除合同的理由' : '提出主张的一方应当就约定和损失'
   const place = causes.indexOf(cause)
@@ -275,7 +280,7 @@ answerPage(shortVideoCalls.diskFiles, ({ fileType }, { user }) =>
 )
 answer(shortVideoCalls.quickUpload, ({ files }, { user: { userId } }) => {
   videos.disk.unshift(
-    ...files.map(({ ossUrl: url }) => ({ id: videos.next++, url, fileType: url.endsWith('.mp4') ? 1 : 3, userId })),
+    ...files.map(({ ossUrl: url }) => ({ id: videos.next++, url, fileType: isFilm(url) ? 1 : 3, userId })),
   )
 })
 answer(shortVideoCalls.getSpeakList, () => [

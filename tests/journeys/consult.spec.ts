@@ -196,6 +196,8 @@ test('professionals under slow and refused answers: never one that does not fit'
   await page.locator('.i-lucide-x').locator('visible=true').click()
   await page.locator('.list-end').locator('visible=true').scrollIntoViewIfNeeded()
   await expect.poll(() => sandbox.sent(pageConsultService).at(-1)).toMatchObject({ page: 2, cityCode: '330100' })
+  await shown(page, '新发布').click()
+  await expect.poll(() => sandbox.sent(pageConsultService).at(-1)).toMatchObject({ page: 1, cityCode: '330100' })
 })
 
 test('sorted anew, the rows begin under the row that one has tapped', async ({ page }) => {

@@ -172,7 +172,7 @@ test('files are collected by a link that names nothing but the folder', async ({
   })
   await loseAnswer(page, addFileUrls)
   await button(page, '确认提交').dblclick()
-  await expect(seen(page, '1个文件上传失败')).toBeVisible()
+  await expect(seen(page, '1个文件上传失败: 文件过大')).toBeVisible()
   await expect(seen(page, '一.docx')).toHaveCount(0)
   await button(page, '确认提交').click()
   await expect(seen(page, '3 份文件已经提交')).toBeVisible()

@@ -2,6 +2,7 @@ import { callRecordList } from '@/api/consult'
 import { autoAddressCode, getAllCity, homeIndexList } from '@/api/home/home'
 import { addCollect } from '@/api/works/works'
 import { people, SMS_CODE } from '../../sandbox/accounts'
+import { redPackets } from '../../sandbox/shopping/products'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 
@@ -81,6 +82,10 @@ test('a new user claims the red packets on one page, and no other page offers th
   await page.goBack()
   await expect(page.getByText('立即领取')).toBeHidden()
   await expect(page.getByText('待使用')).toContainText('35')
+  for (const packet of redPackets.of[1001]!) packet.status = 1 // spent
+  await page.getByText('找工作').click()
+  await page.goBack()
+  await expect(page.getByText('待使用')).toHaveCount(0)
 })
 
 test('what asked for a login goes on after it', async ({ page, sandbox }) => {

@@ -131,7 +131,7 @@ test('the board of the word-art studio: what is being drawn, what it cost, and t
   await startAs(page, 'buyer')
   await page.goto('/#/pages_AIfont/pages_AIfontIndex/pages_AIfontIndex?index=3')
   const works = boardWorks(page)
-  await expect(page.getByText(/^预计在\d\d: \d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
+  await expect(page.getByText(/^预计在\d\d:\d\d完成绘画，离开不影响获取绘画结果$/)).toBeVisible()
   await expect(works.first()).toHaveText('')
   const { id } = paint(1002, { kind: 'YSZ', paintType: 2, type: 3 })
   await page.getByText('全部', { exact: true }).click() // looks again

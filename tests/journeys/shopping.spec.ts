@@ -60,6 +60,10 @@ test('a buyer chooses, prices, picks a red packet, pays, and the order holds wha
     orderDetail: [{ skuId: 5011, quantity: 3, buyerDeliveryMethodContact: '13800000002' }],
   })
   expect(sandbox.sent(productAddSmOrder)).toHaveLength(1)
+  await button(page, '查看详情').click()
+  await back(page)
+  await expect(button(page, '立即购买')).toBeVisible()
+  await expect(page.getByText('购买数量')).toBeHidden()
 })
 
 const refused = { code: 4002, message: '订单未支付' }

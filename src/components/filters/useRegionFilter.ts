@@ -12,7 +12,7 @@ export interface RegionChoice {
 export interface RegionFilter {
   /** How the list names the codes of province, city and district. */
   codeKeys: [string, string, string]
-  /** The entry's text without a region; absent, a reset leaves it as it was. */
+  /** The entry's text without a region; absent, a reset waits for the confirmation. */
   emptyTitle?: string
   /** Offers some kilometres around the phone too; the list starts in the user's city. */
   nearby?: boolean
@@ -84,7 +84,7 @@ export function useRegionFilter(
       title: chosen.findLast(Boolean)?.name ?? emptyTitle ?? '',
     })
   }
-  const reset = () => choose({ service: {}, title: emptyTitle ?? choice.value.title })
+  const reset = () => emptyTitle !== undefined && choose({ service: {}, title: emptyTitle })
 
   /** Kilometres around the phone, or 0 for its whole city. False while nobody knows where it is. */
   async function near(distance: number) {

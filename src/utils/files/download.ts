@@ -126,7 +126,7 @@ export async function saveImageToPhotosAlbum(path: string, isVideo = false) {
   } catch (error) {
     const { message } = error as Error
     if (/cancel|abort/.test(message)) throw new Error('已取消保存')
-    if (!/permission|auth|no access/i.test(message)) throw error
+    if (!/permission|auth|no access/i.test(message)) throw new Error('保存失败，请重试')
     await askForSettings()
     throw new Error('保存失败，请到设置中授权存储权限')
   }

@@ -7,6 +7,7 @@ import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { DeliveryWay, waysOf } from '@/components/shopping/deliveryWays'
 import { amountOf } from '@/services/payment/payOrder'
 import { takeRedPacket } from '@/services/payment/redPackets'
+import { useStore } from '@/store'
 import { onNextOwner } from '@/services/session/signals'
 import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
@@ -66,6 +67,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const purchase = await buy(wanted, price, () => productAddSmOrder(body), `product ${targetId}`)
     if (!purchase || purchase.outcome === 'stopped' || purchase.outcome === 'unconfirmed') return
 
+    if (purchase.outcome === 'paid') useStore().setUpdateText('commentUpdata')
     const paid = purchase.outcome === 'paid' ? await amountOf(purchase.order.orderId) : undefined
     const summary = { targetId, subsidiaryId, userId, executorId }
     const leave = () => {

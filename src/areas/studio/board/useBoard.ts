@@ -106,7 +106,7 @@ export function useBoard({ tabs, failure }: Board, first = 0) {
       const { list: making, predictTime } = data ?? {}
       if (page === 1 && current === tab.value && answer.code === 200) {
         sync((!shown.works?.isCollect && making) || [])
-        endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH: mm') : ''
+        endTime.value = predictTime ? dayjs().add(predictTime, 'minute').format('HH:mm') : ''
       }
       const works = ((data?.data ?? []) as PaintWork[]).map(work => boardWork(work, shown))
       return { ...answer, data: { ...data, data: works } }
