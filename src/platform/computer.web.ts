@@ -1,6 +1,7 @@
 /** What a computer has and a phone does not. The runtime and the kit listen to fingers: of a mouse they follow some drags, and of a key that is pressed with another nothing. */
 
-const FAR = 10 // px: no hand is quite still
+const FAR = 15 // px: no hand is quite still, and a phone lets a finger wander as far
+const SWIPE = 40 // px: no hand slips that far
 type Place = Pick<MouseEvent, 'clientX' | 'clientY' | 'pageX' | 'pageY'>
 /** `on` hears of fingers that rest on `target`; none are left at the end of a touch. */
 function touch(type: string, on: Element, places: Place[], target = on) {
@@ -15,10 +16,20 @@ function touch(type: string, on: Element, places: Place[], target = on) {
 /** What the mouse holds as a finger would; it may wander. In a text that one can select, it selects. */
 let held: Element | undefined
 let from: Place | undefined
+let corner: DOMRect | undefined
+/** It has gone so far that things follow. */
+let isMoving = false
 /** It was dragged, or pressed for long where that means something: as with a finger, no click follows. */
 let isDone = false
 const isText = (element: Element) =>
   element.matches('input, textarea') || /text|all/.test(getComputedStyle(element).userSelect)
+const wayTo = ({ clientX, clientY }: Place) => Math.hypot(clientX - from!.clientX, clientY - from!.clientY)
+/** Something has gone along with the mouse: what it holds, or a selection. */
+function hasFollowed() {
+  if (!held) return !!String(getSelection())
+  const { x, y } = held.getBoundingClientRect()
+  return x !== corner!.x || y !== corner!.y
+}
 function letGo(type: string, place = from) {
   const element = held
   if (element) touch(type, element, [place!])
@@ -27,11 +38,12 @@ function letGo(type: string, place = from) {
 addEventListener(
   'pointerdown',
   event => {
-    isDone = false
+    isDone = isMoving = false
     if (event.pointerType !== 'mouse' || event.button) return
     from = event
     if (isText(event.target as Element)) return
     held = event.target as Element
+    corner = held.getBoundingClientRect()
     touch('touchstart', held, [event])
   },
   true,
@@ -41,12 +53,21 @@ addEventListener(
   event => {
     if (!from || event.pointerType !== 'mouse') return
     if (!event.buttons) return letGo('touchcancel') // it was let go over a menu of the browser
-    isDone ||= Math.hypot(event.clientX - from.clientX, event.clientY - from.clientY) > FAR
-    if (held) touch('touchmove', held, [event])
+    const way = wayTo(event)
+    isMoving ||= way > FAR || !!held?.closest('uni-canvas') // a pen's strokes can be short
+    isDone ||= way > SWIPE
+    if (held && isMoving) touch('touchmove', held, [event])
   },
   true,
 )
-addEventListener('pointerup', event => letGo('touchend', event), true)
+addEventListener(
+  'pointerup',
+  event => {
+    isDone ||= isMoving && hasFollowed()
+    letGo('touchend', event)
+  },
+  true,
+)
 addEventListener('pointercancel', () => letGo('touchcancel'), true)
 addEventListener('blur', () => letGo('touchcancel'))
 addEventListener('longpress', ({ target }) => {
@@ -101,7 +122,8 @@ const OF_INPUT_METHOD = 229
 addEventListener(
   'keydown',
   event => {
-    if (event.key !== 'Enter' && event.keyCode !== OF_INPUT_METHOD) return
+    // an input method hides the name of the key, and a phone's keyboard its place
+    if (event.key !== 'Enter' && !/Enter$/.test(event.code)) return
     const isNewLine = event.shiftKey && event.target instanceof HTMLTextAreaElement
     isSpent = isNewLine || event.isComposing || event.keyCode === OF_INPUT_METHOD
     if (isNewLine) event.stopPropagation()
@@ -111,14 +133,11 @@ addEventListener(
 addEventListener('keyup', event => event.key === 'Enter' && isSpent && event.stopPropagation(), true)
 
 /** Numbers are written here; neither the wheel nor an arrow counts them up and down. */
-const isNumber = (element: Element | null) => element?.matches('input[type=number]')
-addEventListener(
-  'wheel',
-  () => isNumber(document.activeElement) && (document.activeElement as HTMLElement).blur(),
-  true,
-)
+const isNumber = (target: EventTarget | null): target is HTMLInputElement =>
+  (target as Element).matches('input[type=number]')
+addEventListener('wheel', ({ target }) => isNumber(target) && target.blur(), true)
 addEventListener('keydown', event => {
-  if (/^Arrow(Up|Down)$/.test(event.key) && isNumber(event.target as Element)) event.preventDefault()
+  if (/^Arrow(Up|Down)$/.test(event.key) && isNumber(event.target)) event.preventDefault()
 })
 
 /** A card of a swiper that is not the one in sight: the Tab key would pull it there, past the swiper. */

@@ -254,6 +254,16 @@ export function picturesToAsk(count: number) {
   // #endif
 }
 
+/** One says first whether to take a picture or to pick one. A computer has the same window for both. */
+export function asksForCamera() {
+  // #ifdef H5
+  return !matchMedia('(pointer: fine)').matches
+  // #endif
+  // #ifndef H5
+  return true
+  // #endif
+}
+
 /** A folder of the app's own on the phone. */
 export function appFolder(name: string) {
   // #ifdef H5

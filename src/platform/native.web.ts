@@ -8,9 +8,14 @@ import type { PickedFile, Plugins, ShareRecord, WechatOrder } from './plugins'
 const phone = () => JSON.parse(sessionStorage.getItem('phone') ?? '{}') as { noWechat?: boolean; denied?: string[] }
 const allowed = (kind: string) => !phone().denied?.includes(kind)
 
-/** A small modal; resolves with the label of the button that was tapped. */
-function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture = '') {
+/**
+ * A small modal; resolves with the label of the button that was tapped. Escape closes it, and so does going back; but a call, which has a `picture`,
+ * is answered or refused.
+ */
+function ask<Label extends string>(title: string, text: string, labels: readonly Label[], picture?: string) {
   const dialog = document.createElement('dialog')
+  const closes = picture === undefined
+  dialog.toggleAttribute('closes', closes)
   dialog.style.cssText =
     'width:280px;margin:auto;padding:24px;border:0;outline:0;border-radius:16px;text-align:center;font:16px/1.5 system-ui'
   const add = (tag: string, content: string, style: string) => {
@@ -32,11 +37,14 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
         `width:100%;height:44px;margin-top:8px;border:0;border-radius:22px;font:inherit;${index ? 'background:var(--c-page)' : 'background:var(--c-brand);color:#fff'}`,
       ).addEventListener('click', () => {
         resolve(label)
-        dialog.remove()
+        dialog.close()
       }),
     )
     dialog.addEventListener('cancel', event => event.preventDefault())
+    const leave = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close()
+    if (closes) document.addEventListener('keyup', leave)
     dialog.addEventListener('close', () => {
+      document.removeEventListener('keyup', leave)
       resolve('')
       dialog.remove()
     })

@@ -126,6 +126,54 @@ test('a mouse swipes a row without opening it', async ({ page }) => {
   await expect(page).toHaveURL(/shoping/)
 })
 
+test('a click counts though the mouse has slipped, in a list that follows a drag, too', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  await startAs(page, 'buyer', { quick: false })
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  const order = app.locator('.list-box [hand]')
+  await order.first().waitFor()
+  await page.waitForTimeout(600) // one looks before one clicks
+  await drag(page, order, [100, 0])
+  await expect(page).toHaveURL(/myOrderPage/)
+  await page.waitForTimeout(600)
+  await drag(page, order, [14, 0])
+  await expect(page).toHaveURL(/orderDetail/)
+})
+
+test('from the start the keys scroll the column, and so does the wheel beside it', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  const heading = page.frameLocator('[name=column]').getByText('推荐服务')
+  await heading.click({ trial: true })
+  const top = async () => (await heading.boundingBox())!.y
+  const before = await top()
+  await page.keyboard.press('ArrowDown')
+  await expect.poll(top).toBeLessThan(before)
+  await page.waitForTimeout(300)
+  const below = await top()
+  await page.mouse.move(100, 400)
+  await page.mouse.wheel(0, 100)
+  await expect.poll(top).toBeLessThan(below - 90)
+})
+
+test('Escape and going back close the map first', async ({ page, context }) => {
+  const app = page.frameLocator('[name=column]')
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 30, longitude: 120 })
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_AIAid/centerMessage/centerMessage')
+  await app.getByText('知衡法律服务').first().click()
+  await app.locator('.i-lucide-circle-plus').locator('visible=true').click()
+  const place = app.getByText('位置', { exact: true }).locator('visible=true')
+  for (const leave of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
+    await place.click()
+    await expect(app.getByRole('dialog')).toBeVisible()
+    await leave()
+    await expect(app.getByRole('dialog')).toHaveCount(0)
+    await expect(place).toBeVisible()
+  }
+})
+
 test('a mouse signs', async ({ page }) => {
   const app = page.frameLocator('[name=column]')
   await startAs(page, 'newcomer')

@@ -1,6 +1,15 @@
 import { getOssPolicy, isOssFileExist, type OssPolicy } from '@/api/basics'
 import { globalData } from '@/env'
-import { askIos, bearer, isIos, permit, pickDocument, picturesToAsk, shrinkPicture } from '@/platform/native'
+import {
+  askIos,
+  asksForCamera,
+  bearer,
+  isIos,
+  permit,
+  pickDocument,
+  picturesToAsk,
+  shrinkPicture,
+} from '@/platform/native'
 import type { DocumentKind } from '@/platform/plugins'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
@@ -57,6 +66,7 @@ async function mediaSource(): Promise<Source[]> {
     if ((await askIos('PVVideoAuthAction', bearer())).status !== 1) throw new Error(CAMERA_OFF)
     return ['album', 'camera']
   }
+  if (!asksForCamera()) return ['album']
   const entry = await new Promise<number>((resolve, reject) =>
     uni.showActionSheet({
       itemList: ['拍摄', '从相册选择'],

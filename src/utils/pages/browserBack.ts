@@ -17,8 +17,8 @@ const isThere = ({ __id__ = 1 }: Place) =>
   (getCurrentPages().at(-1) as unknown as { $page: { id: number } } | undefined)?.$page.id === __id__
 const positionOf = (event: PopStateEvent) => (event.state as Place | null)?.position
 
-/** What the runtime itself has laid over the page, such as `uni.showModal`: it closes by the escape key. */
-const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *'
+/** What the runtime itself has laid over the page, such as `uni.showModal`, or the stand-in for the phone: it closes by the escape key. */
+const overlays = 'uni-modal, .uni-picker-mask, #u-a-p > *, dialog[closes]'
 function escape() {
   const isOpen = [...document.querySelectorAll(overlays)].some(element => element.getClientRects().length)
   return isOpen ? () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })) : undefined

@@ -8,6 +8,12 @@ function scrollerOf(element: Element | null) {
   }
 }
 
+const farOf = ({ deltaMode, deltaY }: WheelEvent) => (deltaMode ? deltaY * 40 : deltaY)
+const tellTurn = (element: Element | null, event: WheelEvent) =>
+  element?.dispatchEvent(
+    new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(event.deltaY), far: farOf(event) } }),
+  )
+
 /**
  * A mouse has no finger to push a strip with: its wheel does it. At the end of the strip, and while the page is on the move, it moves the page.
  * Where nothing scrolls, what lies there hears of it as the event `turn`.
@@ -16,19 +22,41 @@ export function followWheel() {
   addEventListener(
     'wheel',
     event => {
-      const { target, deltaX, deltaY, deltaMode, cancelable, shiftKey, ctrlKey } = event
-      const far = deltaMode ? deltaY * 40 : deltaY
+      const { target, deltaX, cancelable, shiftKey, ctrlKey } = event
       if (deltaX || shiftKey || ctrlKey || !cancelable) return
       const scroller = scrollerOf(target as Element)
       if (!scroller) {
-        target!.dispatchEvent(new CustomEvent('turn', { bubbles: true, detail: { by: Math.sign(deltaY), far } }))
+        tellTurn(target as Element, event)
       } else if (scroller.sideways) {
         const { element } = scroller
         const before = element.scrollLeft
-        element.scrollLeft += far
+        element.scrollLeft += farOf(event)
         if (element.scrollLeft !== before) event.preventDefault()
       }
     },
     { passive: false },
   )
+
+  // Keys scroll what one has clicked. Before the first click, and on a new page, they scroll what lies in the middle.
+  let clicked: Element | undefined
+  addEventListener('pointerdown', ({ target }) => (clicked = target as Element), true)
+  addEventListener('keydown', ({ target, key }) => {
+    if (target !== document.body || clicked?.getClientRects().length || !/^(Page|Arrow|Home|End| )/.test(key)) return
+    const scroller = scrollerOf(document.elementFromPoint(innerWidth / 2, innerHeight / 2))?.element as HTMLElement
+    if (!scroller || scroller === target) return
+    scroller.tabIndex = -1
+    scroller.style.setProperty('outline', 'none', 'important')
+    scroller.focus({ preventScroll: true })
+  })
+
+  if (!window.frameElement) return
+  // beside the column of a wide screen the wheel moves the page, or what lies there at the same height
+  parent.onwheel = event => {
+    const beside = document.elementFromPoint(innerWidth / 2, event.clientY)
+    let scroller = scrollerOf(beside)
+    while (scroller?.sideways) scroller = scrollerOf(scroller.element.parentElement)
+    if (!scroller) return tellTurn(beside, event)
+    const { element } = scroller
+    ;(element === document.body ? document.documentElement : element).scrollTop += farOf(event)
+  }
 }
