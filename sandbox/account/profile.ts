@@ -2,11 +2,12 @@
 import * as calls from '@/api/account/user'
 import { pick } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
-import type { Id } from '@/utils/text/id'
+import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
 import { answer, done, need, Refusal } from '../answers'
-import { services } from '../consult/consultCards'
+import { stopConsulting } from '../consult/consultRefunds'
 import { ledger } from '../funds/ledger'
+import { trade } from '../orders/orders'
 import { workplaceOf } from '../shop/places'
 import { personOf, writeCard } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
@@ -83,9 +84,10 @@ answer(calls.enterpriseCertification, (record, { user }) => {
 done(calls.deleteIDCard)
 done(calls.unbind)
 answer(calls.userInfoLogOff, (_, { user }) => {
+  stopConsulting(user.userId)
   // the record stays, since others point to it; nobody can sign in to it or finds it
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
-  if (services.of[user.userId]) services.of[user.userId]!.closed = true
+  for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true
   Object.assign(user, { mobile: '', device: undefined, password: randomUUID(), nickName: '已注销用户', headImg: '' })
   user.hasBusinessCard = false
   people.tokens = new Map([...people.tokens].filter(([, userId]) => userId !== user.userId))

@@ -14,7 +14,7 @@ import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
 import { routes } from '../sockets'
-import { consultations, located, meetingTalk, transcribe } from './transcripts'
+import { consultations, meetingTalk, transcribe } from './transcripts'
 import { world } from '../world'
 import { ago, now, writtenTime } from '../clock'
 
@@ -61,21 +61,21 @@ export const finishTranscripts = () => {
 }
 
 // --- the history and its transcripts ---
-answerPage(calls.meeting, ({ recordType }, { user, origin }) =>
+answerPage(calls.meeting, ({ recordType }, { user }) =>
   ownOf(studio.recordings, user)
     .filter(({ type }) => type === Number(recordType))
-    .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: located(task, origin) }) })),
+    .map(({ task, ...record }) => ({ ...record, ...(record.status === 1 && { meetingInfo: task }) })),
 )
 const taskOf = (id: unknown, { user }: Caller) =>
   mayRead(user.userId, String(id))
     ? studio.tasks[String(id)]
     : ownOf(studio.recordings, user).find(({ task }) => sameId(task.Data.TaskId, id))?.task
-answer(queryTransformTaskRealtimeStatus, ({ taskId }, caller) => {
-  const task = taskOf(taskId, caller)
-  return task ? located(task, caller.origin) : { Code: '404', Message: '任务不存在', Data: {} }
-})
+answer(
+  queryTransformTaskRealtimeStatus,
+  ({ taskId }, caller) => taskOf(taskId, caller) ?? { Code: '404', Message: '任务不存在', Data: {} },
+)
 answer(calls.downloadDocx, ({ saveType, taskId }, caller) =>
-  taskOf(taskId, caller) ? `${caller.origin}/files/transcripts/${taskId}/${saveType}.docx` : new Refusal(4004, ''),
+  taskOf(taskId, caller) ? `/files/transcripts/${taskId}/${saveType}.docx` : new Refusal(4004, ''),
 )
 
 // --- the fee ---
@@ -96,9 +96,9 @@ answer(calls.timePaidConsultPayResult, ({ consultId }, { user }) => ({
 unpayable.push(id =>
   studio.recordings.some(({ orderNo, payStatus }) => orderNo === id && payStatus === 2) ? '已支付' : undefined,
 )
-onPaid(orderId => {
+onPaid((orderId, isRefused) => {
   const record = studio.recordings.find(({ orderNo }) => orderNo === orderId)
-  if (record) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
+  if (record && !isRefused) Object.assign(record, { payStatus: 2, payPrice: priceOf(record), payedTime: now() })
 })
 
 // --- the socket ---

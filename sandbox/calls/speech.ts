@@ -23,9 +23,7 @@ export const speech = world<{ next: number; records: Entry[] }>(() => ({
 }))
 const recordsOf = ({ user }: Caller) =>
   speech.records.filter(record => sameId((record.userId ??= user.userId), user.userId))
-answerPage(getRecordList, (_, caller) =>
-  recordsOf(caller).map(record => ({ ...record, audioUrl: caller.origin + record.audioUrl })),
-)
+answerPage(getRecordList, (_, caller) => recordsOf(caller))
 answerDelete(deleteSoundTransferRecord, () => speech.records)
 
 export const recognise = posted<{ file: StoredFile }>('/speechapi/tts/speechfile2text')

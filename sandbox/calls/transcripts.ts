@@ -127,12 +127,3 @@ export function transcribe(id: string, talk: Talk, sound = sample('tone.mp3')!, 
     },
   }
 }
-/** Its addresses as a caller of the platform sees them. */
-export const located = ({ Data, ...task }: TranscriptTask, origin: string): TranscriptTask => ({
-  ...task,
-  Data: {
-    ...Data,
-    OutputMp3Path: Data.OutputMp3Path && origin + Data.OutputMp3Path,
-    Result: Data.Result && Object.fromEntries(Object.entries(Data.Result).map(([kind, path]) => [kind, origin + path])),
-  },
-})

@@ -5,7 +5,7 @@ import * as consultCalls from '@/api/consult'
 import { answer, answerPage, need, Refusal } from '../answers'
 import { book, platformCard, shown, type Purchase } from './consult'
 import { calls } from './consultCalls'
-import { minutes, numberOf, type Card } from './consultCards'
+import { minutes, numberOf, services, type Card } from './consultCards'
 import { person } from './consultHistory'
 import { balanceOf } from '../funds/ledger'
 import { notify } from '../messages/notices'
@@ -126,6 +126,11 @@ answer(consultCalls.retBalance, ({ userId, cardId }, { user }) => {
 // --- all customers of a professional ---
 export const owing = (userId: Id) =>
   cardsOf(userId).filter(({ professional, left }) => sameId(professional, userId) && left > 0)
+/** Nobody leaves his customers with minutes that they have paid for. */
+export function stopConsulting(userId: Id) {
+  need(!owing(userId).length, '客户的咨询卡还有余额，请先退款', 4011)
+  if (services.of[userId]) services.of[userId].closed = true
+}
 answer(consultCalls.myTotalRefund, (_, { user }) => owed(...owing(user.userId)))
 answerPage(consultCalls.myRefundConsultCustomer, (_, { user }) =>
   owing(user.userId).map(card => ({

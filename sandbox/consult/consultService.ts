@@ -9,7 +9,7 @@ import type { ProductId } from '@/api/shop/product'
 import { answer, need, Refusal, type Caller } from '../answers'
 import { personOf } from '../shopping/catalogue'
 import { services } from './consultCards'
-import { owing } from './consultRefunds'
+import { stopConsulting } from './consultRefunds'
 import { PLATFORM_CARD } from '../shopping/professionals'
 import { workplaceOf } from '../shop/places'
 import { now } from '../clock'
@@ -36,9 +36,8 @@ answer(calls.consultancyOnSale, (service, caller) => {
   ownService(service, caller).closed = false
 })
 answer(calls.consultancyOffSale, (service, caller) => {
-  const own = ownService(service, caller)
-  if (owing(caller.user.userId).length) return new Refusal(4011, '客户的咨询卡还有余额，请先退款')
-  own.closed = true
+  ownService(service, caller)
+  stopConsulting(caller.user.userId)
 })
 
 // --- publishing it ---

@@ -5,17 +5,19 @@ import { world } from '../world'
 
 const none = () => ({ paid: new Set<string>(), codes: new Set<string>() })
 const cash = world(none)
-const listeners: ((orderId: string) => void)[] = []
-/** Runs once an order has been paid. */
-export const onPaid = (run: (orderId: string) => void) => listeners.push(run)
+type Listener = (orderId: string, isRefused: boolean) => void
+const listeners: Listener[] = []
+/** Runs once somebody has paid for an order; what is refused goes back to him. */
+export const onPaid = (run: Listener) => listeners.push(run)
 
 /** Why an order cannot be paid; each subject knows its own orders. */
 export const unpayable: ((orderId: string) => string | undefined)[] = []
+const reasonFor = (orderId: string) => unpayable.map(check => check(orderId)).find(Boolean)
 
 const WECHAT = { appId: 'wx', partnerId: 'sandbox', package: 'Sign=WXPay', nonceStr: '0', timeStamp: '0', sign: '0' }
 answer(orderPayment, (order, { origin }) => {
   const { orderId, wayCode } = order as unknown as { orderId: string; wayCode: string }
-  const reason = unpayable.map(check => check(String(orderId))).find(Boolean)
+  const reason = reasonFor(String(orderId))
   if (reason) return new Refusal(4008, reason)
   if (wayCode === 'WX_NATIVE') {
     cash.codes.add(String(orderId))
@@ -29,9 +31,9 @@ answer(payOrderQuery, ({ payOrderId }) => (cash.paid.has(String(payOrderId)) ? n
 export const cashier = posted<{ prepayid: string }>('/sandbox/cashier')
 function take(orderId: string) {
   cash.codes.delete(orderId)
-  if (unpayable.some(check => check(orderId))) return // the money goes back
-  cash.paid.add(orderId)
-  listeners.forEach(run => run(orderId))
+  const isRefused = !!reasonFor(orderId)
+  if (!isRefused) cash.paid.add(orderId)
+  listeners.forEach(run => run(orderId, isRefused))
 }
 openAnswer(cashier, ({ prepayid }) => {
   take(prepayid)

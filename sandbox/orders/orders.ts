@@ -166,10 +166,10 @@ export const orderOf = (id: unknown) => trade.orders.find(order => sameId(order.
 type Side = (order: Kept, userId: Id) => boolean
 /** While it is on his lists. */
 export const isBuyer: Side = (order, userId) => sameId(order.userId, userId) && !order.deleted
-/** The owner of the shop, and the member who has sold it while he works there. */
-const isSeller: Side = ({ storeId, sellerId }, userId) =>
+/** The owner of the shop, and whoever works there, but for what he has bought himself. */
+const isSeller: Side = ({ storeId, userId: buyer }, userId) =>
   sameId(shopOf(storeId)?.userId, userId) ||
-  (sameId(sellerId, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
+  (!sameId(buyer, userId) && sameId(workplaceOf(userId)?.storeId ?? '', storeId))
 /** Who hears of it: the owner, where its seller no longer works there. */
 export const handlerOf = (order: Kept) =>
   isSeller(order, order.sellerId) ? order.sellerId : (shopOf(order.storeId)?.userId ?? 0)
@@ -241,12 +241,13 @@ answer(productAddSmOrder, ({ quantity = 1, ...more }, { user }) => {
 unpayable.push(orderId => {
   const order = orderOf(orderId)
   if (!order || order.orderStatus !== 100) return order && `订单${order.orderStatusText}`
-  const hasClosed = order.businessType === 2 && !quoteOf(order.userId, order.orderDetail[0]!)
-  return hasClosed ? '该咨询服务已停止' : order.obstacle?.()
+  const hasClosed = [2, 3].includes(order.businessType) && !quoteOf(order.userId, order.orderDetail[0]!)
+  return hasClosed ? `${order.orderDetail[0]!.productTitle}已下架` : order.obstacle?.()
 })
-onPaid(orderId => {
+onPaid((orderId, isRefused) => {
   const order = orderOf(orderId)
-  if (order) pay(order)
+  if (order && !isRefused) pay(order)
+  else if (order?.orderStatus === 100) to(110)(order)
 })
 
 // --- the buyer's lists ---
@@ -284,11 +285,8 @@ answerBuyer(calls.delOrderById, [110, 220, 230, 310], order => {
   order.deleted = true
 })
 answerBuyer(calls.receivedGoods, [210], to(220))
-answerBuyer(
-  calls.tradeSuccess,
-  [220, 230],
-  to(230, () => ({ isSettle: 1 })),
-)
+export const complete = to(230, () => ({ isSettle: 1 }))
+answerBuyer(calls.tradeSuccess, [220, 230], complete)
 export function changeContact(order: Kept, change: { buyerDeliveryMethodContact: string }) {
   order.orderDetail[0]!.buyerDeliveryMethodContact = change.buyerDeliveryMethodContact
 }

@@ -52,8 +52,8 @@ onMoved((order, from) => {
   const isTakenBack = [300, 400, 410].includes(from) && state < 300
   const isThereAtOnce = from === 200 && state === 230
   const [buyer, seller] = isTakenBack ? ['', '买家撤销了退款申请'] : (!isThereAtOnce && NEWS[state]) || ['', '']
-  const isTransfer = state === 200 && order.payType === 8 // the staff says what has come of it
-  if (buyer && !isTransfer && !isFromCard) tell(order, order.userId, buyer)
+  const isUntold = state === 200 && (!order.payPrice || order.payType === 8) // the staff says what has come of a transfer
+  if (buyer && !isUntold && !isFromCard) tell(order, order.userId, buyer)
   if (seller) tell(order, handlerOf(order), seller)
 })
 answerBuyer(orderShippingReminder, [200], order => tell(order, handlerOf(order), '买家催您发货'))

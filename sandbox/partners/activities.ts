@@ -106,13 +106,11 @@ answer(fundsCalls.getActivityOpenStoreData, (_, { user }) => {
     totalAmount: total(earned),
     totalRedPacketAmount: 0,
     totalNumber: opened.length,
-    detailVO: EDITIONS.map((storeVersionName, place) => ({
-      storeVersion: place + 1,
-      storeVersionName,
-      number: opened.filter(({ storeVersion }) => storeVersion === place + 1).length,
-      amount: total(earned.filter(({ state, title }) => state === FREE && title.endsWith(storeVersionName))),
-      button: place > 1,
-    })),
+    detailVO: EDITIONS.map((storeVersionName, place) => {
+      const number = opened.filter(({ storeVersion }) => storeVersion === place + 1).length
+      const amount = total(earned.filter(({ state, title }) => state === FREE && title.endsWith(storeVersionName)))
+      return { storeVersion: place + 1, storeVersionName, number, amount, button: number > 2 }
+    }),
   }
 })
 /** Withdraws so many fen of that, if there is as much. */

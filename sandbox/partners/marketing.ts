@@ -74,7 +74,7 @@ export const requests = world<{
     remark(500, 150, '带着我跑了三家客户，受益很多！'),
   ],
   applications: [
-    application(8803, 1005, [{ text: '江苏省-苏州市-姑苏区', value: '320000-320500-320501' }], { creteTime: ago(1) }),
+    application(8803, 1005, [{ text: '江苏省-无锡市-梁溪区', value: '320000-320200-320201' }], { creteTime: ago(1) }),
     application(8802, 1005, [{ text: '浙江省-宁波市', value: '330000-330200' }], {
       auditResult: REFUSED,
       auditExamine: '转账凭证看不清，请重新上传',
@@ -169,14 +169,16 @@ answerPage(calls.getCityApplicationList, (query, { user }) => {
       isThen({ createTime: row.creteTime }),
   )
 })
-/** Why a city can't be had: somebody, other than `owner`, holds it or what it lies in, or has paid for that. */
+/** Why a city can't be had: somebody, other than `owner`, holds it, a part of it or what it lies in, or has paid for that. */
 function obstacleOf(district: calls.DistrictChoice[], owner: Id = '') {
   const paid = requests.applications.filter(row => row.payTime && !row.auditResult)
   const taken = [
     ...programme.cities.filter(({ status }) => status < 2),
     ...paid.flatMap(({ userId, district }) => district.map(({ value: codes }) => ({ userId, codes }))),
   ].flatMap(({ userId, codes }) => (sameId(userId, owner) ? [] : codes))
-  const held = district.find(({ value }) => taken.some(codes => `${value}-`.startsWith(`${codes}-`)))
+  const held = district.find(({ value }) =>
+    taken.some(codes => `${value}-`.startsWith(`${codes}-`) || codes.startsWith(`${value}-`)),
+  )
   return held && `${held.text}已有合伙人`
 }
 /** Makes somebody a partner, with cities that no other one has. */
@@ -226,7 +228,9 @@ function settleCities(row: Application, auditResult: 1 | 2, auditExamine = '') {
 answer(calls.auditCity, ({ id, auditResult, auditExamine }, { user }) => {
   const row = requests.applications.find(other => sameId(other.id, id[0]))
   if (!user.admin || !row) return denied()
-  const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacleOf(row.district, row.userId)
+  // that a transfer has come is what he confirms
+  const obstacle = row.orderId && !row.payTime ? '该申请尚未付款' : obstacleOf(row.district, row.userId)
+  const reason = row.auditResult ? '该申请已审核' : auditResult === PASSED && obstacle
   if (reason) return new Refusal(500, '', reason)
   settleCities(row, auditResult, auditExamine)
 })

@@ -182,7 +182,7 @@ export function cardOf(userId: Id) {
     headImg: portraitOf(userId),
     position: person?.position ?? '',
     workUnit: person?.company ?? '',
-    mobile: account?.mobile ?? `1390000${userId}`,
+    mobile: account?.mobile ?? `139${String(userId).padStart(8, '0')}`,
     email: `card${userId}@example.com`,
     detailAddress: `${person?.city ?? ''}文华路88号`,
     briefIntroduction: person?.about ?? '',

@@ -28,10 +28,11 @@ const people: Cells[] = [
   ['段云起', '云计算架构师', '云起科技', '互联网', '北京市', 15, '上云 系统架构'],
   ['闻人澈', '数据分析师', '澈见数据', '互联网', '深圳市', 11, '数据报表 增长'],
   ['安知鱼', '职业规划师', '知鱼职业发展有限公司（南京）', '教育', '南京市', 3, '简历 面试'],
+  ['闻笙', '咨询顾问', '平台咨询中心', '财税', '杭州市', 2, '创业 开店'],
 ]
 export const consultants = (): Person[] =>
   people.map(([name, position, company, field, city, perMinute, labels], index) => ({
-    userId: 1201 + index,
+    userId: company === '平台咨询中心' ? 323 : 1201 + index, // where the app spends red packets for consultations
     name,
     position,
     company,

@@ -163,9 +163,7 @@ answer(wordTypeSettingBatch, ({ files, type }, { user: { userId }, origin }) => 
   proofread.typeset.push(...done.map(row => ({ ...row, userId })))
   return done
 })
-answerPage(typeSettingRecord, (_, { user, origin }) =>
-  newest(proofread.typeset, user).map(row => ({ ...row, filePath: new URL(row.filePath, origin).href })),
-)
+answerPage(typeSettingRecord, (_, { user }) => newest(proofread.typeset, user))
 
 // --- the hand of an AI ---
 /** No model judges here: how likely a sentence is follows from its characters. */

@@ -266,7 +266,7 @@ test('nothing is written over what could not be read, and edits outlive a login 
   await expect(page.getByText('保存成功')).toBeVisible()
   const { bgimg, briefIntroduction, professionInfo } = sandbox.sent<BusinessCard>(submitCard).at(-1)!
   expect([bgimg, briefIntroduction, professionInfo.length]).toEqual([
-    '/files/card/dark_card1.png',
+    `${sandbox.origin}/files/card/dark_card1.png`,
     '换一句话介绍自己',
     2,
   ])

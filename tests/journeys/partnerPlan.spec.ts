@@ -138,13 +138,13 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
       await page.locator('.wd-popup').getByText(region, { exact: true }).locator('visible=true').click()
     await button(page, '确定').click()
   }
-  await choose('请输入选择地区(1/10)', '浙江省', '杭州市', '不限')
+  await choose('请输入选择地区(1/10)', '浙江省', '嘉兴市', '不限')
   await page.locator('.i-lucide-circle-plus').click()
-  await choose('请输入选择地区(2/10)', '浙江省', '杭州市', '不限')
+  await choose('请输入选择地区(2/10)', '浙江省', '嘉兴市', '不限')
   await expect(page.getByText('已存在，请选择其他区域!')).toBeVisible()
-  await page.locator('.wd-popup').getByText('拱墅区').locator('visible=true').click()
+  await page.locator('.wd-popup').getByText('南湖区').locator('visible=true').click()
   await button(page, '确定').click()
-  await expect(page.getByText('浙江省-杭州市-拱墅区')).toBeVisible()
+  await expect(page.getByText('浙江省-嘉兴市-南湖区')).toBeVisible()
   const mobile = page.locator('input[type=number]').locator('visible=true')
   await mobile.fill('19900000001')
   await page.waitForTimeout(200)
@@ -161,8 +161,8 @@ test('a user becomes a promoter and asks for cities, each step once', async ({ p
       emailAddress: '',
       mobilePhoneNumber: '19900000001',
       district: [
-        { text: '浙江省-杭州市', value: '330000-330100' },
-        { text: '浙江省-杭州市-拱墅区', value: '330000-330100-330101' },
+        { text: '浙江省-嘉兴市', value: '330000-330400' },
+        { text: '浙江省-嘉兴市-南湖区', value: '330000-330400-330401' },
       ],
     },
   ])

@@ -150,7 +150,7 @@ test("a member looks around in a colleague's product and changes only its title"
     ...emptyListing(),
     publishName: '茶叶包装',
     describe: '三稿提案',
-    uploadList: [storedFile('/files/goods/box-sand.png')],
+    uploadList: [storedFile(`${sandbox.origin}/files/goods/box-sand.png`)],
     typeAndValuation: chosenCategory({ id: 12, title: '设计' }, { id: 121, title: '包装', property: '1,2' }),
     delivery: { checkedId: 2, freight: '', way: '1', mailbox: '' },
     specification: {

@@ -435,7 +435,7 @@ for (const [what, url] of [
   ['a product', '/#/pages_potential_stores/preview/preview?buyId=502&type=21'],
   ['a position', '/#/pages_invoice/preview/preview?productId=602'],
 ] as const)
-  test(`${what} is shared: its QR code shows at the first tap, a refused poster does not`, async ({
+  test(`${what} is shared: its QR code shows at the first tap and is saved, a refused poster does not`, async ({
     page,
     sandbox,
   }) => {
@@ -449,6 +449,8 @@ for (const [what, url] of [
     arrive()
     await expect(button(page, '立即保存')).toBeVisible()
     expect(sandbox.sent(productQrCode)).toHaveLength(1)
+    await button(page, '立即保存').click()
+    await expect(page.getByText('已保存到相册')).toBeVisible()
     await page.locator('.i-lucide-circle-x').locator('visible=true').click()
     await expect(button(page, '立即保存')).toBeHidden()
 

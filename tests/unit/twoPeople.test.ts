@@ -71,14 +71,14 @@ import { notices } from '../../sandbox/messages/notices'
 import { disk } from '../../sandbox/team/shopFiles'
 import { cashier } from '../../sandbox/orders/cashier'
 import { invoices } from '../../sandbox/orders/invoices'
-import { orderOf, to, trade } from '../../sandbox/orders/orders'
+import { orderOf, to, trade, type Kept } from '../../sandbox/orders/orders'
 import { transfers } from '../../sandbox/orders/platformOrder'
 import { commissionsOf } from '../../sandbox/partners/commissions'
 import { requests } from '../../sandbox/partners/marketing'
 import { programme } from '../../sandbox/partners/members'
 import { balanceOf, ledger } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
-import { positionOf, positions } from '../../sandbox/jobs/positions'
+import { closePosition, positionOf, positions } from '../../sandbox/jobs/positions'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
@@ -176,12 +176,17 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   }
   const [first, second] = ['19900000001', '19900000002'].map(register)
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
+  expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // his customers have paid for minutes
+  stranger(batchRetBalance)
   for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!]) call(user, userInfoLogOff)
   expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
   expect(owner(findRecommendCards).map(({ userId }) => userId)).not.toContain(1004)
   expect(register('19900000003').userId).not.toBe(second!.userId)
   expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
   decide()
+  decide() // what a shop has just delivered
+  const delivered = ({ userId, orderStatus }: Kept) => userId === 1002 && [210, 220].includes(orderStatus)
+  expect(trade.orders.filter(delivered)).toEqual([]) // the shops have their money
 })
 
 test('nobody pays for what he cannot get, and nobody gets what he has not paid', () => {
@@ -202,7 +207,7 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   expect(second).toMatchObject({ code: 6000, data: { orderId: transfer } })
   owner(cancelOrderById, { orderId: transfer })
   const [late, best] = [upgrade(73), upgrade(74)]
-  expect([pay(best), pay(late), edition(), orderOf(late)!.orderStatus]).toEqual([false, true, 4, 100])
+  expect([pay(best), pay(late), edition(), orderOf(late)!.orderStatus]).toEqual([false, true, 4, 110])
 
   reset()
   decide()
@@ -215,8 +220,8 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   buyer(foundPaintingInfantOrder, { orderId: baby, type: 2, actualPaymentAmount: 0.01, coverType: 1 })
   expect(orderOf(baby as number)!.payPrice).toBe(19.9)
 
-  // his own, and one in a city that another holds
-  for (const value of ['330000-330100-330103', '320000-320100-320102']) {
+  // his own, one in a city that another holds, and one of which another holds a part
+  for (const value of ['330000-330100-330103', '320000-320100-320102', '440000-440300']) {
     const district = [{ text: '杭州市', value }]
     expect(partner(wordsAndMember, { skuId: 7701, quantity: 1, district })).toBeInstanceOf(Refusal)
     expect(partner(cityApplication, { district })).toBeInstanceOf(Refusal)
@@ -225,6 +230,10 @@ test('nobody pays for what he cannot get, and nobody gets what he has not paid',
   expect(partner(updateMyCityList, another)).toBeInstanceOf(Refusal)
   expect(partner(wordsAndMember, { skuId: 903, quantity: 1 })).toBeInstanceOf(Refusal)
   expect(owner(wordsAndMember, { skuId: 74, quantity: 0 })).toBeInstanceOf(Refusal)
+
+  const fee = buyer(productAddSmOrder, { skuId: 6050, quantity: 1 })
+  closePosition(605, 301)
+  expect(pay(fee.orderId)).toBe(true)
 
   const minutes = { skuId: 6010031, quantity: 1 }
   const { orderId } = buyer(productAddSmOrder, minutes)
@@ -287,6 +296,7 @@ test('a member who is frozen or gone neither sees the orders and the money of th
     member(jobEdit, { productId: 605 }),
   ]
   expect(member(getStoreFinanceById)).toHaveProperty('amountTotal')
+  expect(member(shopOrderDetail, { orderId: 9001 })).toMatchObject({ orderId: 9001 }) // sold by a colleague
   expect(member(shopOrderDetail, { orderId: 9002 })).toMatchObject({ orderId: 9002 })
   for (const operType of [1, 5]) {
     owner(storeAccountManageV2, { operType, userIds: [1301] })
@@ -368,8 +378,10 @@ test('a city that two have paid for by transfer goes to one of them, and a refus
     [false, 110],
   ] as const) {
     const orderId = partner(wordsAndMember, { skuId: 7701, quantity: 1, district })
+    const id = [requests.applications[0]!.id]
     if (isPaid) partner(cashier, { prepayid: String(orderId) })
-    as(1006)(auditCity, { id: [requests.applications[0]!.id], auditResult: 2, auditExamine: '' })
+    else expect(as(1006)(auditCity, { id, auditResult: 1 })).toBeInstanceOf(Refusal)
+    as(1006)(auditCity, { id, auditResult: 2, auditExamine: '' })
     expect([orderOf(orderId)!.orderStatus, requests.applications[0]!.auditResult]).toEqual([state, 2])
   }
   for (const user of [partner, promoter]) {
