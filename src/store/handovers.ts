@@ -15,6 +15,7 @@ import type { OrderResultInfo } from '@/components/money/orderResult'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import type { ChatPeer } from '@/services/messages/messageBanner'
 import type { Id } from '@/utils/text/id'
+import { keep, kept } from '@/utils/state/keep'
 import { parseJson } from '@/utils/text/text'
 
 /** Their keys: what a login between two pages must not lose, and what a sign-out forgets. */
@@ -24,10 +25,10 @@ export const handovers = { onTheWay: new Set<string>(), ofUser: new Set<string>(
 export const handover = <T>(key: string, { onTheWay = true, ofUser = false } = {}) => {
   if (onTheWay) handovers.onTheWay.add(key)
   if (ofUser) handovers.ofUser.add(key)
-  const read = () => parseJson<T | undefined>(uni.getStorageSync(key), undefined)
-  const drop = () => uni.removeStorageSync(key)
+  const read = () => parseJson<T | undefined>(kept(key), undefined)
+  const drop = () => keep(key)
   return {
-    put: (record: T) => uni.setStorageSync(key, JSON.stringify(record)),
+    put: (record: T) => keep(key, JSON.stringify(record)),
     take() {
       const record = read()
       drop()

@@ -143,8 +143,9 @@ test('an order without an answer is not charged twice, and what it brings shows'
   await button('AI专业作答').click()
   await button('开始作答').click()
   await text('确认').click()
-  await expect(page.getByText('提交的申论订单没有收到结果')).toBeVisible()
+  await expect(page.getByText('提交的AI专业作答没有收到结果')).toBeVisible()
   await text('取消').click()
+  await page.locator('.i-lucide-x').locator('visible=true').click() // his choice stays until he closes it
   await expect(text('还没有AI作答')).toBeVisible()
   expect(packOf(0, 1002)).toBe(3 - 1)
   expect(sandbox.sent(aiAnswerMulti)).toHaveLength(1)

@@ -89,7 +89,7 @@ test('a text that a visitor has written is his after the login; an expansion wit
   await startAt(page, '/#/pages_adhibition/essayModule/essayModule?nav_xz=2')
   await start.click()
   await page.getByText('开始拓展', { exact: true }).click()
-  await expect(page.getByText('提交的申论订单没有收到结果')).toBeVisible({ timeout: 15000 })
+  await expect(page.getByText('提交的高分拓展没有收到结果')).toBeVisible({ timeout: 15000 })
   await page.getByText('取消', { exact: true }).locator('visible=true').click()
   await expect.poll(sandbox.quiet).toBe(true)
   expect(sandbox.sent(finalExpansionResult)).toHaveLength(1)

@@ -71,6 +71,18 @@ test.describe('a withdrawal arrives once, where it was meant to', () => {
     expect(filed()).toEqual([{ businessType: 0, storeId: 301, card: 601, fen: 2000 }])
   })
 
+  test('one of all that is left, without an answer: a link leads to it', async ({ page }) => {
+    await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
+    await expect(amount(page)).toHaveValue(/\d/)
+    await loseAnswer(page, usableAmountCashOut)
+    await button(page, '确认提现').click()
+    await expect(text(page, '网络错误，提现申请可能已经提交')).toBeVisible()
+    await expect(page.getByText('可提现金额(元)：0.00元')).toBeVisible()
+    expect(filed()).toHaveLength(1)
+    await text(page, '我的提现申请').click()
+    await expect(text(page, '审核中')).toBeVisible()
+  })
+
   test('a refusal leaves what was typed, and shows what there is by now', async ({ page, sandbox }) => {
     await page.goto(`${FORM}?storeId=301&bankNameAndTailNumber=支付宝`)
     await expect(amount(page)).toHaveValue(/\d/)

@@ -136,7 +136,7 @@ const wishes: Wish[] = [
     endpoint: productsAdd,
   },
 ]
-const question = /提交的.+没有收到结果，可能已经成功。是否再次提交？$/
+const question = /提交的.+没有收到结果，可能已经成功(，可在“.+”中查看)?。是否再次提交？$/
 for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '网络错误' } of wishes)
   test(`not sent again unasked after a lost answer, also when the app has started anew: ${name}`, async ({
     page,

@@ -249,7 +249,7 @@ test('who has sold an order cannot confirm it for its buyer', async ({ page }) =
   await expect(button(page, '确认')).toHaveCount(0)
 })
 
-test('of two products each opens by itself, and is reviewed once; a trade that stayed open is closed later', async ({
+test('of two products each opens by itself, and is reviewed once; the last review closes the trade, or a later tap', async ({
   page,
   sandbox,
 }) => {
@@ -264,20 +264,29 @@ test('of two products each opens by itself, and is reviewed once; a trade that s
   await back(page)
   await button(page, '立即评价').click()
   await expect(page).toHaveURL(/commentCenter/)
-  await button(page, '立即评价').click()
-  await expect(page).toHaveURL(/commentPage/)
+  const review = async (left: number) => {
+    await expect(shown(page, '立即评价')).toHaveCount(left)
+    await shown(page, '立即评价').first().click()
+    await expect(page).toHaveURL(/commentPage/)
+  }
+  await review(2)
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/commentCenter/)
+  expect(order.orderStatus).toBe(220)
+  await expect(button(page, '完成订单')).toHaveCount(0)
+  await review(1)
   sandbox.next(tradeSuccess, { code: 500, message: '系统繁忙' })
   await button(page, '提交').click()
   await expect(page.getByText('系统繁忙')).toBeVisible()
   await back(page)
-  await expect(shown(page, '立即评价')).toHaveCount(1)
-  await button(page, '完成订单').click()
+  await expect(shown(page, '立即评价')).toHaveCount(0)
+  await button(page, '完成订单').first().click()
   await expect(page.getByText('订单还未完成，请再次提交')).toBeVisible()
   await button(page, '提交').click()
   await expect(page).toHaveURL(/commentCenter/)
   await expect(shown(page, '完成订单')).toHaveCount(0)
   expect(order.orderStatus).toBe(230)
-  expect(sandbox.sent(createWorkComment)).toHaveLength(1)
+  expect(sandbox.sent(createWorkComment)).toHaveLength(2)
 })
 
 test('minutes of a professional are bought again from the card', async ({ page }) => {
@@ -347,7 +356,6 @@ test.describe('the draft of a review', () => {
     await page.reload()
     await expect(text(page)).toHaveValue('批改很细')
     await button(page, '提交').click()
-    await shown(page, '再次提交').click()
     await expect(shown(page, '您已经评价过了，是否直接完成订单？')).toBeVisible()
     await confirm(page)
     await expect.poll(() => sandbox.sent(tradeSuccess)).toHaveLength(1)

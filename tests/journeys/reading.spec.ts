@@ -102,7 +102,7 @@ test('a document whose payment was never answered is there without another one',
   sandbox.next(reader.checkDownloadBenefits, { code: 200, data: { checkStatus: 20, amount: 30 } }) // it is slow to notice
   await download()
   await pay.click()
-  await seen(page, /提交的积分支付没有收到结果/).waitFor()
+  await seen(page, /提交的文档积分支付没有收到结果/).waitFor()
   await seen(page, '取消').click()
   await download()
   await expect.poll(() => readers.downloads[1002]?.[0]?.textMd5).toBe('text6')

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { earlierPayment, pay, PayOrder } from '@/services/payment/payOrder'
+import { earlierPayment, pay, paymentConfirmed } from '@/services/payment/payOrder'
 import { phone } from './uni'
 
 const wechat = vi.hoisted(() => ({ there: true, says: '' }))
@@ -24,18 +24,34 @@ const refused = { code: 4001, message: '订单已关闭' }
 const confirming = '支付结果确认中，请在订单中查看'
 const never = Array(60).fill(refused)
 
-test.each<[string, { there?: boolean; says?: string }, object, object[], object[], string[]]>([
-  ['paid', {}, {}, [{ code: 200 }], [{ code: 200 }], ['支付成功']],
-  ['paid, confirmed within seconds', {}, {}, [refused, refused, { code: 200 }], [{ code: 200 }], ['支付成功']],
-  ['paid, confirmed late', {}, {}, [...never.slice(55), { code: 200 }], [{ code: 200 }], ['支付成功', confirming]],
-  ['paid, never confirmed', {}, {}, never, [{ code: 400, message: confirming }], ['支付成功', confirming]],
-  ['cancelled', { says: 'requestPayment:fail cancel' }, {}, [], [{ code: 400 }], ['取消支付']],
-  ['left', { says: 'requestPayment:fail [payment微信:-2]未知错误' }, {}, [], [{ code: 400 }], ['取消支付']],
-  ['failed', { says: 'requestPayment:fail [payment微信:-1]' }, {}, [], [{ code: 400 }], ['支付失败']],
-  ['pay data refused', {}, refused, [], [], ['订单已关闭']],
-  ['without WeChat', { there: false }, {}, [], [], ['该支付需要微信支持才能购买']],
-  ['in a browser', { says: '请在手机App中完成支付' }, {}, [], [], ['请在手机App中完成支付']],
-])('%s', async (_, phoneSays, payAnswer, results, callbacks, toasts) => {
+/** How it ends, and after an unconfirmed end whether it is confirmed later. */
+function payment() {
+  const heard: unknown[] = []
+  void pay(1, { shown: 88 }).then(async outcome => {
+    heard.push(outcome)
+    if (outcome === 'unconfirmed') heard.push(await paymentConfirmed(1))
+  })
+  return heard
+}
+test.each<[string, { there?: boolean; says?: string }, object, object[], unknown[], string[]]>([
+  ['paid', {}, {}, [{ code: 200 }], ['paid'], ['支付成功']],
+  ['paid, confirmed within seconds', {}, {}, [refused, refused, { code: 200 }], ['paid'], ['支付成功']],
+  [
+    'paid, confirmed late',
+    {},
+    {},
+    [...never.slice(55), { code: 200 }],
+    ['unconfirmed', true],
+    ['支付成功', confirming],
+  ],
+  ['paid, never confirmed', {}, {}, never, ['unconfirmed', false], ['支付成功', confirming]],
+  ['cancelled', { says: 'requestPayment:fail cancel' }, {}, [], ['cancelled'], ['取消支付']],
+  ['left', { says: 'requestPayment:fail [payment微信:-2]未知错误' }, {}, [], ['cancelled'], ['取消支付']],
+  ['failed', { says: 'requestPayment:fail [payment微信:-1]' }, {}, [], ['failed'], ['支付失败']],
+  ['pay data refused', {}, refused, [], ['stopped'], ['订单已关闭']],
+  ['without WeChat', { there: false }, {}, [], ['stopped'], ['该支付需要微信支持才能购买']],
+  ['in a browser', { says: '请在手机App中完成支付' }, {}, [], ['stopped'], ['请在手机App中完成支付']],
+])('%s', async (_, phoneSays, payAnswer, results, outcomes, toasts) => {
   Object.assign(wechat, phoneSays)
   const answers = [...results]
   phone.answer = ({ url }) => ({
@@ -45,10 +61,9 @@ test.each<[string, { there?: boolean; says?: string }, object, object[], object[
         ? detail
         : answers.shift(),
   })
-  const heard: object[] = []
-  new PayOrder({ orderId: 1, flag: 2, shown: 88 }, result => heard.push(result))
+  const heard = payment()
   await vi.advanceTimersByTimeAsync(700000)
-  expect(heard).toEqual(callbacks)
+  expect(heard).toEqual(outcomes)
   expect(phone.toasts).toEqual(toasts)
   expect(phone.covers).toBe(0)
 })
@@ -74,12 +89,11 @@ test('nobody waits for the payment of an order that was cancelled meanwhile', as
     data: url.endsWith('/pay') ? { code: 200, data: payData } : { code: 200, data: { payPrice: 88, orderStatus } },
     ...(url.endsWith('payOrderQuery') && { data: refused }),
   })
-  const heard: object[] = []
-  new PayOrder({ orderId: 1, shown: 88 }, result => heard.push(result))
+  const heard = payment()
   await vi.advanceTimersByTimeAsync(3000)
   orderStatus = 110
   await vi.advanceTimersByTimeAsync(4000)
-  expect(heard).toHaveLength(1)
+  expect(heard).toEqual(['unconfirmed', false])
   expect(phone.toasts.at(-1)).toBe('订单已取消，款项将原路退回')
   expect(await earlierPayment(1)).toBeUndefined()
 })

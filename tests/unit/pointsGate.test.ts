@@ -8,7 +8,7 @@ vi.mock('@/platform/native', () => ({}))
 
 /** A platform that sells a use for 10 points; `answers`: whether its word arrives. */
 const platform = { points: 100, paid: 0, answers: true }
-const open = (key: string) => effectScope().run(() => usePointsGate(key))!
+const open = (key: Parameters<typeof usePointsGate>[0]) => effectScope().run(() => usePointsGate(key))!
 beforeEach(() => {
   setActivePinia(createPinia())
   Object.assign(platform, { points: 100, paid: 0, answers: true })
@@ -24,13 +24,13 @@ beforeEach(() => {
 
 test('a use that was paid is there until a run begins, even if the answer was lost and the page has been left', async () => {
   const scope = effectScope()
-  const page = scope.run(() => usePointsGate('A'))!
+  const page = scope.run(() => usePointsGate('AI_PPT'))!
   expect(await page.allow()).toBe(false)
   platform.answers = false
   expect(await page.pay()).toBe(true)
 
   scope.stop()
-  const again = open('A')
+  const again = open('AI_PPT')
   expect(await again.allow()).toBe(true)
   phone.storage.set('userinfo', JSON.stringify({ userId: 8 }))
   expect(await again.allow()).toBe(false)
@@ -41,7 +41,7 @@ test('a use that was paid is there until a run begins, even if the answer was lo
 })
 
 test('a payment that never arrived is made at the next tap', async () => {
-  const { pay } = open('B')
+  const { pay } = open('AI_LEGAL')
   const { answer } = phone
   phone.answer = sent => (sent.url.endsWith('usePoints') ? { errMsg: 'request:fail timeout' } : answer(sent))
   expect(await pay()).toBeUndefined()
@@ -52,7 +52,7 @@ test('a payment that never arrived is made at the next tap', async () => {
 })
 
 test('more documents than were paid for: only the rest is asked for and paid', async () => {
-  const { allow, pay } = open('C')
+  const { allow, pay } = open('DOC_TOOL')
   expect(await allow(2)).toBe(false)
   expect(await pay()).toBe(true)
   expect(await allow(5)).toBe(false)

@@ -33,3 +33,15 @@ test('what the platform has turned away leaves no doubt', async () => {
   await sendOnce('任务', async () => done)
   expect(phone.modals).toEqual([])
 })
+
+test('the question says where to look; a full storage keeps nobody from sending', async () => {
+  uni.setStorageSync = () => {
+    throw new Error('QuotaExceededError')
+  }
+  await expect(sendOnce('发票申请', lose())).rejects.toThrow('lost')
+  phone.agrees = true
+  expect(await sendOnce('发票申请', async () => done, '开票记录')).toBe(done)
+  expect(phone.modals).toEqual(['刚刚提交的发票申请没有收到结果，可能已经成功，可在“开票记录”中查看。是否再次提交？'])
+  await sendOnce('发票申请', async () => done)
+  expect(phone.modals).toHaveLength(1)
+})

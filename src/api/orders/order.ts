@@ -122,7 +122,19 @@ interface OrderRecord extends OrderId {
 export interface Order extends OrderRecord {
   orderDetails: OrderItem[]
 }
-export interface OrderDetail extends OrderRecord {
+/** Set when a refund was asked for. */
+export interface RefundRecord {
+  refundReason?: string
+  applyRefundType?: string
+  applyRefundAmount?: number
+  refundStateText?: string
+  applyRemark?: string
+  /** Pictures, joined by ";". */
+  fileUrls?: string
+  tel?: string
+  rejectRefundReason?: string
+}
+export interface OrderDetail extends OrderRecord, RefundRecord {
   orderDetail: OrderItem[]
   orderPrice: number
   storeName: string

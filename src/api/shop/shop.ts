@@ -145,16 +145,6 @@ export interface StoreOrderDetail extends OrderDetail {
   storeId: Id
   buyUserName: string
   buyUserHeadImg: string
-  /** Set when a refund was asked for, like all that follows up to `rejectRefundReason`. */
-  refundReason?: string
-  applyRefundType?: string
-  applyRefundAmount?: number
-  refundStateText?: string
-  applyRemark?: string
-  /** Pictures, joined by ";". */
-  fileUrls?: string
-  tel?: string
-  rejectRefundReason?: string
   originalPrice: number
   fullDiscountTotal?: number
   couponCodeDiscountTotal?: number

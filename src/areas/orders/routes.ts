@@ -4,6 +4,7 @@ import type { Id } from '@/utils/text/id'
 import type { CallSiteQuery } from './callSite'
 import type { ApplicationQuery } from './invoices/useApplication'
 import type { InvoiceQuery } from './invoices/invoiceForm/useInvoiceOrders'
+import type { ReviewQuery } from './reviewForm/useReview'
 
 /** Each address, and the file that shows it. */
 export default {
@@ -20,7 +21,7 @@ export default {
       sample: { id: 601 },
     },
   ),
-  'pages_invoice/commentPage/commentPage': page<{ orderId: Id; productId: Id }>('reviewForm/reviewForm.vue', '评价', {
+  'pages_invoice/commentPage/commentPage': page<ReviewQuery>('reviewForm/reviewForm.vue', '评价', {
     sample: { orderId: 9005, productId: 508 },
   }),
   'pages_invoice/invoiceDetail/invoiceDetail': page<OrderId>('invoices/issuedInvoice.vue', '发票详情', {

@@ -9,6 +9,7 @@ import {
   OrderStatus,
   OrderType,
   PayType,
+  type RefundRecord,
   RefundStatus,
 } from '@/api/orders/order'
 import { DeliveryWay, waysOf } from './deliveryWays'
@@ -33,7 +34,8 @@ export type Place = 'orders' | 'jobs' | 'detail'
 
 /** What the lists and the detail both know of an order. */
 export type BuyerOrder = Omit<Order, 'orderDetails'> &
-  Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> & { items: OrderItem[] }
+  Partial<Pick<OrderDetail, 'shareId' | 'shopType' | 'storeName' | 'toUserCardId'>> &
+  RefundRecord & { items: OrderItem[] }
 export const asBuyer = (order: Order | OrderDetail): BuyerOrder => ({
   ...order,
   items: ('orderDetails' in order ? order.orderDetails : order.orderDetail) ?? [],

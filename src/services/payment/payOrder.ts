@@ -199,33 +199,3 @@ export async function pay(
   }
   return 'stopped'
 }
-
-interface PayOptions {
-  orderId?: Id
-  /** 1 a store order, 2 a user's; both are paid in the same way. */
-  flag?: number
-  shown?: Amount
-}
-interface PayResult {
-  code: 200 | 400
-  message?: string
-}
-
-/**
- * `pay` for screens that are called back, once: 200 paid, also when that is confirmed late; 400 not paid;
- * nothing when it never came to WeChat.
- */
-export class PayOrder {
-  constructor({ orderId, shown }: PayOptions, callback?: (result: PayResult) => void) {
-    if (!orderId) {
-      toast('请传入订单id')
-      return
-    }
-    pay(orderId, { shown }).then(async outcome => {
-      if (outcome === 'stopped') return
-      const paid = outcome === 'paid' || (outcome === 'unconfirmed' && (await paymentConfirmed(orderId)))
-      if (paid) callback?.({ code: 200 })
-      else callback?.({ code: 400, ...(outcome === 'unconfirmed' && isPaying(orderId) && { message: CONFIRMING }) })
-    })
-  }
-}

@@ -4,12 +4,13 @@ import { handovers } from '@/store/handovers'
 import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { closeSockets } from '@/utils/calls/socket'
 import { getToken, login } from '@/utils/calls/token'
+import { keep } from '@/utils/state/keep'
 
 /** Ends the login on this phone and forgets what belonged to the user. */
 export function signOutLocally() {
   uni.setStorageSync('token', '')
   uni.setStorageSync('userinfo', '')
-  for (const key of ['accessToken', 'openid', ...handovers.ofUser]) uni.removeStorageSync(key)
+  for (const key of ['accessToken', 'openid', ...handovers.ofUser]) keep(key)
   forgetUser()
 }
 

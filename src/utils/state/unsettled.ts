@@ -1,6 +1,7 @@
 import { draftKey } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
+import { keep, kept } from './keep'
 
 const DAY = 86400000
 
@@ -8,15 +9,13 @@ const DAY = 86400000
 export const unsettled = <Sent extends { sentAt: number }>(name: string) => {
   const place = () => draftKey(`sent/${name}`)
   const all = () =>
-    parseJson<(Sent & { id: string })[]>(uni.getStorageSync(place()), []).filter(
-      ({ sentAt }) => Date.now() - sentAt < DAY,
-    )
+    parseJson<(Sent & { id: string })[]>(kept(place()), []).filter(({ sentAt }) => Date.now() - sentAt < DAY)
   return {
     find: (id: Id) => all().find(sent => sent.id === String(id)),
     /** Without `sent` it forgets it. */
     put(id: Id, sent?: Sent) {
       const others = all().filter(other => other.id !== String(id))
-      uni.setStorageSync(place(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
+      keep(place(), JSON.stringify(sent ? [...others, { ...sent, id: String(id) }] : others))
     },
   }
 }

@@ -46,7 +46,7 @@ const lineOf = (address: Partial<NewShipAddress>) => regionNames(address).join('
 
 /** A new address, or with an `id` one of the user's. */
 export function useAddressForm(kind: BookKind, id?: string) {
-  const { person, update } = KINDS[kind]
+  const { name, person, update } = KINDS[kind]
   const record = useRecordForm<NewShipAddress>({
     async load() {
       if (!id) return { code: 200, message: '', data: empty() }
@@ -56,7 +56,9 @@ export function useAddressForm(kind: BookKind, id?: string) {
     },
     async save(address) {
       const isHere = stillHere()
-      const answer = await (id ? update({ ...address, id }) : sendOnce('地址', () => addMyAddress(address)))
+      const answer = await (id
+        ? update({ ...address, id })
+        : sendOnce(name, () => addMyAddress(address), `我的${name}`))
       if (answer.code !== 200) throw answer
       if (isHere()) goBack()
       toast(id ? '地址修改成功' : '地址增加成功')

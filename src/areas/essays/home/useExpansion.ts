@@ -58,8 +58,9 @@ async function expand(text: string, areacode: Id) {
     if (found.how !== 'done') return
 
     const order = await spend(
+      '高分拓展',
       () => finalExpansionResult({ areacode, originalContent: text, verificationContent: text, vcRecordId: recordId }),
-      () => tell('网络异常，请先查看历史记录'),
+      '历史记录',
     )
     if (!order || isOver()) return
     if (order.code !== 200 || !order.data) throw order.code === 200 ? new Error('拓展失败') : order

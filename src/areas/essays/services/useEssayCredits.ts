@@ -3,6 +3,7 @@ import { myShenLunNum } from '@/api/writing/packUses'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
+import { tell } from '@/utils/state/useBusy'
 import { reasonOf } from '@/utils/text/text'
 
 const credits = ref<number>()
@@ -28,11 +29,10 @@ export function useEssayCredits() {
     refresh: () => read(silent),
     /** Reads them before an order. Without a login it asks for one, and rejects. */
     count: () => read(),
-    /** Sends an order; nothing when its answer is lost, which `lost` tells. */
-    async spend<Answer>(order: () => Promise<Answer>, lost: () => void) {
-      return sendOnce('申论订单', order).catch(failure => {
-        if (reasonOf(failure)) lost()
-      })
-    },
+    /** Sends an order, whose result comes to `place`; nothing when its answer is lost, which is told, or when the user doesn't want another one. */
+    spend: <Answer>(name: string, order: () => Promise<Answer>, place: string) =>
+      sendOnce(name, order, place).catch(failure => {
+        if (reasonOf(failure)) tell(`网络异常，请先查看${place}`)
+      }),
   }
 }

@@ -79,13 +79,14 @@ async function order(
       'answerId' in entry && entry.answerId ? { qid: entry.questionId, answerId: entry.answerId } : [],
     )
   const answer = await spend(
+    'AI专业作答',
     async () => {
       put(mine)
       const answer = await send()
       if (answer.code === 200 && !accepted(answer).length) throw answer // an answer without ids says no more than a lost one
       return answer
     },
-    () => tell('网络异常，请先查看答案记录'),
+    '答案记录',
   )
   if (!runs(mine)) return // the user wants none after all, or somebody else is signed in now
   if (!answer) return end(qids.map(qid => ({ qid, unsure: true })))

@@ -66,7 +66,7 @@ export function useWithdrawal() {
     },
     async save({ storeId, amount }) {
       const request = { storeId, amount, cardId: account.value!.id, businessType: kind.value }
-      const answer = await sendOnce('提现申请', () => usableAmountCashOut(request))
+      const answer = await sendOnce('提现申请', () => usableAmountCashOut(request), '我的提现申请')
       if (answer.code !== 200) throw answer
       return amount
     },

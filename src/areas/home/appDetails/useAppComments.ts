@@ -46,7 +46,7 @@ export function useAppComments(app: Ref<CentreApp | undefined>) {
       const target = app.value!.id
       $addRecordFunction({ actionName: '评论应用', actionKey: 'App-007', targetId: target })
       const comment = { content, star, target, type: TargetKind.app }
-      const answer = await sendOnce('评论', () => createWorkComment(comment)).finally(() => void list.renew())
+      const answer = await sendOnce('应用评论', () => createWorkComment(comment)).finally(() => void list.renew())
       if (answer.code !== 200) throw answer
       toast('发表成功')
       writing.value = false

@@ -138,7 +138,7 @@ export function usePosition({ editId, draftId, back }: PositionQuery) {
     const posting = toRequest({ ...sent, place })
     const answer = await (editId
       ? covered(() => update({ ...posting, productId: editId }))
-      : sendOnce('职位', () => covered(() => jobAdd(posting))))
+      : sendOnce('招聘职位', () => covered(() => jobAdd(posting)), '我的推荐'))
     if (answer.code !== 200) throw answer
     return REVIEW
   }

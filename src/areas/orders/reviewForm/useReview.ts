@@ -7,7 +7,6 @@ import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import { useStore } from '@/store'
 import { isLost, silent } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { sendOnce } from '@/utils/state/sendOnce'
 import { unsettled } from '@/utils/state/unsettled'
 import { reasonOf, splitUrls } from '@/utils/text/text'
 import { sameId } from '@/utils/text/id'
@@ -16,6 +15,8 @@ import { reviewDraft, sentReview, type ReviewDraft } from './postedReviews'
 export interface ReviewQuery {
   orderId: string | number
   productId: string | number
+  /** Further products of the order wait for their reviews: it stays open. */
+  more?: string | number
 }
 /** Reviews whose answer was lost: the platform may have them, and takes no second one. */
 const lost = unsettled('lostReviews')
@@ -93,28 +94,28 @@ export function useReview() {
 
   async function post() {
     const id = `${query.orderId} ${query.productId}`
-    const answer = await sendOnce('评价', () =>
-      addComment(review()).catch(failure => {
-        if (isLost(failure)) lost.put(id, { sentAt: Date.now() })
-        throw failure
-      }),
-    )
+    const answer = await addComment(review()).catch(failure => {
+      if (isLost(failure)) lost.put(id, { sentAt: Date.now() })
+      throw failure
+    })
     if (answer.code !== 200) {
-      const question = `${reasonOf(answer)}，是否直接完成订单？`
+      const question = `${reasonOf(answer)}，是否${query.more ? '标为已评价' : '直接完成订单'}？`
       if (!lost.find(id) || !(await confirm(question))) throw answer
     }
     posted.value = true
     sent().posted()
     dropRemoved()
   }
-  /** Posts the review and completes the order; after a posted review another try only completes the order. Rejects with the refusal. */
+  /** Posts the review and, with the last one, completes the order; after a posted review another try only does that. Rejects with the refusal. */
   async function submit() {
     if (!posted.value) await post()
-    // lists load again even if the answer is lost, as the order may be complete
-    const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
-      useStore().setUpdateText('commentUpdata'),
-    )
-    if (answer.code !== 200) throw answer
+    if (!query.more) {
+      // lists load again even if the answer is lost, as the order may be complete
+      const answer = await tradeSuccess({ orderId: query.orderId }).finally(() =>
+        useStore().setUpdateText('commentUpdata'),
+      )
+      if (answer.code !== 200) throw answer
+    }
     closed.value = true
   }
   return { star, content, pictures, posted, closed, open, removePicture, unsaved, saveDraft, giveUp, submit }

@@ -17,20 +17,24 @@ const pay = (order: Order) =>
 
 /**
  * Starts a work and, when the platform made an order of it, pays that with points; `paid` tells whether there was one.
- * Rejects with the answer that refuses. `making` covers the page meanwhile.
+ * Rejects with the answer that refuses. `name` is what is made; `making` covers the page meanwhile.
  */
 export const startCreation = <Body extends object>(
+  name: string,
   create: (body: Body) => Promise<ApiResponse<PaintCreationResult | null>>,
   body: Body,
   making = '',
 ) =>
-  sendOnce('创作', () =>
-    covered(async () => {
-      const answer = await create(body)
-      if (answer.code !== 200) return answer
-      const { orderId, orderNo } = answer.data ?? {}
-      return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
-    }, making),
+  sendOnce(
+    name,
+    () =>
+      covered(async () => {
+        const answer = await create(body)
+        if (answer.code !== 200) return answer
+        const { orderId, orderNo } = answer.data ?? {}
+        return orderId && orderNo ? { ...(await pay({ orderId, orderNo })), paid: true } : answer
+      }, making),
+    '我的创作',
   )
     .then(answer => (answer.code === 200 ? { paid: 'paid' in answer } : Promise.reject(answer)))
     .finally(() => void useCredits().refresh()) // also after a failure: the points may be gone

@@ -98,7 +98,7 @@ export function useCreationForm<Order extends object>(
         const asked = order(price, topic.value)
         if (!afford(price)) return
         const showBoard = boardAfter(kind.board)
-        await startCreation(send, asked, kind.making)
+        await startCreation(kind.title, send, asked, kind.making)
         sent?.()
         await showBoard()
       }),

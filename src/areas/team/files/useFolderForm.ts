@@ -6,7 +6,7 @@ import { toast, useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
 
 /** The name of a file or folder, and who reads and changes a folder. */
-export function useFolderForm(parentId: () => Id, saved: () => void) {
+export function useFolderForm(parentId: () => Id, renew: () => unknown) {
   const open = ref(false)
   const blank = {
     id: undefined as Id | undefined,
@@ -59,11 +59,12 @@ export function useFolderForm(parentId: () => Id, saved: () => void) {
         parentId: parentId(),
         ...(!isFile && { userPermissionList: rightsOf(form.value) }),
       }
-      const answer = await (id ? addCatalogue({ ...entry, id }) : sendOnce('文件夹', () => addCatalogue(entry)))
+      const answer = await (
+        id ? addCatalogue({ ...entry, id }) : sendOnce('文件夹', () => addCatalogue(entry))
+      ).finally(() => void renew())
       if (answer.code !== 200) throw answer
       toast(id ? '修改成功' : '添加成功')
       open.value = false
-      saved()
     })
   return { open, form, busy, add: () => show({}), edit, save }
 }

@@ -167,7 +167,7 @@ export function useTaskForm(query: () => TaskQuery) {
     const isHere = stillHere()
     const answer = await (stored
       ? editTask({ ...form, id: stored.id, status: stored.status })
-      : sendOnce('任务', () => addTask(form)))
+      : sendOnce('任务', () => addTask(form), '任务管理'))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
       void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform

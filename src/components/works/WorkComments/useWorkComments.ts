@@ -134,7 +134,11 @@ export function useWorkComments({ source, upload = pickPicture, counted, posted:
         parentNickName: comment?.nickName,
       }
       const { content, files = '', parentId = '', rootId = '' } = sent
-      const answer = await sendOnce('评论', () => source.send({ target: of, content, files, parentId, rootId }))
+      const post = () => source.send({ target: of, content, files, parentId, rootId })
+      const answer = await sendOnce('作品评论', post).catch(failure => {
+        void list.renew() // it may stand there
+        throw failure
+      })
       if (answer.code !== 200) throw answer
       if (text.value.trim() === content) text.value = ''
       toast('发送成功')

@@ -32,8 +32,10 @@ export function useOrders(set: PracticeSet, { areaCode, today, begun }: Options)
   }
   watch(outcomes, takeOutcomes)
 
-  const begin = (qids: Id[], send: Parameters<typeof order>[2]) =>
+  /** `sent`: the order is on its way. */
+  const begin = (qids: Id[], sent: () => void, send: Parameters<typeof order>[2]) =>
     order({ id: set.id.value, areaCode: areaCode() }, qids, () => {
+      sent()
       showsJob.value = true
       for (const qid of qids) Object.assign(set.find(qid) ?? {}, { hasFailed: false, isUnsure: false })
       begun()
@@ -53,14 +55,15 @@ export function useOrders(set: PracticeSet, { areaCode, today, begun }: Options)
       return isThere
     },
     /** One credit a question. */
-    forQuestions: (items: AiAnswerOrderItem[]) =>
+    forQuestions: (items: AiAnswerOrderItem[], sent: () => void) =>
       begin(
         items.map(({ qid }) => qid),
+        sent,
         () => aiAnswerMulti(items),
       ),
     /** For one question, out of the texts of some materials. */
-    forQuestion: ({ qid, content }: PracticeQuestion, material: string[]) =>
-      begin([qid], async () => {
+    forQuestion: ({ qid, content }: PracticeQuestion, material: string[], sent: () => void) =>
+      begin([qid], sent, async () => {
         const answer = await aiAnswer({ material, question: content, qid, areaCode: areaCode() })
         return { ...answer, data: [answer.code === 200 ? { questionId: qid, answerId: answer.data } : { qid }] }
       }),

@@ -65,7 +65,7 @@ export function useApplication(code: string) {
       const { mobile: mobilePhoneNumber, mail: emailAddress } = form.value
       const isHere = stillHere()
       const request = { emailAddress, mobilePhoneNumber, ...(isCity.value && { district: district.value }) }
-      const answer = await sendOnce('合伙人申请', () => covered(() => partnershipApplication(request)))
+      const answer = await sendOnce('合伙人申请', () => covered(() => partnershipApplication(request)), '我的申请')
       if (answer.code !== 200) throw answer
       accept()
       if (!isHere()) return

@@ -79,7 +79,7 @@ export function useNewMember(added: () => void) {
       storeGroupId: storeGroup.value?.id ?? -1,
       email,
     }
-    const answer = await sendOnce('成员', () => addStoreAccountV2(member))
+    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表')
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()

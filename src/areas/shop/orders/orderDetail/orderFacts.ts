@@ -7,19 +7,6 @@ import { rowTime } from '@/utils/text/time'
 const less = (title: string, amount?: number, note = '') =>
   Number(amount) > 0 && { title, value: `${note}减${yuan(amount)}` }
 
-export const refundFacts = (order: StoreOrderDetail) =>
-  knownFacts([
-    order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
-    order.refundReason && { title: '退款原因', value: order.refundReason },
-    order.applyRefundAmount && {
-      title: '退款金额',
-      value: `${order.refundStateText ? `(${order.refundStateText})` : ''}${yuan(order.applyRefundAmount)}`,
-    },
-    order.applyRemark && { title: '申请说明', value: order.applyRemark },
-    order.tel && { title: '退款联系电话', value: order.tel },
-    order.rejectRefundReason && { title: '平台驳回原因', value: order.rejectRefundReason },
-  ])
-
 /** `own`: the viewer's shop sold it; `earned`: it earned a commission on it. */
 export const priceFacts = (order: StoreOrderDetail, own: boolean, earned: boolean) =>
   knownFacts([

@@ -60,7 +60,7 @@ export function usePublish(listing: Pick<ListingForm, 'form' | 'query' | 'showOt
     const { editId, copy, draftId } = listing.query
     if (editId && !copy) return covered(() => update({ ...request, productId: editId }))
     const product = { ...request, ...(draftId && { draftsId: draftId }) }
-    return sendOnce('商品', () => covered(() => productsAdd(product)))
+    return sendOnce('商品', () => covered(() => productsAdd(product)), '我的服务管理')
   }
   const publish = () =>
     run(async () => {

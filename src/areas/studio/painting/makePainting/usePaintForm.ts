@@ -11,6 +11,7 @@ import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
 import { UPLOADING } from '@/areas/studio/services/workOrder'
+import { keep, kept } from '@/utils/state/keep'
 import type { Id } from '@/utils/text/id'
 
 export const MAX_STYLES = 10
@@ -24,7 +25,7 @@ export function usePaintForm() {
   const negative = ref('')
   const picture = ref<string[]>([])
   const size = ref('')
-  const chosenStyles = ref(idsOf(String(uni.getStorageSync(LAST_STYLES) || '')))
+  const chosenStyles = ref(idsOf(String(kept(LAST_STYLES) || '')))
   const styles = usePagedList({
     key: ({ id }: { id: Id; titleCn: string }) => id,
     limit: 11,
@@ -83,8 +84,8 @@ export function usePaintForm() {
     },
     send: createUserPaintingWorks,
     sent() {
-      uni.setStorageSync(LAST_SIZE, size.value)
-      uni.setStorageSync(LAST_STYLES, styleIds.value.join())
+      keep(LAST_SIZE, size.value)
+      keep(LAST_STYLES, styleIds.value.join())
       text.value = negative.value = ''
       picture.value = []
       chosenStyles.value.clear()
@@ -93,7 +94,7 @@ export function usePaintForm() {
   })
   watch(form.sizes, now => {
     if (!now.length) return
-    const last = size.value || String(uni.getStorageSync(LAST_SIZE) || '')
+    const last = size.value || String(kept(LAST_SIZE) || '')
     const found = now.findLast(({ code, remark }) => String(code) === last || remark === last)
     size.value = (found ?? (last ? now[0] : now.at(-1)))!.code
   })

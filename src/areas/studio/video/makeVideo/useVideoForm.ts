@@ -3,6 +3,7 @@ import { type VideoWork, type VideoWorkRequest, createUserVideoWorks } from '@/a
 import { useCreationForm } from '@/areas/studio/services/useCreationForm'
 import { keepDraft } from '@/services/pages/keepDraft'
 import { problem } from '@/utils/pages/useProblems'
+import { keep } from '@/utils/state/keep'
 import { emptyVideoForm, UPLOADING, videoFormOf, videoRequest } from '@/areas/studio/services/workOrder'
 
 const MOST = 500
@@ -35,7 +36,7 @@ export function useVideoForm() {
     send: createUserVideoWorks,
     sent() {
       draft.drop()
-      uni.setStorageSync('againOrder_pictureSize', fields.value.aspectRatio)
+      keep('againOrder_pictureSize', fields.value.aspectRatio)
     },
   })
   return { ...form, fields }

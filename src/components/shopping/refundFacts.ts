@@ -1,0 +1,17 @@
+import type { RefundRecord } from '@/api/orders/order'
+import { knownFacts } from '@/components/cards/facts'
+import { yuan } from '@/utils/text/text'
+
+/** What the buyer of an order has asked back, and what became of it. */
+export const refundFacts = (order: RefundRecord) =>
+  knownFacts([
+    order.applyRefundType && { title: '退款类型', value: order.applyRefundType },
+    order.refundReason && { title: '退款原因', value: order.refundReason },
+    order.applyRefundAmount && {
+      title: '退款金额',
+      value: `${order.refundStateText ? `(${order.refundStateText})` : ''}${yuan(order.applyRefundAmount)}`,
+    },
+    order.applyRemark && { title: '申请说明', value: order.applyRemark },
+    order.tel && { title: '退款联系电话', value: order.tel },
+    order.rejectRefundReason && { title: '平台驳回原因', value: order.rejectRefundReason },
+  ])
