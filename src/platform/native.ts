@@ -141,6 +141,22 @@ export function keepScreenOn(keepScreenOn: boolean) {
   // #endif
 }
 
+/** Tells the other windows of this browser that something runs in this one, until it has `ended` or the window is gone. A phone has one window. */
+export function announce(name: string, ended: Promise<void>) {
+  // #ifdef H5
+  web.announce(name, ended)
+  // #endif
+}
+/** Whether any window has announced it. */
+export async function isAnnounced(name: string) {
+  // #ifdef H5
+  return web.isAnnounced(name)
+  // #endif
+  // #ifndef H5
+  return false
+  // #endif
+}
+
 /** WeChat's payment sheet. Rejects with the phone's words, "requestPayment:fail cancel" when the user leaves it. */
 export function requestPayment(order: WechatOrder) {
   // #ifdef H5

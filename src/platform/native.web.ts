@@ -344,6 +344,13 @@ export function keepScreenOn(on: boolean) {
   awake = on ? navigator.wakeLock?.request('screen').catch(() => undefined) : undefined
 }
 
+// a lock ends with its window, whatever becomes of that
+export const announce = (name: string, ended: Promise<void>) => void navigator.locks?.request(name, () => ended)
+export async function isAnnounced(name: string) {
+  const locks = await navigator.locks?.query()
+  return !!locks?.held?.some(lock => lock.name === name)
+}
+
 export async function readStart(path: string) {
   const file = await (await fetch(path)).blob()
   return file.slice(0, 10000).text()

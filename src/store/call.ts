@@ -8,6 +8,8 @@ export interface CallInfo {
   userInfo: { name?: string; icon?: string; roomId?: string | number }
   sender?: string | number
   receiver?: string | number
+  /** When it began to ring, in ms. */
+  since?: number
 }
 
 const state = () => ({
@@ -35,7 +37,7 @@ const state = () => ({
   asksToRecord: false,
   showRecordDialog: false,
   showCommentPopup: false,
-  /** The other side has refused, is busy or has hung up. */
+  /** One side has hung up, or the other one has refused or is busy. */
   isOver: false,
   /** Seconds. */
   callTime: 0,

@@ -11,7 +11,7 @@ import { useCardStore } from './card'
 
 /** Told by `setUpdateText`: `true` where lists load again, else whose record it is and what has changed, for lists that patch it in place. */
 interface Told {
-  /** A notice has come. It may speak of whatever the platform or somebody else decides or does. */
+  /** A notice has come, which may speak of whatever the platform or somebody else decides or does; or a call has been charged. */
   notice: true
   /** Orders, with their reviews and invoices. */
   commentUpdata: true

@@ -101,9 +101,14 @@ test('two people talk: one bill, one recording for each time that both agree, on
   await expect.poll(() => recordings.tasks.map(({ runs }) => runs)).toEqual([false, true])
 
   await page.clock.runFor(31000)
+  const close = sandbox.hold(billingHangup)
   await tap(callee, '挂断')
   await expect(callee).not.toHaveURL(screen)
   await expect(page).not.toHaveURL(screen)
+  const before = page.getByText('￥128', { exact: true }).locator('visible=true')
+  await expect(before).toBeVisible()
+  close()
+  await expect(before).toHaveCount(0) // what is left by now
   await expect.poll(() => calls.bills.map(({ open }) => open)).toEqual([false])
   expect(sandbox.sent(billingHangup)).toHaveLength(1)
   expect(recordings.tasks.map(({ runs }) => runs)).toEqual([false, false])
@@ -155,6 +160,9 @@ test.describe('a call ends', () => {
     // the words stay for a second, which a slow machine would miss
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60000)
     await page.clock.runFor(500)
+    await expect(page.getByText('未接通，未扣费')).toBeVisible()
+    sandbox.signal(1002, 902, 1004) // too late
+    await page.waitForTimeout(300)
     await expect(page.getByText('未接通，未扣费')).toBeVisible()
     await page.clock.runFor(1500)
     await expect(page).not.toHaveURL(screen)
@@ -214,9 +222,10 @@ test.describe('a call ends', () => {
     await expect(page.getByText('余额不足，通话已结束')).toBeVisible()
   })
 
-  test('another phone of the callee ends nothing; a bill that cannot be closed is closed with the next connection', async ({
+  test('neither another phone of the callee nor another window ends a call; an end that cannot be told is told with the next connection', async ({
     page,
     sandbox,
+    edition,
   }) => {
     await place(page)
     await expect.poll(() => sandbox.sent(createBilling)).toHaveLength(1)
@@ -227,14 +236,23 @@ test.describe('a call ends', () => {
     await page.clock.runFor(10500)
     await expect.poll(() => sandbox.sent(billing)).toHaveLength(1)
     await expect(page).toHaveURL(screen)
+    if (edition === 'web') {
+      const second = await page.context().newPage()
+      await second.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+      await expect.poll(() => sandbox.socketsOf(1002).filter(kind => kind === 'calls')).toHaveLength(2)
+      await second.waitForTimeout(500)
+      expect(sandbox.sent(billingHangup)).toEqual([])
+      await second.close()
+    }
 
-    for (let tries = 0; tries < 9; tries++) sandbox.next(billingHangup, { http: 502 })
+    for (const end of [billingHangup, hangup]) for (let tries = 0; tries < 4; tries++) sandbox.next(end, { http: 502 })
     await tap(page, '挂断')
     await expect.poll(() => sandbox.sent(billingHangup)).not.toEqual([])
     expect(calls.bills[0]!.open).toBe(true)
     await page.goto('about:blank') // the app is started again
     await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
     await expect.poll(() => calls.bills[0]!.open).toBe(false)
+    await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
   })
 
   test('who comes into the room has accepted: signals and answers may be lost, the call is billed and recorded', async ({

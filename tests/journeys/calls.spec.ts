@@ -137,7 +137,10 @@ for (const [phone, userAgent] of [
 ] as const) {
   test.describe(phone, () => {
     test.use({ userAgent })
-    test('an invitation out of a push message rings once while it is fresh', async ({ page }) => {
+    test('an invitation out of a push message rings once while it is fresh, and not after the socket has brought it', async ({
+      page,
+      sandbox,
+    }) => {
       const foreground = (payload: string) =>
         page.evaluate(payload => {
           sessionStorage.setItem('pushPayload', payload)
@@ -163,6 +166,17 @@ for (const [phone, userAgent] of [
       await foreground(fresh)
       await page.getByRole('button', { name: '拒绝' }).click()
       await foreground(fresh)
+      await page.waitForTimeout(1400)
+      await expect(dialog).toHaveCount(0)
+
+      const next = { ...caller, roomId: 4712 }
+      sandbox.signal(1002, 900, 1004, next)
+      await expect(dialog).toContainText('林知远')
+      await foreground(push(next))
+      await page.waitForTimeout(1400)
+      await expect(dialog).toContainText('林知远')
+      await page.getByRole('button', { name: '拒绝' }).click()
+      await foreground(push({ ...next, timestamp: Date.now() + 1 }))
       await page.waitForTimeout(1400)
       await expect(dialog).toHaveCount(0)
     })

@@ -63,9 +63,9 @@ for (const [style, owner] of Object.entries({ classic: 1203, business: 1201, art
     await entry(page, '交换名片').dblclick()
     await expect(page.getByText('已发送交换申请')).toBeVisible()
     expect(sandbox.sent(exchange)).toEqual([{ targetUserId: owner }])
-    agreeToExchange(other => other === owner)
-    await page.reload()
     const dialled = await dials(page, edition)
+    await expect.poll(() => sandbox.socketsOf(BUYER)).toContain('messages')
+    agreeToExchange(other => other === owner) // the page hears of it
     await entry(page, number).click()
     await expect.poll(dialled).toEqual([number])
   })

@@ -80,14 +80,14 @@ test('two people chat in every kind of message: all arrive once and in order, wh
   await page.getByText('订单', { exact: true }).click()
   await page.locator('uni-button', { hasText: '选择' }).first().click()
   await heard(page, '订单编号')
+  expect(sandbox.sent(chatMsgSend)).toHaveLength(1)
+  answer()
   await page.locator('.i-lucide-mic').first().click()
   await hold(page, 4000) // long enough to be seen playing
   await page.getByText('点击播放').click()
   await expect(page.locator('.i-solid-pause')).toBeVisible()
   await page.getByText('发送', { exact: true }).click()
   await expect(page.getByText('点击播放')).toHaveCount(0)
-  expect(sandbox.sent(chatMsgSend)).toHaveLength(1)
-  answer()
   await expect
     .poll(() => sandbox.sent<{ contentType: number }>(chatMsgSend).map(({ contentType }) => contentType))
     .toEqual([1, 2, 2, 2, 9, 6, 5])
@@ -288,17 +288,29 @@ test('the questions that a shop offers fold once one has written, and open again
   await expect(questions).toBeVisible()
 })
 
-test('a half-written message waits in its conversation, for its writer alone', async ({ page }) => {
+test('a half-written message waits in its conversation, for its writer alone; so does one that was not sent', async ({
+  page,
+  sandbox,
+}) => {
   await openChat(page, 'buyer', '知衡法律服务')
   const text = page.locator('textarea').locator('visible=true')
+  const unsent = page.getByText('发送失败')
+  await page.context().route('**/userMessage/send', route => route.abort(), { times: 1 })
+  await say(page, '在隧道里写的话')
+  await expect(unsent).toBeVisible()
   await text.fill('合同第三条')
   await expect(button(page, '发送')).toBeVisible()
   await back(page)
   await page.getByText('周五的见面改到下午三点可以吗？').click()
   await expect(text).toHaveValue('')
+  await expect(unsent).toHaveCount(0)
   await back(page)
   await page.getByText('知衡法律服务', { exact: true }).click()
   await expect(text).toHaveValue('合同第三条')
+  await unsent.click()
+  await expect(unsent).toHaveCount(0)
+  await heard(page, '在隧道里写的话')
+  expect(sandbox.sent(chatMsgSend)).toMatchObject([{ message: '在隧道里写的话' }])
   await page.evaluate(
     user => {
       localStorage.setItem('token', 'newcomer')

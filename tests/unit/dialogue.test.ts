@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import './uni'
 
@@ -21,7 +22,7 @@ const say = (text: string) => {
   return line
 }
 const open = (send: (line: Line) => Promise<unknown> = async ({ text }) => say(text)) =>
-  useDialogue<Line>({ load: page, send, same: (a, b) => a.text === b.text, limit: 3 })
+  useDialogue<Line>({ load: page, send, same: (a, b) => a.text === b.text, limit: 3, place: 'chat' })
 const texts = ({ rows }: ReturnType<typeof open>) => rows.value.map(({ record }) => record.text).join('')
 
 beforeEach(() => {
@@ -78,6 +79,24 @@ test('a lost message is not sent again before it is known whether it has arrived
   await chat.retry(chat.rows.value.at(-1)!)
   expect(chat.rows.value.at(-1)!.state).toBe('sent')
   expect(server.filter(({ text }) => text === 'x')).toHaveLength(1)
+})
+
+test('what had not arrived when one left waits there, marked; what has arrived since is not', async () => {
+  const left = open(async ({ text }) => {
+    if (text === 'y') throw new Error('network')
+    await new Promise(() => {}) // a tunnel
+  })
+  await left.send({ text: 'y' })
+  void left.send({ text: 'x' })
+  await nextTick()
+  const states = async () => {
+    const chat = open()
+    await chat.older()
+    return chat.rows.value.slice(-2).map(({ record, state }) => `${record.text} ${state}`)
+  }
+  expect(await states()).toEqual(['y failed', 'x failed'])
+  say('x')
+  expect(await states()).toEqual(['y failed', 'x sent'])
 })
 
 test('what was said while the connection was lost is fetched, however much it is', async () => {

@@ -134,8 +134,10 @@ export const chatMsgList = platform.post<PageQuery, PageResult<ConversationEntry
 export const chatMsgUserList = platform.post<PageQuery & Addressee & { action?: Id | null }, PageResult<ChatMessage>>(
   'userMessage/msgUserList',
 )
-/** A refusal has its reason in `data`. */
-export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send')
+/** A refusal has its reason in `data`. The next message waits for this one. */
+export const chatMsgSend = platform.post<Asked & { contentType: Id; message: string }>('userMessage/send', {
+  timeout: 20000,
+})
 export const chatMsgRead = platform.form<{ id: Id }>('userMessage/read')
 export const readByUuId = platform.form<{ uuid: string }>('userMessage/readByUuId')
 /** The key that frames of the message socket name the conversation by. */

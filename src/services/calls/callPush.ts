@@ -1,8 +1,9 @@
 import { CallType } from '@/api/calls/call'
+import { useTrtcStore } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
 import { toast } from '@/utils/state/useBusy'
 import { sameId } from '@/utils/text/id'
-import { peerOnScreen, ringFor } from './incomingCall'
+import { rangLast, ringFor } from './incomingCall'
 
 /** A call invitation that a push notification delivered while the app was away. */
 export interface CallPushPayload {
@@ -24,10 +25,10 @@ export function takeInvitation({ type, timestamp, roomId, sender, receiver }: Ca
   // the phone hands out the last push message again and again
   if (key === handled || !userId || (receiver && !sameId(receiver, userId))) return
   handled = key
+  const call = { userInfo: { roomId }, receiver, sender }
+  // it rang by the socket, and may be over by now; a later call can have the same room
+  if (rangLast(call) && Number(timestamp) < useTrtcStore().callInfo.since! + 60000) return
   if (Date.now() - Number(timestamp || NaN) > 60000) return void toast('对方已经挂断')
   if (type != CallType.voice && type != CallType.video) return
-  setTimeout(() => {
-    if (sameId(peerOnScreen(), sender)) return // it has been accepted already
-    ringFor({ userInfo: { roomId }, receiver, sender }, Number(type))
-  }, delay)
+  setTimeout(() => ringFor(call, Number(type)), delay)
 }

@@ -2,9 +2,10 @@ import { CallType } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
 import { toast } from '@/utils/state/useBusy'
-import { closeBill } from './callBill'
+import { closeBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
 import { peerOnScreen, ringFor, withdraw } from './incomingCall'
+import { consulting } from './startConsultation'
 
 /** What the other party of a call has done. */
 export const CallSignalAction = {
@@ -47,8 +48,10 @@ function followWithdrawal({ sender }: CallSignal) {
 function followCall({ action, sender }: CallSignal) {
   const trtc = useTrtcStore()
   const onScreen = peerOnScreen() !== undefined
+  if (onScreen && trtc.isOver) return
   switch (action) {
     case CallSignalAction.accepted:
+      if (!onScreen && !consulting.value) return // the caller has left
       toast('对方已接受')
       return trtc.setIsAnswer(true)
     case CallSignalAction.refused:
@@ -62,6 +65,8 @@ function followCall({ action, sender }: CallSignal) {
       // the call was accepted and ended on another phone of this user, or while this one was still accepting
       if (trtc.isCall && sameId(trtc.callInfo.sender, sender)) withdraw()
       if (!onScreen) return
+      // who has not answered this call has hung up the one before
+      if (trtc.callInfo.sender === undefined && !trtc.isAnswer) return
       toast('对方已挂断')
       closeBill(1000)
       return trtc.setIsOver(true)

@@ -21,12 +21,12 @@ export function peerOnScreen() {
   return page && (parseUrlParams(fullPath ?? '').callUserId ?? '')
 }
 
-let ring: { sender: unknown; roomId: unknown; audio: UniApp.InnerAudioContext } | undefined
+let ring: UniApp.InnerAudioContext | undefined
 let limit: ReturnType<typeof setTimeout> | undefined
 
 function stopRinging() {
   if (!ring) return
-  const { audio } = ring
+  const audio = ring
   ring = undefined
   audio.stop()
   audio.destroy()
@@ -57,11 +57,8 @@ async function introduce({ sender, userInfo }: CallInfo) {
 
 /** Rings for an incoming call, by voice or by video, and carries out the user's answer. One call rings at a time: the latest. */
 export async function showCallingDialog(call: CallInfo, type: number) {
-  const { roomId } = call.userInfo
-  if (ring && sameId(ring.sender, call.sender) && sameId(ring.roomId, roomId)) return
   stopRinging()
-  const audio = uni.createInnerAudioContext()
-  const mine = (ring = { sender: call.sender, roomId, audio })
+  const audio = (ring = uni.createInnerAudioContext())
   // no caller waits for longer; it may have been accepted on another phone of this user
   clearTimeout(limit)
   limit = setTimeout(withdraw, 60000)
@@ -70,10 +67,10 @@ export async function showCallingDialog(call: CallInfo, type: number) {
   audio.play()
 
   await Promise.race([introduce(call), sleep(2000)])
-  if (ring !== mine) return // withdrawn, or answered in the page
+  if (ring !== audio) return // withdrawn, or answered in the page
   const { name = '', icon = '' } = call.userInfo
   const accepted = await ringDialog(name, icon, type)
-  if (ring !== mine) return // withdrawn, or answered elsewhere
+  if (ring !== audio) return // withdrawn, or answered elsewhere
   stopRinging()
   await answerCall(accepted)
 }
@@ -131,18 +128,22 @@ function tellBusy(sender: CallInfo['sender']) {
   void untilAnswered(() => busy({ targetId: Number(sender) }, silent), stands)
 }
 
+/** Whether this is the call that rang last: each comes by the socket and in a push message. */
+export function rangLast({ sender, userInfo }: CallInfo) {
+  const { callInfo: last } = useTrtcStore()
+  return sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
+}
+
 /** Begins an incoming call. One at a time: whoever talks, or is calling somebody, is busy; and of those who ring, the latest is heard. */
 export function ringFor(call: CallInfo, type: number) {
   const { sender, userInfo } = call
   const trtc = useTrtcStore()
   const { isCall, callInfo: last } = trtc
-  if (consulting.value || peerOnScreen() !== undefined || (isCall && accepting)) {
-    // an invitation can come twice, also while its call has begun
-    const isRepeated = sameId(last.sender, sender) && sameId(last.userInfo.roomId, userInfo.roomId)
-    return isRepeated ? undefined : tellBusy(sender)
-  }
+  const isBusy = consulting.value || peerOnScreen() !== undefined || (isCall && accepting)
+  if ((isCall || isBusy) && rangLast(call)) return
+  if (isBusy) return tellBusy(sender)
   trtc.setType(type)
-  trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` } })
+  trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
   trtc.setIsCall(true)
   if (isCall && !sameId(last.sender, sender)) tellBusy(last.sender)
   showCallingDialog(trtc.callInfo, type)

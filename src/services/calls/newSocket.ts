@@ -2,7 +2,7 @@ import { env } from '@/env'
 import { getToken } from '@/utils/calls/token'
 import { longSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
-import { endLeftBill } from './callBill'
+import { tellLeftEnds } from './callEnd'
 import { followSignal, type CallSignal } from './callSignals'
 
 /** The frames of the signalling service; `bound` answers `bind`. */
@@ -53,7 +53,7 @@ const socket = longSocket({
   heartbeat: PONG,
   onOpen() {
     socket.send(bindFrame(String(uid), 'ios'))
-    endLeftBill()
+    void tellLeftEnds()
   },
   onMessage: receive,
 })

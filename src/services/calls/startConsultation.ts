@@ -18,10 +18,11 @@ import { confirm } from '@/utils/pages/confirm'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { sleep } from '@/utils/state/timing'
 import { covered, useBusy } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId, type Id } from '@/utils/text/id'
-import { endBill } from './callBill'
+import { tellEnd, tellLeftEnds } from './callEnd'
 import { takeBack } from './takeBack'
 import { money } from '@/utils/text/text'
 
@@ -106,6 +107,8 @@ async function start(consultation: Consultation) {
   const isHere = stillHere()
   const trtc = useTrtcStore()
   trtc.forgetBilling() // what an earlier attempt left must not be billed
+  // he is busy until he has heard of the end of the call before, and for the second in which his screen says so
+  if ((await Promise.race([tellLeftEnds(), sleep(8000)]))?.length) await sleep(1500)
   const reason = await refusal(consultation)
   if (reason) throw reason
   if (!(await agrees(consultation))) return
@@ -128,7 +131,7 @@ async function start(consultation: Consultation) {
   }
   const rings = await ring(invitation, type, isHere).catch((failure: unknown) => failure)
   if (rings !== true) {
-    if (billingId) void endBill(billingId)
+    if (billingId) void tellEnd('bill', billingId)
     if (rings) throw rings
     return
   }

@@ -1,5 +1,5 @@
 import { billing, createBilling, getThrough } from '@/api/calls/call'
-import { endBill, noteBill } from '@/services/calls/callBill'
+import { noteBill, tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent, withToast } from '@/utils/calls/request'
 import { untilAnswered } from '@/utils/state/timing'
@@ -15,6 +15,7 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
   let connected = false
   let isPlay = true
   let timer: ReturnType<typeof setInterval> | undefined
+  let ended = () => {}
 
   /** Some consultation pages leave the opening to this screen; others have done it before they rang. */
   async function createdOrder() {
@@ -25,7 +26,7 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
       message: '',
     }))
     if (code !== 200) return fail(String(data || message))
-    if (isOver()) return void endBill(data)
+    if (isOver()) return void tellEnd('bill', data)
     trtc.setBillingId(data)
     trtc.setBillingIdBackup(data)
     if (trtc.isAnswer) await through()
@@ -37,7 +38,7 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
     if (connected || !trtc.isAnswer || !trtc.billingId) return
     connected = true
     sound.silence()
-    noteBill(trtc.billingId)
+    noteBill(trtc.billingId, new Promise(resolve => (ended = resolve)))
     if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
   }
   /** Tells the platform that both talk. Only a refusal leaves the call without billed steps. */
@@ -58,5 +59,10 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
     isPlay = false
   }
 
-  return { createdOrder, through, stopBilling: () => clearInterval(timer) }
+  function stopBilling() {
+    clearInterval(timer)
+    ended()
+  }
+
+  return { createdOrder, through, stopBilling }
 }

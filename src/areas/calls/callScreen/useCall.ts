@@ -1,15 +1,15 @@
 import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
-import { closeRecording, generateUserSig, hangup as tellEnd } from '@/api/calls/call'
+import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill } from '@/services/calls/callBill'
+import { closeBill, tellEnd } from '@/services/calls/callEnd'
 import { takeBack } from '@/services/calls/takeBack'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
 import { confirm } from '@/utils/pages/confirm'
 import { useArrow, useLayer } from '@/utils/pages/layers'
 import { goBack, leaveAfter, stillHere } from '@/utils/pages/page'
-import { silent, withToast } from '@/utils/calls/request'
+import { withToast } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson } from '@/utils/text/text'
 import { everySecond, sleep } from '@/utils/state/timing'
@@ -117,10 +117,11 @@ export function useCall(view: Ref<CallView | undefined>) {
     if (word) toast(word, { duration: 3000 })
     const read = word && sleep(1000)
     // the other phone still rings, or shows the call
-    const end = missed ? takeBack(option.callUserId) : tellEnd(call.peer(), silent)
-    const told = [end, trtc.isRecord && closeRecording(call.peer(), silent)]
+    const end = missed ? takeBack(option.callUserId) : tellEnd('call', option.callUserId)
+    const told = [end, trtc.isRecord && tellEnd('recording', option.callUserId)]
     if (answered) closeBill()
     else trtc.forgetBilling()
+    trtc.setIsOver(true)
     trtc.setIsCall(false)
     trtc.setIsRecord(false)
     await Promise.race([Promise.all([left, ...told]).catch(() => {}), sleep(2000)])

@@ -1,12 +1,12 @@
 import { watch } from 'vue'
 import {
   agreeRecording,
-  closeRecording,
   createCloudRecording,
   deleteCloudRecording,
   recording,
   refuseRecording,
 } from '@/api/calls/call'
+import { tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'
@@ -18,17 +18,21 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
   const trtc = useTrtcStore()
   const { run } = useBusy()
   let TaskId = ''
+  let failed: Promise<unknown> | undefined
 
   const recordClick = () =>
     run(async () => {
       if (!isListed()) return toast('对方没有在线无法发起录音!')
       if (trtc.isRecord) {
         if (!trtc.isMeStart) return toast('录音只能由发起者关闭!')
-        const answer = await closeRecording(peer()).catch(() => undefined)
+        const pays = !!trtc.billingId
+        if (pays) trtc.setIsRecord(false)
+        const heard = await tellEnd('recording', peer().targetId)
+        if (pays || isOver()) return
         // only the side that pays can stop the recording in the cloud, and it has not heard of this
-        if (answer?.code !== 200 && !trtc.billingId) return toast('录音未能关闭，请重试')
-        return trtc.setIsRecord(false)
+        return heard ? trtc.setIsRecord(false) : toast('录音未能关闭，请重试')
       }
+      await failed // or the other side would take that for the end of this one
       trtc.setAsksToRecord(trtc.isFirstRecord) // the other side's consent may arrive before this request's answer
       const { code } = await recording(peer())
       if (code !== 200) trtc.setAsksToRecord(false)
@@ -81,7 +85,7 @@ export function useRecording({ view, peer, isListed, isOver, sound }: Call, open
     if (!wanted) return
     toast('录音失败')
     trtc.setIsRecord(false)
-    closeRecording(peer(), silent).catch(() => {}) // the other side would go on showing that it is recorded
+    failed = tellEnd('recording', peer().targetId) // the other side would go on showing that it is recorded
   }
 
   watch(

@@ -18,7 +18,7 @@ export function useAttachments(chat: Chat) {
         known.add(item._id)
         under.push({
           item,
-          row: chat.put(chat.own(ContentType[type === 'video' ? 'video' : 'picture'], '', { uploading: true })),
+          row: chat.put(chat.own(ContentType[type === 'video' ? 'video' : 'picture'], '', { uploading: true }), 'note'),
         })
       }
       while (under[0] && settled(under[0].item)) {

@@ -127,6 +127,8 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
   const markSoon = debounce(markRead, 150)
 
   // --- what is said ---
+  /** One can talk with somebody about himself, and about his shop: what one writes waits under this name. */
+  const place = `chat/${peer.userId}/${query.fromUserType || toUserType == UserType.shop ? 'shop' : 'person'}`
   const dialogue = useDialogue<ChatRecord>({
     async load(page, how) {
       const answer = await chatMsgUserList({ toUserId: peer.userId ?? '', toUserType, page, listId, limit: 20 }, how)
@@ -151,6 +153,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
       if (ask) ask({ ...to, toUserId: shop.value?.shopkeeperUserId ?? to.toUserId, action: HUMAN }).catch(() => {})
     },
     same: sameMessage,
+    place,
   })
   const { rows } = dialogue
 
@@ -232,6 +235,7 @@ export function useChat(query: ChatQuery, peer: Partial<ChatPeer>) {
     peer,
     shop: theirShop,
     toUserType,
+    place,
     ...dialogue,
     own,
     send,

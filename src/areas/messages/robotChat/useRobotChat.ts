@@ -66,6 +66,7 @@ export function useRobotChat(peer: Peer) {
         if (answer.code !== 200) throw answer
       },
       same: sameMessage,
+      place: `robotChat/${peer.userId}/${mode}`,
     })
     const last = () => dialogue.rows.value.at(-1)
     const asked = ref(false)

@@ -1,11 +1,12 @@
-import { ref, shallowRef, type Ref } from 'vue'
+import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { sleep } from '@/utils/state/timing'
-import { getToken, storedUser } from '@/utils/calls/token'
+import { draftKey, getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { sameId, type Id } from '@/utils/text/id'
+import { parseJson } from '@/utils/text/text'
 
-/** One entry of a chat. `note`: the app's own words, which the platform does not know. */
+/** One entry of a chat. `note`: what the platform does not know, the app's own words or a file that is not stored yet. */
 export interface DialogueRow<T> {
   key: number
   record: T
@@ -20,13 +21,15 @@ interface Options<T> {
   /** Whether what arrives is this record of the user's, whose id is not known yet. */
   same: (mine: T, arrived: T) => boolean
   limit?: number
+  /** Under this name what has not arrived waits on the phone, marked, also once one has left. */
+  place?: string
 }
 
 /** Keys are unique over all dialogues: otherwise Vue would reuse the rows of the user before. */
 let keys = 0
 
 /** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
-export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20 }: Options<T>) {
+export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20, place }: Options<T>) {
   const rows = ref([]) as Ref<DialogueRow<T>[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('ready')
   /** The answer that refused, or what the call ended with. */
@@ -41,6 +44,17 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   const remove = (row: DialogueRow<T>) => {
     rows.value = rows.value.filter(({ key }) => key !== row.key)
   }
+
+  const unsent = () => rows.value.filter(({ record, state }) => record.id == null && /sending|failed/.test(state))
+  function keepUnsent(key: string) {
+    parseJson<T[]>(uni.getStorageSync(key), []).forEach(record => put(record, 'failed'))
+    watch(
+      () => JSON.stringify(unsent().map(({ record }) => record)),
+      records => (records === '[]' ? uni.removeStorageSync(key) : uni.setStorageSync(key, records)),
+    )
+  }
+  // whoever leaves may do so while a message is on its way
+  if (place) effectScope(true).run(() => keepUnsent(draftKey(`unsent/${place}`)))
 
   const placeOf = ({ id }: T) => (id == null ? -1 : rows.value.findIndex(({ record }) => sameId(record.id, id)))
   /** The user's own record comes back: now it has an id, and has arrived. */
@@ -119,6 +133,7 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
 
   /** Sends a row after those before it; tells whether the platform has it. */
   function deliver(row: DialogueRow<T>) {
+    row.state = 'sending'
     const sent = queue.then(async () => {
       if (orphaned()) return false
       try {

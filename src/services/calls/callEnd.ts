@@ -1,0 +1,79 @@
+import { billingHangup, closeRecording, hangup } from '@/api/calls/call'
+import { announce, isAnnounced } from '@/platform/native'
+import { useStore } from '@/store'
+import { useTrtcStore } from '@/store/call'
+import { silent } from '@/utils/calls/request'
+import { insist, untilAnswered } from '@/utils/state/timing'
+import { draftKey, getToken, hasLeft } from '@/utils/calls/token'
+import type { Id } from '@/utils/text/id'
+
+/** What the platform has to hear of at the end: until then the bill runs, and the other side sits in an empty room, busy for everybody, or shows that it is recorded. */
+const ends = {
+  bill: (billingId: Id) => billingHangup({ billingId }, silent),
+  call: (targetId: Id) => hangup({ targetId }, silent),
+  recording: (targetId: Id) => closeRecording({ targetId }, silent),
+}
+type End = keyof typeof ends
+
+/** Where the phone notes each until it has been heard: the app or the network may end before. */
+const notes = () => draftKey('callEnds')
+const noted = (key: string): string[] => uni.getStorageSync(key) || []
+function note(line: string, key = notes(), isOpen = true) {
+  const others = noted(key).filter(other => other !== line)
+  try {
+    uni.setStorageSync(key, isOpen ? [...others, line] : others)
+  } catch {
+    // a full storage: it is told all the same, but not after a restart
+  }
+}
+/** The bill of a call that runs, in this window, until it has `ended`. */
+export function noteBill(billingId: Id, ended: Promise<void>) {
+  note(`bill ${billingId}`)
+  announce(`bill ${billingId}`, ended)
+}
+
+/** What the platform answers when the bill was closed before. */
+const ENDED_BEFORE = 1005
+
+/** Tells it until it is answered: a line may be gone for longer than a few tries. Gives whether the platform has taken it. */
+export async function tellEnd(end: End, id: Id) {
+  const line = `${end} ${id}`
+  const key = notes()
+  const token = getToken()
+  note(line)
+  const isNoted = () => noted(key).includes(line)
+  const kept = isNoted()
+  const isTold = () => kept && !isNoted() // by a later attempt, which has come through first
+  const heard = await insist(async () => {
+    const answer = await untilAnswered(
+      () => ends[end](id),
+      () => !hasLeft(token) && !isTold(),
+    )
+    return answer?.code === 200 || answer?.code === ENDED_BEFORE || isTold()
+  })
+  // a bill costs money: one that is refused is tried again with the next connection
+  if (heard || end !== 'bill') note(line, key, false)
+  if (heard && end === 'bill') useStore().setUpdateText('notice') // less is left on the card
+  return heard
+}
+
+/** Tells what an earlier call has left open; asked whenever the platform can be reached again. */
+export const tellLeftEnds = () =>
+  Promise.all(
+    noted(notes()).map(async line => {
+      const [end, id] = line.split(' ') as [End, string]
+      const runs = line === `bill ${useTrtcStore().billingId}` || (await isAnnounced(line))
+      return runs || tellEnd(end, id)
+    }),
+  )
+
+/** Ends the running bill, once; a call of at least 30 s may be rated. */
+export function closeBill(rateAfter = 0) {
+  const trtc = useTrtcStore()
+  const { billingId, callTime } = trtc
+  trtc.setBillingId('')
+  trtc.setCreateBillingQuery(null)
+  if (!billingId) return
+  void tellEnd('bill', billingId)
+  if (callTime >= 30) setTimeout(() => trtc.setShowCommentPopup(true), rateAfter)
+}
