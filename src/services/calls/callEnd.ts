@@ -3,6 +3,7 @@ import { announce, isAnnounced } from '@/platform/native'
 import { useStore } from '@/store'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
+import { keep, kept } from '@/utils/state/keep'
 import { insist, untilAnswered } from '@/utils/state/timing'
 import { draftKey, getToken, hasLeft } from '@/utils/calls/token'
 import type { Id } from '@/utils/text/id'
@@ -17,14 +18,10 @@ type End = keyof typeof ends
 
 /** Where the phone notes each until it has been heard: the app or the network may end before. */
 const notes = () => draftKey('callEnds')
-const noted = (key: string): string[] => uni.getStorageSync(key) || []
+const noted = (key: string): string[] => kept(key) || []
 function note(line: string, key = notes(), isOpen = true) {
   const others = noted(key).filter(other => other !== line)
-  try {
-    uni.setStorageSync(key, isOpen ? [...others, line] : others)
-  } catch {
-    // a full storage: it is told all the same, but not after a restart
-  }
+  keep(key, isOpen ? [...others, line] : others)
 }
 /** The bill of a call that runs, in this window, until it has `ended`. */
 export function noteBill(billingId: Id, ended: Promise<void>) {
@@ -41,9 +38,7 @@ export async function tellEnd(end: End, id: Id) {
   const key = notes()
   const token = getToken()
   note(line)
-  const isNoted = () => noted(key).includes(line)
-  const kept = isNoted()
-  const isTold = () => kept && !isNoted() // by a later attempt, which has come through first
+  const isTold = () => !noted(key).includes(line) // by a later attempt, which has come through first
   const heard = await insist(async () => {
     const answer = await untilAnswered(
       () => ends[end](id),

@@ -1,5 +1,6 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import { keep, kept } from '@/utils/state/keep'
 import { sleep } from '@/utils/state/timing'
 import { draftKey, getToken, storedUser } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
@@ -47,10 +48,10 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
 
   const unsent = () => rows.value.filter(({ record, state }) => record.id == null && /sending|failed/.test(state))
   function keepUnsent(key: string) {
-    parseJson<T[]>(uni.getStorageSync(key), []).forEach(record => put(record, 'failed'))
+    parseJson<T[]>(kept(key), []).forEach(record => put(record, 'failed'))
     watch(
       () => JSON.stringify(unsent().map(({ record }) => record)),
-      records => (records === '[]' ? uni.removeStorageSync(key) : uni.setStorageSync(key, records)),
+      records => keep(key, records === '[]' ? undefined : records),
     )
   }
   // whoever leaves may do so while a message is on its way
