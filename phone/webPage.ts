@@ -15,11 +15,16 @@ const drawn: Record<string, string> = {
 /** Nothing moves: there is a page that takes taps. */
 const rest = (page: Page) => page.locator('section.top').waitFor({ state: 'attached' })
 
-/** Once the app shows a page it is asked itself: an address that one sets can be lost to that of a page just shown. */
+/**
+ * The first address starts the app, which takes longer on a busy machine than a test waits for its words. Once it shows a page it is asked
+ * itself: an address that one sets can be lost to that of a page just shown.
+ */
 async function open(page: Page, address: string) {
-  if (!address.startsWith('/#/') || page.url() === 'about:blank') return void (await page.goto(address))
+  const starts = !address.startsWith('/#/') || page.url() === 'about:blank'
+  if (starts) await page.goto(address)
+  if (address === 'about:blank') return
   await rest(page)
-  await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
+  if (!starts) await page.evaluate(`phone.uni.navigateTo({ url: ${JSON.stringify(address.slice(2))} })`)
 }
 
 /** As in the browser, the page before is there then; one that asks first stays. */

@@ -1,4 +1,4 @@
-import { button } from './screen'
+import { button, seen } from './screen'
 import { addRealname } from '@/api/account/user'
 import { people } from '../../sandbox/accounts'
 import { book } from '../../sandbox/account/addresses'
@@ -32,6 +32,10 @@ test('an address is added by its regions, and handed to the page that asks for o
   expect(book.of[1002]).toMatchObject([
     { addressCityId: '320100', addressStreet: '东湖镇', addressDetail: '中山路8号' },
   ])
+  await page.getByText('管理', { exact: true }).click()
+  await page.getByText('删除', { exact: true }).click()
+  await expect(page.getByText('是否删除该收货地址？')).toBeVisible()
+  await seen(page, '取消').click()
 
   await page.goto('about:blank') // the router keeps a page that only gets another query
   await page.goto('/#/pages_potential_stores/deliveryAddress/deliveryAddress?getAddress=true')

@@ -155,6 +155,7 @@ for (const [url, endpoint, title] of [
 ] as const)
   test(`the works of a theme can be asked for again: ${url.split('/')[2]}`, async ({ page, sandbox }) => {
     await startAs(page, 'buyer')
+    await page.goto('/') // what is told while the app starts has gone before a busy machine looks
     sandbox.next(endpoint, { http: 500, when: ({ pid }: { pid: unknown }) => Number(pid) === 1 })
     await page.goto(url)
     await expect(page.getByText('接口异常')).toBeVisible()

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { bodyOf } from '@/areas/messages/components/MessageBody/bodies'
-import { contentLabel, noticeLines, peerOf, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
+import { contentLabel, noticeLines, peerOf } from '@/services/messages/chatFrames'
+import { sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
 
 test.each([
   ['the other one writes', { sender: 2, receiver: 1 }, 2],

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { safeHtml, type MarkupNode } from '@/components/cards/safeHtml'
+import { sameId } from '@/utils/text/id'
 import { grouped, plainLines, reasonOf } from '@/utils/text/text'
 import { buildURL, parseUrlParams } from '@/utils/pages/buildURL'
 import { convertDayOfWeeksToString, rowTime } from '@/utils/text/time'
@@ -107,3 +108,8 @@ test('an embedded page shows web addresses only, and learns the login only when 
   trustAddress('https://a.cn/x')
   expect(mayKnowLogin('https://a.cn/x')).toBe(true)
 })
+
+test.each([
+  [undefined, undefined, false],
+  [7, '7', true],
+])('the ids %j and %j are the same: %j', (one, other, same) => expect(sameId(one, other)).toBe(same))

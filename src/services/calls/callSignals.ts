@@ -5,7 +5,7 @@ import { toast } from '@/utils/state/useBusy'
 import { closeBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
 import { peerOnScreen, ringFor, withdraw } from './incomingCall'
-import { consulting } from './startConsultation'
+import { consulting } from './consulting'
 
 /** What the other party of a call has done. */
 export const CallSignalAction = {

@@ -12,7 +12,7 @@ import { sleep, untilAnswered } from '@/utils/state/timing'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId } from '@/utils/text/id'
-import { consulting } from './startConsultation'
+import { consulting } from './consulting'
 
 /** The other party of the call screen, also while another page lies on it. */
 export function peerOnScreen() {

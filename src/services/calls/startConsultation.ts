@@ -19,10 +19,11 @@ import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sleep } from '@/utils/state/timing'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId, type Id } from '@/utils/text/id'
 import { tellEnd, tellLeftEnds } from './callEnd'
+import { consult } from './consulting'
 import { takeBack } from './takeBack'
 import { money } from '@/utils/text/text'
 
@@ -152,9 +153,5 @@ async function start(consultation: Consultation) {
   await openPage(url)
 }
 
-const { busy, run } = useBusy()
-/** A call is on its way out; it ends when the call screen is there. */
-export const consulting = busy
-
 /** Calls a professional and pays with a card. Whatever keeps the call from going out is told, and leaves no bill. */
-export const startConsultation = (consultation: Consultation) => run(() => start(consultation))
+export const startConsultation = (consultation: Consultation) => consult(() => start(consultation))

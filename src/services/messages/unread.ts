@@ -1,4 +1,3 @@
-import { isEqual } from 'es-toolkit'
 import { computed, watch } from 'vue'
 import { type UnreadTotals, findUnReadTotal, queryCardAndStore } from '@/api/basics'
 import { messageTypeList } from '@/api/messages/message'
@@ -10,8 +9,10 @@ import { onUserChange } from '@/services/session/signals'
 /** Asks for the unread counts behind all badges; a failure leaves them as they are. */
 export async function refreshUnread() {
   const answer = await findUnReadTotal(undefined, silent).catch(() => undefined)
+  if (answer?.code !== 200) return
+  const totals = answer.data ?? 0
   // the same totals again would have every list that follows them load anew, also on pages that are covered
-  if (answer?.code === 200 && !isEqual(answer.data ?? 0, useStore().Msgnum)) useStore().setMsgnum(answer.data ?? 0)
+  if (JSON.stringify(totals) !== JSON.stringify(useStore().Msgnum)) useStore().setMsgnum(totals)
 }
 
 /** One number for both counts; 0 while one of them is missing. */

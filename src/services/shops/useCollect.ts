@@ -17,9 +17,7 @@ export function useCollect(rows: Ref<object[]>) {
   const toggle = useToggle(2000)
 
   onChanged('service', ({ productId, collectStatus }) => {
-    const row = (rows.value as Partial<Starred>[]).find(
-      row => row.productId !== undefined && sameId(row.productId, productId),
-    )
+    const row = (rows.value as Partial<Starred>[]).find(row => sameId(row.productId, productId))
     if (row) row.bookmarked = collectStatus
   })
 

@@ -40,7 +40,7 @@ export interface ProductQuery {
   scene?: string
 }
 
-const same = (a?: Id, b?: Id) => a !== undefined && a !== '' && sameId(a, b)
+const same = (a?: Id, b?: Id) => a !== '' && sameId(a, b)
 
 const GONE: Record<number, string | undefined> = { 4001: '该商品不存在', 4005: '该商品已下架' }
 

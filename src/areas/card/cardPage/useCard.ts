@@ -114,8 +114,8 @@ export function provideCard() {
   async function load(next = asked.value, outside = false) {
     const asking = ++turn
     asked.value = next
-    const isOther = !sameId(userId.value, last.owner)
-    const isReader = sameId(viewer.value, last.reader)
+    const isOther = !sameId(userId.value ?? '', last.owner ?? '')
+    const isReader = sameId(viewer.value ?? '', last.reader ?? '')
     last = { reader: viewer.value, owner: userId.value }
     if (flags.preview && flags.cardInfo) {
       complete.value = true

@@ -20,7 +20,8 @@ import {
   readByUuId,
 } from '@/api/messages/message'
 import type { ChatPeer } from '@/services/messages/messageBanner'
-import { apart, contentLabel, sameMessage, timeLabel, toRecord } from '@/services/messages/chatFrames'
+import { contentLabel } from '@/services/messages/chatFrames'
+import { apart, sameMessage, timeLabel, toRecord } from '@/services/messages/chatRecords'
 import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue } from '@/areas/messages/services/useDialogue'

@@ -13,7 +13,7 @@ import {
 } from '@/api/messages/message'
 import type { TrainedAnswer } from '@/areas/messages/services/training'
 import type { ChatPeer } from '@/services/messages/messageBanner'
-import { sameMessage, toRecord } from '@/services/messages/chatFrames'
+import { sameMessage, toRecord } from '@/services/messages/chatRecords'
 import { onReconnect, type MessageSocketFrame } from '@/services/messages/messageSocket'
 import { refreshUnread } from '@/services/messages/unread'
 import { useDialogue, type DialogueRow } from '@/areas/messages/services/useDialogue'

@@ -11,7 +11,7 @@ const OWN = 'own'
 export const isNew = ({ id }: WorkComment) => String(id).startsWith(OWN)
 /** Not every service tells who wrote a comment. */
 export const isSame = (listed: WorkComment, sent: Pick<WorkComment, 'content' | 'userId'>) =>
-  listed.content === sent.content && sameId(listed.userId ?? sent.userId, sent.userId)
+  listed.content === sent.content && (!listed.userId || sameId(listed.userId, sent.userId))
 /** A listed comment takes the place of the new one. */
 export const withoutEchoes = (rows: WorkComment[]) =>
   rows.filter(row => !isNew(row) || !rows.some(other => !isNew(other) && isSame(other, row)))
