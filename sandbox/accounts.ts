@@ -117,6 +117,8 @@ export const people = world({ full: make, empty: make })
 export const nobody = account('', 0, '')
 
 export const userOf = (id?: string | number) => people.users.find(({ userId }) => sameId(userId, id))
+/** Nobody can sign in to it any more. */
+export const isClosed = (user?: Account) => !!user && !user.mobile && !user.device
 /** A person's picture is that of his account; the people of the lists have no account. */
 export const portraitOf = (userId?: string | number) => userOf(userId)?.headImg ?? picture(userId)
 /** He still has the name that the platform has given him. */

@@ -4,7 +4,7 @@ import type { WebSocket } from 'ws'
 import { createCloudRecording, deleteCloudRecording, generateUserSig } from '@/api/calls/call'
 import type { Player } from '@/platform/room'
 import { userOf } from '../accounts'
-import { answer, Refusal } from '../answers'
+import { answer, need, Refusal } from '../answers'
 import { ownBill } from '../consult/consultCalls'
 import { routes } from '../sockets'
 import { world } from '../world'
@@ -68,7 +68,6 @@ answer(createCloudRecording, ({ UserId }, { user }) => {
 })
 answer(deleteCloudRecording, ({ TaskId }, { user }) => {
   const task = recordings.tasks.find(task => task.TaskId === TaskId && task.runs && isHis(task, user.userId))
-  if (!task) return new Refusal(4002, '录制任务不存在')
-  task.runs = false
+  need(task, '录制任务不存在', 4002).runs = false
 })
 export const isRecorded = (billingId: number) => recordings.tasks.some(({ UserId }) => UserId === recorderOf(billingId))

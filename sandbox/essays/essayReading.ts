@@ -8,7 +8,7 @@ import * as corpusCalls from '@/api/writing/corpus'
 import { compositionList } from '@/api/library/texts'
 import { TargetKind } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
+import { answer, answerPage, need, needOne, open, openAnswer, pageOf, posted, Refusal, says } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { briefcase } from '../writing/briefcase'
 import { findingsOf } from '../writing/proofreading'
@@ -295,10 +295,7 @@ answerPage(studyCalls.getQOCollectData, (_, { user }) =>
   reading.contents.map(row => content(row, user.userId)).filter(({ isCollection }) => isCollection),
 )
 for (const endpoint of [studyCalls.getContentById, studyCalls.getHomeContentById])
-  answer(endpoint, ({ id }, { user }) => {
-    const item = reading.contents.find(one => sameId(one.id, id))
-    return item ? content(item, user.userId) : new Refusal(4004, '内容已下线')
-  })
+  answer(endpoint, ({ id }, { user }) => content(needOne(reading.contents, id, '内容已下线', 4004), user.userId))
 answer(studyCalls.praise, ({ type, targetId }, { user }) => {
   setMark('like', user.userId, type, targetId)
 })

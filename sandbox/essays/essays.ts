@@ -4,7 +4,7 @@ import { saveTimu } from '@/api/essays/questions'
 import { partition, remove } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
-import { answer, answerPage, need, pageOf, Refusal, says } from '../answers'
+import { answer, answerPage, need, needOne, pageOf, Refusal, says } from '../answers'
 import { keepWord } from '../library/wordFiles'
 import { isMarked, setMark } from '../marks'
 import { askJob, startJob, stopJob } from '../longWork'
@@ -91,19 +91,26 @@ function practiceSet(
     ...more,
   }
 }
-/** What the AI answers to each paper, and to those that users upload. */
+const asked = papers.flatMap(paper => readPaper(paper).questionList)
+/** What the AI answers to each of these questions, and to those of users. */
 const replies = table(`
 让社区食堂飘出长久的香|把食堂办到家门口，把服务送到心坎上。|一是政府搭台，盘活闲置空间；二是企业运营，以晚餐补贴午餐；三是邻里互助，让老人既吃得好，也有人陪。|小食堂连着大民生。
+把八元钱的午餐办下去|热饭好做，长久难做。|一是租金减免到期，把场地优惠写进三年的协议；二是志愿者流动大，用服务积分把人留住；三是午餐亏本，用晚餐和配送补上。|账算得平，灶火才旺。
 一片茶叶，唤回一村人|产业有了根，乡村才有魂。|一是统一标准，保住品质；二是统一品牌，卖出好价；三是留住年轻人，让直播和民宿接着茶园生长。|土特产里有大文章。
+土特产里的大文章|一片茶叶很轻，一个村子的指望很重。|“土”是根，守住高山的品质；“特”是路，讲好别处没有的故事；“产”是本，把直播、民宿和学校连成一片。|做好一片叶子，留住一方人。
 让脚步多过指尖|少一次打卡，就多一次敲门。|一是整合政务群，一张表管到底；二是数据一次采集、多方共用；三是把省下的时间用在走访上。|减下去的是表格，加上来的是信任。
+别让指尖困住脚步|截图交得快，不等于事情办得好。|一要少要表格，一次填报、多方共用；二要少看痕迹，到楼道里去看结果；三要少建新群，谁建的群谁来关。|手机放下了，心就近了。
 留住街坊，才留住老街|修的是屋顶，守的是人情。|一是不推倒重来，修旧如旧；二是先通管线，再谈门面；三是六十户居民一户不搬，让老手艺有处落脚。|有人烟处，才有老街。
+老街的灵魂是街坊|房子可以重修，邻里情买不来。|一是更新先问住户，修什么由街坊说了算；二是留下书店和裁缝铺，让日子接着过；三是稳住租金，不让老住户被挤走。|守住了人，也就守住了街。
 给县城的夜晚留一盏灯|书架前的灯光，是最暖的夜景。|一是把开放时间交给上班的人；二是把活动交给读者来办；三是不多花钱，把现有的空间用足。|好的服务，总在人们有空的时候开门。
+把图书馆的灯多开四小时|有一家县图书馆，把关门时间从下午五点改到了晚上九点。|一是换个时间开门，夜间借阅占了一半；二是换个主人办活动，一年办了二百多场；三是没有多花一分钱，各个乡镇都学得会。|下班以后，书架前见。
 把小事办成暖心事|谈“*”，先要听群众怎么说。|一是走到现场，把问题听全；二是分清轻重，先解决最急的；三是定期回访，看看办得好不好。|答案写在群众的脸上。`)
-function written(question = '') {
-  const [title, begin, points, end] = replies.at(papers.findIndex(([name]) => question.includes(name!)))!
+function written(question: string) {
+  const [title, begin, points, end] = replies.at(asked.findIndex(known => question.includes(known)))!
+  const topic = question.replace(/<.*?>|[（(]\d+分[）)]|。$/g, '')
   return JSON.stringify({
     title,
-    text: `<1>${begin!.replace('*', () => question)}<1>[1]既要算眼前账，也要算长远账。\n\n${points}[2]\n\n<2>${end}<2>`,
+    text: `<1>${begin!.replace('*', () => topic)}<1>[1]既要算眼前账，也要算长远账。\n\n${points}[2]\n\n<2>${end}<2>`,
     sources: [{ title: '2026年政府工作报告' }, { title: '基层治理案例选编' }],
     materialTagsSearchResult: [{ label: '民生', textInfo: [{ text: '利民之事，丝发必兴。', title: '周官辨非' }] }],
     resultTagsSearchResult: [{ label: '治理', textInfo: [{ text: '民之所忧，我必念之。', title: '新年贺词' }] }],
@@ -134,7 +141,7 @@ const saved = () =>
     id: 9000 + place,
     userId: Number(userId),
     questionId: Number(questionId),
-    answers: answers ?? written(papers[0]![0]),
+    answers: answers ?? written(asked[0]!),
     answersType: answers ? 0 : 1,
     share: place < 6 ? 1 : 0,
     createTime: time(place * 5 + 1),
@@ -144,10 +151,13 @@ const saved = () =>
 export const essays = world(() => ({ sets: sets(), answers: saved(), notice: false, next: 9100 }))
 const QUESTIONS = 'essay'
 /** Who has uploaded a set keeps it to himself until he shares it. */
-const isOpen = (set: PracticeSet, { userId }: Account) => set.kind !== 4 || !!set.share || sameId(set.userId, userId)
-const setFor = (user: Account, id: Id) => essays.sets.find(set => sameId(set.id, id) && isOpen(set, user))
+const openTo = ({ userId }: Account) =>
+  essays.sets.filter(set => set.kind !== 4 || !!set.share || sameId(set.userId, userId))
 const GONE = new Refusal(4004, '该题已删除')
+const questionsFor = (user: Account) => openTo(user).flatMap(({ questions }) => questions)
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
+const answersTo = (set: PracticeSet, user: Account) =>
+  newestFirst(ownOf(essays.answers, user).filter(row => isOf(set, row)))
 
 // --- lists of sets ---
 answer(calls.queryShenLunType, () => [
@@ -161,23 +171,22 @@ answer(calls.checkVipOrShunLunbuy, (_, { user }) => opened(user))
 const sharedFor = (set: PracticeSet) => essays.answers.filter(row => row.share && isOf(set, row))
 function shown(set: PracticeSet, user: Account): calls.TrainingQuestionRow {
   const { material, questions: _, ...row } = set
-  const mine = ownOf(essays.answers, user).filter(one => isOf(set, one))
+  const mine = answersTo(set, user)
   return {
     ...row,
     materials: material.map(({ material }) => material).join(''),
     answer: mine.length > 0,
-    answerDate: newestFirst(mine)[0]?.createTime.slice(0, 10),
+    answerDate: mine[0]?.createTime.slice(0, 10),
     collection: isMarked('keep', user.userId, QUESTIONS, row.id),
     addLock: row.addLock && !opened(user),
     shareAnswersCount: new Set(sharedFor(set).map(({ userId }) => userId)).size,
   }
 }
 answer(calls.getQuestionList, ({ page, type, examType, question }, { user }) => {
-  const rows = essays.sets
+  const rows = openTo(user)
     .filter(
       set =>
         set.kind === Number(type) &&
-        isOpen(set, user) &&
         (Number(examType) === 1 || !set.national) &&
         says(question, set.question, set.sourceDesc, ...set.material.map(({ material }) => material)),
     )
@@ -192,13 +201,18 @@ answerPage(calls.myAnswersQuestionList, (_, { user }) =>
     .sort((one, other) => other.answerDate!.localeCompare(one.answerDate!)),
 )
 answerPage(calls.collectionList, (_, { user }) =>
-  essays.sets.map(set => shown(set, user)).filter(row => row.collection),
+  openTo(user)
+    .map(set => shown(set, user))
+    .filter(row => row.collection),
 )
 for (const endpoint of [calls.collectBigQuestion, calls.cancelCollectBigQuestion])
   answer(endpoint, ({ id }, { user }) => {
     setMark('keep', user.userId, QUESTIONS, id, endpoint === calls.collectBigQuestion)
   })
-answerDelete(calls.deleteMyBigQuestion, () => essays.sets)
+/** It stays for those who have answered it. */
+answer(calls.deleteMyBigQuestion, ({ id }, { user }) => {
+  Object.assign(need(ownOne(essays.sets, id, user), GONE), { userId: undefined, share: 0 })
+})
 
 // --- one set ---
 const asRead = ({ id, userId, question, material, questions }: PracticeSet, user: Account) => ({
@@ -213,7 +227,10 @@ const asRead = ({ id, userId, question, material, questions }: PracticeSet, user
       answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
     })),
 })
-answer(calls.getQuestionsMaterial, ({ id }, { user }) => asRead(need(setFor(user, id), GONE), user))
+answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
+  const answered = essays.sets.filter(set => answersTo(set, user).length)
+  return asRead(needOne([...openTo(user), ...answered], id, GONE), user)
+})
 /** The city has none today. */
 answer(calls.toDayQuestion, ({ examType }, { user }) => {
   const set = essays.sets.find(({ kind }) => kind === 0)
@@ -223,7 +240,7 @@ answer(calls.shareTiMu, ({ id }, { user }) => {
   need(ownOne(essays.sets, id, user), GONE).share = 1
 })
 answer(calls.addWt, ({ id, question }, { user }) => {
-  const set = need(setFor(user, id), GONE)
+  const set = needOne(openTo(user), id, GONE)
   const added = { id: essays.next++, question, owner: user.userId }
   set.questions.push(added)
   return added.id
@@ -257,6 +274,7 @@ function save(userId: Id, questionId: Id, answers: string, answersType: 0 | 1, i
   return id
 }
 answer(calls.saveDa, ({ aid, answers, answersType, qid }, { user }) => {
+  needOne(questionsFor(user), qid, GONE)
   const known = ownOne(essays.answers, aid, user)
   if (!known) return save(user.userId, qid, answers, answersType)
   Object.assign(known, { answers, createTime: now() })
@@ -269,10 +287,7 @@ answer(calls.shareAnswers, ({ id }, { user }) => {
   essays.notice = false
   return new Refusal(415, '答案已分享')
 })
-answerPage(calls.answersList, ({ qid }, { user }) => {
-  const set = setFor(user, qid)
-  return newestFirst(ownOf(essays.answers, user).filter(row => set && isOf(set, row)))
-})
+answerPage(calls.answersList, ({ qid }, { user }) => answersTo(needOne(essays.sets, qid, GONE), user))
 answerPage(calls.shareAnswersList, ({ answersType, questionId, orderBy }) => {
   const rows = newestFirst(
     essays.answers.filter(
@@ -297,26 +312,22 @@ answer(
 // --- answers that the platform writes: a credit each, which comes back with a stop ---
 /** `fail`: the question whose next answer will not come. */
 export const writing = world(() => ({ fail: '' as Id }))
-function begin(userId: Id, qid: Id) {
-  const failed = sameId(writing.fail, qid)
-  if (failed) writing.fail = ''
-  const id: number = startJob(userId, 'essay', (): calls.AiAnswerResult => {
-    const set = essays.sets.find(({ questions }) => questions.some(one => sameId(one.id, qid)))
-    const answers = failed ? null : written(set?.question)
-    if (answers) save(userId, qid, answers, 1, id)
-    return { id, questionId: qid, answers, status: failed ? 0 : 1 }
+function begin(order: { qid: Id }[], user: Account) {
+  const questions = order.map(({ qid }) => needOne(questionsFor(user), qid, GONE))
+  need(takeFromPack(0, user.userId, order.length), new Refusal(4001, 'AI申论90分提级包次数不足', order))
+  return questions.map(({ id: questionId, question }) => {
+    const failed = sameId(writing.fail, questionId)
+    if (failed) writing.fail = ''
+    const answerId: number = startJob(user.userId, 'essay', (): calls.AiAnswerResult => {
+      const answers = failed ? null : written(question)
+      if (answers) save(user.userId, questionId, answers, 1, answerId)
+      return { id: answerId, questionId, answers, status: failed ? 0 : 1 }
+    })
+    return { questionId, answerId }
   })
-  return id
 }
-const tooFew = (order: { qid: Id }[]) => new Refusal(4001, 'AI申论90分提级包次数不足', order)
-answer(calls.aiAnswerMulti, (order, { user }) =>
-  takeFromPack(0, user.userId, order.length)
-    ? order.map(({ qid }) => ({ questionId: qid, answerId: begin(user.userId, qid) }))
-    : tooFew(order),
-)
-answer(calls.aiAnswer, ({ qid }, { user }) =>
-  takeFromPack(0, user.userId) ? begin(user.userId, qid) : tooFew([{ qid }]),
-)
+answer(calls.aiAnswerMulti, (order, { user }) => begin(order, user))
+answer(calls.aiAnswer, (order, { user }) => begin([order], user)[0]!.answerId)
 answer(calls.queryAiAnswerMulti, ({ ids }, { user }) => {
   const jobs = ids.split(',').map(id => askJob<calls.AiAnswerResult>(id, user.userId))
   if (jobs.some(({ state }) => state === 'running')) return new Refusal(2002, '正在作答')

@@ -1,8 +1,8 @@
 // where people want their money: WeChat, Alipay, bank cards; and the contract that withdrawals need
 import * as calls from '@/api/funds'
 import { pull } from 'es-toolkit'
-import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, need, Refusal } from '../answers'
+import type { Id } from '@/utils/text/id'
+import { answer, answerPage, needOne, Refusal } from '../answers'
 import { world } from '../world'
 
 const bank = (id: number, unitName: string, unitAccount: string, userName: string, isDefault: 0 | 1 = 0) => ({
@@ -48,11 +48,7 @@ answer(calls.getUserAllBankCard, (_, { user: { userId } }) => {
 })
 answerPage(calls.getUserBankCard, ({ type }, { user }) => ofType(user.userId, type))
 const unknown = new Refusal(4001, '账户不存在', '账户不存在')
-const ownAccount = (userId: Id, id: unknown) =>
-  need(
-    accountsOf(userId).find(card => sameId(card.id, id)),
-    unknown,
-  )
+const ownAccount = (userId: Id, id: unknown) => needOne(accountsOf(userId), id, unknown)
 answer(calls.getUserBankCardInfo, ({ id }, { user }) => ownAccount(user.userId, id))
 
 /** One default over all kinds. */

@@ -4,7 +4,7 @@ import { sumYuan } from '@/utils/text/text'
 import dayjs from 'dayjs'
 import { getDictionaryItems } from '@/api/basics'
 import * as calls from '@/api/funds'
-import { answer, answerPage, need, Refusal } from '../answers'
+import { answer, answerPage, needOne, Refusal } from '../answers'
 import { commissionsOf, FREE, total } from '../partners/commissions'
 import { redPackets, type Packet } from '../shopping/products'
 import { world } from '../world'
@@ -43,11 +43,7 @@ answerPage(calls.getActivityRedEnvelope, ({ type }, { user }) =>
     .map(shown)
     .filter(({ status }) => (type === 1) === (status === 0)),
 )
-const packetOf = (userId: string | number, id: unknown) =>
-  need(
-    packetsOf(userId).find(packet => sameId(packet.id, id)),
-    '红包不存在',
-  )
+const packetOf = (userId: string | number, id: unknown) => needOne(packetsOf(userId), id, '红包不存在')
 answer(calls.getRedPacketInfo, ({ id }, { user }) => {
   const { received, expirationDate, ...record } = shown(packetOf(user.userId, id))
   return {

@@ -1,8 +1,8 @@
 // the application centre: what it offers, and what each user makes of it
 import * as calls from '@/api/home/apps'
 import { sum } from 'es-toolkit'
-import { sameId, type Id } from '@/utils/text/id'
-import { answer, type Caller, need, openAnswer, openList } from '../answers'
+import type { Id } from '@/utils/text/id'
+import { answer, type Caller, needOne, openAnswer, openList } from '../answers'
 import { about } from '../shopping/comments'
 import { isLiked, likesOf } from '../works/likes'
 import { world } from '../world'
@@ -98,10 +98,7 @@ openList(calls.getAppDataList, (body, caller) =>
     .filter(({ category }) => !Number(body.categoryId) || category === Number(body.categoryId))
     .map(app => appOf(app, caller)),
 )
-openAnswer(calls.getAppDataInfo, ({ appId }, caller) => {
-  const app = centre.apps.find(({ id }) => sameId(id, appId))
-  return appOf(need(app, '应用不存在', 4004), caller)
-})
+openAnswer(calls.getAppDataInfo, ({ appId }, caller) => appOf(needOne(centre.apps, appId, '应用不存在', 4004), caller))
 
 answer(calls.addAppUserSubscribe, ({ subscribeAppId }, caller) => {
   centre.subscribed.add(keyOf(caller, subscribeAppId))

@@ -8,7 +8,7 @@ import * as worksCalls from '@/api/works/works'
 import { type LibraryText, userAttentionYxAdd } from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf, portraitOf } from '../accounts'
-import { answer, answerPage, type Caller, need, openAnswer, openList } from '../answers'
+import { answer, answerPage, type Caller, need, needOne, openAnswer, openList } from '../answers'
 import { catalogue, faceOf, personOf, serviceOf, shopOf, workFor, worksFor, type Service } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { countOf, forget, isMarked, marksBy, PERSON, setMark } from '../marks'
@@ -16,6 +16,7 @@ import { tellAuthor } from '../messages/notices'
 import { textOf } from '../library/texts'
 import { serviceFace } from './home'
 import { isLiked, praisedFor, totalsOf, worksBy } from '../works/likes'
+import { worksOpenTo } from '../works/originals'
 import type { Work } from '../works/works'
 import { newestFirst } from '../clock'
 import { isCollected } from '../shopping/products'
@@ -70,8 +71,8 @@ openList(worksCalls.discoveryPageWorksList, ({ firstLevelTab, secondLevelTab }, 
   if (firstLevelTab === 3) works.sort((one, other) => totalsOf(other).likes - totalsOf(one).likes)
   return works.map(work => workRow(work, user.userId))
 })
-openAnswer(worksCalls.originalWorksDetail, ({ id }, { user }) =>
-  workRow(need(workFor(user.userId, id), '该作品已不存在'), user.userId),
+openAnswer(worksCalls.originalWorksDetail, ({ id }, caller) =>
+  workRow(needOne(worksOpenTo(caller), id, '该作品已不存在'), caller.user.userId),
 )
 
 // --- following ---

@@ -2,7 +2,7 @@
 import * as calls from '@/api/library/reader'
 import { type DownloadRecord, delDownloadHistory, listDownloadHistory } from '@/api/library/saved'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, open, pageOf, Refusal, Whole } from '../answers'
+import { answer, answerPage, need, open, pageOf, Refusal, Whole } from '../answers'
 import { countOf, isMarked, PERSON, setMark } from '../marks'
 import { catalogue, faceOf } from '../shopping/catalogue'
 import { spend } from '../studio/credits'
@@ -56,8 +56,7 @@ export const isPraised = (userId: Id, textMd5: Id) => isMarked('like', userId, T
 
 /** Text 4 has no open comments. */
 answer(calls.yxhomeTopicContent, ({ textMd5 = '' }, { user }) => {
-  const text = textOf(textMd5)
-  if (!text) return new Refusal(4001, '资料不存在')
+  const text = need(textOf(textMd5), '资料不存在')
   if (user.userId) setMark('see', user.userId, String(text.dataType), textMd5, true)
   return {
     textMd5,

@@ -6,7 +6,7 @@ import type { Endpoint } from '@/api/endpoint'
 import { contentLabel } from '@/services/messages/chatFrames'
 import type { MessageSocketFrame } from '@/services/messages/messageSocket'
 import { sameId, type Id } from '@/utils/text/id'
-import { userOf } from '../accounts'
+import { isClosed, userOf } from '../accounts'
 import { answer, answerPage, need, Refusal, type Caller } from '../answers'
 import { catalogue, faceOf as personFace, personOf, shopOf, type Service, type Shop } from '../shopping/catalogue'
 import { cardOf } from '../shopping/products'
@@ -204,7 +204,8 @@ answer(calls.getMsgUuId, (query, caller) => find(query, caller)?.uuId ?? (null a
 
 answer(calls.chatMsgSend, (sent, caller) => {
   const { user } = caller
-  if (!userOf(sent.toUserId) && !personOf(sent.toUserId)) return new Refusal(4001, '', '对方账号不存在')
+  const account = userOf(sent.toUserId)
+  if (isClosed(account) || (!account && !personOf(sent.toUserId))) return new Refusal(4001, '', '对方账号不存在')
   if (sameId(sent.toUserId, user.userId)) return new Refusal(4002, '', '不能给自己发消息')
   if (sent.message.includes('违禁')) return new Refusal(415, '', '内容包含敏感词')
   let known = find(sent, caller)

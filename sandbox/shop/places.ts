@@ -26,18 +26,21 @@ export const shops = world<{ own: Record<string, Place> }>(() => ({
   ),
 }))
 const FROZEN = 23
-/** His own shop, or the one that he works in while he is neither frozen nor gone. */
-export function workplaceOf(userId?: Id | null): Place | undefined {
+/** His own shop, or the one that he works in, which is closed to him while he is frozen there. */
+export function placeOf(userId?: Id | null): Place | undefined {
   const own = shops.own[String(userId)]
   if (own) return own
-  const isHis = (row: { userId: Id; status: number }) => sameId(row.userId, userId) && row.status !== FROZEN
-  const [storeId] = Object.entries(staff.members).find(([, rows]) => rows.some(isHis)) ?? []
-  const place = storeId && Object.values(shops.own).find(place => sameId(place.storeId, storeId))
-  return place ? { ...place, shopkeeper: 0 } : undefined
+  for (const place of Object.values(shops.own)) {
+    const row = staff.members[place.storeId]?.find(row => sameId(row.userId, userId))
+    if (row) return { ...place, shopkeeper: 0, ...(row.status === FROZEN && { storeStatus: FROZEN }) }
+  }
+  return undefined
 }
-/** Also while his place there is frozen: nobody has two. */
-export const hasPlace = (userId: Id) =>
-  !!shops.own[userId] || Object.values(staff.members).some(rows => rows.some(row => sameId(row.userId, userId)))
+/** The same, while he may do something there. */
+export function workplaceOf(userId?: Id | null) {
+  const place = placeOf(userId)
+  return place?.storeStatus === FROZEN ? undefined : place
+}
 /** Who answers for what this person has done in a shop: its owner once he has left. */
 export const inCharge = (storeId: Id, userId?: Id | null) =>
   userId && staff.members[storeId]?.some(row => sameId(row.userId, userId)) ? userId : shopOf(storeId)!.userId
@@ -51,7 +54,8 @@ type Deed<Body, Data> = (shop: Place, body: Body, user: Account, origin: string)
 const inShop =
   <Body, Data>(run: Deed<Body, Data>, ownerOnly = false) =>
   (body: Body, { user, origin }: Caller) => {
-    const shop = workplaceOf(user.userId)
+    const shop = placeOf(user.userId)
+    if (shop?.storeStatus === FROZEN) return new Refusal(4013, '您的店铺资格已被关停，请联系店长处理')
     if (!shop?.storeStatus) return new Refusal(4013, '您还没有小店')
     if (ownerOnly && !shop.shopkeeper) return new Refusal(4014, '仅店主可以进行此操作')
     return run(shop, body, user, origin)
@@ -67,7 +71,7 @@ export const answerOwner = <Body, Data>(endpoint: Endpoint<Body, Data>, run: Dee
 
 /** Somebody's shop as the app's records tell it. */
 export const storeInfoOf = (userId: string | number): MyStoreInfo | undefined => {
-  const found = workplaceOf(userId)
+  const found = placeOf(userId)
   if (!found) return undefined
   const { shop, ...place } = found
   return { ...place, name: shop.name, img: shop.img, storeVersion: shop.storeVersion }
@@ -93,7 +97,7 @@ answer(queryMyStore, (_, { user }) => {
 })
 answer(queryCardAndStore, (_, { user }) => ({
   hasBusinessCard: user.hasBusinessCard,
-  hasStore: hasShop(user.userId),
+  hasStore: !!placeOf(user.userId)?.storeStatus,
   consultService: offers(personOf(user.userId)),
   businessCardName: user.hasBusinessCard ? user.nickName : '',
   businessCardHeadImg: user.headImg,

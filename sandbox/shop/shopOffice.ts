@@ -4,7 +4,7 @@ import { shopGeneralSituation, storeStaffPageList, userGeneralSituation } from '
 import * as calls from '@/api/shop/shop'
 import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { Id } from '@/utils/text/id'
-import { answer, need, pageOf, Refusal, says } from '../answers'
+import { answer, pageOf, Refusal, says } from '../answers'
 import { ago } from '../clock'
 import { world } from '../world'
 import { franchiseOrder } from '../partners/marketing'
@@ -32,8 +32,7 @@ sell(
     return storeVersion < workplaceOf(userId)!.shop.storeVersion ? '您的小店已是更高的版本' : undefined
   },
 )
-answer(calls.storeUpperRenewInfoV2, (_, { user }) => {
-  const { shop } = need(workplaceOf(user.userId), '您还没有小店', 4013)
+answerInShop(calls.storeUpperRenewInfoV2, ({ shop }) => {
   const { id, name, price, versionUniverseNum } = editions[shop.storeVersion - 1]!
   return {
     id,

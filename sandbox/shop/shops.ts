@@ -10,7 +10,7 @@ import { findStoreProductCategory, storeAttention, storeDetailInfo } from '@/api
 import { sameId } from '@/utils/text/id'
 import { companies } from '../account/profile'
 import { userOf, type Account } from '../accounts'
-import { answer, type Caller, need, openAnswer } from '../answers'
+import { answer, type Caller, need, needOne, openAnswer } from '../answers'
 import { catalogue, personOf, shopOf, writeCard, type OpenedShop, type Service } from '../shopping/catalogue'
 import { located } from '../home/cities'
 import { childrenOf, fields } from '../home/discovery'
@@ -24,7 +24,7 @@ import { cardOf } from '../shopping/products'
 import { practiceOf } from '../shopping/professionals'
 import { addCards } from '../team/members'
 import { settings } from '../team/shopHome'
-import { editions, hasPlace, ROOM, workplaceOf, shops, type Place } from './places'
+import { editions, placeOf, ROOM, workplaceOf, shops, type Place } from './places'
 import { visit } from './visits'
 import { world } from '../world'
 
@@ -54,10 +54,9 @@ function apply(
   { productSpecificationId, storeName, publicTransfer, customInviteCode, ...about }: Request,
   user: Account,
 ) {
-  const found = packages.find(({ id }) => sameId(id, productSpecificationId))
-  const chosen = need(found, '该套餐已下架')
+  const chosen = needOne(packages, productSpecificationId, '该套餐已下架')
   need(user.authenticationStatus === 1, '请先完成实名认证', 4011)
-  need(!hasPlace(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
+  need(!placeOf(user.userId), '您已有小店或已是小店成员，不能再开通', 4010)
   const storeId = state.next++
   const shop: OpenedShop = {
     storeId,

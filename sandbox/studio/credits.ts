@@ -123,15 +123,11 @@ sell('积分充值', packages, ({ totalCredit }, userId, quantity) => earn(userI
 answer(calls.creditRecharge, () => packages)
 
 /** Works that wait to be paid with points. */
-export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>({
-  full: () => ({ open: new Map() }),
-  empty: () => ({ open: new Map() }),
-})
+export const bills = world<{ open: Map<string, { points: number; start: () => void }> }>(() => ({ open: new Map() }))
 answer(calls.pointsPay, ({ orderId }, { user }) => {
   const bill = bills.open.get(String(orderId))
   if (!bill) return new Refusal(4008, '订单已支付')
   if (!spend(user.userId, bill.points, '一键创作')) return new Refusal(10018, '积分不足')
   bills.open.delete(String(orderId))
   bill.start()
-  return null
 })

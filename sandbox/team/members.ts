@@ -3,18 +3,18 @@ import { pageStoreAccount } from '@/api/jobs'
 import { otherData, storeAccountInfo, storeAccountManageV2 } from '@/api/shop/members'
 import * as calls from '@/api/shop/shop'
 import { sameId, type Id } from '@/utils/text/id'
-import { pick } from 'es-toolkit'
+import { partition, pick } from 'es-toolkit'
 import { people, userOf, type Account } from '../accounts'
 import { answer, need, Refusal, says } from '../answers'
 import { tellAuthor } from '../messages/notices'
-import { catalogue } from '../shopping/catalogue'
 import { ordersOf } from '../orders/sales'
 import { platformOrder } from '../orders/platformOrder'
 import { soldFor } from '../shop/carrying'
 import { onSaleOf } from '../shop/sellerListings'
 import { cardOf } from '../shopping/products'
 import { member, staff, type Member } from './staffBook'
-import { answerInShop, answerOwner, hasPlace, pageInShop, workplaceOf, type Place } from '../shop/places'
+import { answerInShop, answerOwner, pageInShop, placeOf, workplaceOf, type Place } from '../shop/places'
+import { worksOnShow } from '../works/originals'
 import { ago, now } from '../clock'
 
 const ownerOf = (userId: Id): Member => {
@@ -51,7 +51,7 @@ answerInShop(calls.checkAccount, (shop, { account }) => {
   if (accountsOf(shop).some(({ mobile }) => mobile === account))
     return new Refusal(1006, '该号码已是本店成员', '该号码已是本店成员')
   const person = people.users.find(({ mobile }) => mobile === account)
-  if (person && hasPlace(person.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
+  if (placeOf(person?.userId)) return new Refusal(1007, '该用户已有小店', '该用户已有小店，不能加入')
   const found = { userId: person?.userId ?? '', userName: person?.realName || (person?.nickName ?? '') }
   return person ? found : new Refusal(1005, '', found) // nobody yet: he may be added all the same
 })
@@ -59,7 +59,7 @@ answerOwner(calls.addStoreAccountV2, (shop, { userId, userName, positionId, posi
   const refuse = (reason: string) => new Refusal(4015, reason, reason)
   const person = userOf(userId)
   if (!person) return refuse('该用户不存在')
-  if (hasPlace(person.userId)) return refuse('该用户已有小店，不能加入')
+  if (placeOf(person.userId)) return refuse('该用户已有小店，不能加入')
   if (!staff.cards[shop.storeId]) return refuse('团队账号卡不足')
   staff.cards[shop.storeId]!--
   membersOf(shop.storeId).push({
@@ -81,14 +81,16 @@ answerInShop(
   ({ storeId }, { quantity }, { userId }) =>
     platformOrder(userId, '团队账号卡', 200, quantity, { deliver: () => addCards(storeId, quantity) }).orderId,
 )
-answerOwner(storeAccountManageV2, (shop, { operType, userIds }) => {
-  const chosen = ({ userId }: calls.StoreAccount) => userIds.some(id => sameId(id, userId))
+const DEEDS = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账号', 5: '将您移出了小店' }
+answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
+  const [chosen, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
+  for (const { userId } of chosen) tellAuthor(user, userId, '小店账号', DEEDS[operType])
   if (operType === 5) {
     // what he has sold and offered there stays with the shop
     for (const order of ordersOf(userIds)) if (sameId(order.storeId, shop.storeId)) order.sellerId = shop.shop.userId
     for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
-    staff.members[shop.storeId] = membersOf(shop.storeId).filter(account => !chosen(account))
-  } else for (const account of membersOf(shop.storeId).filter(chosen)) account.status = operType === 1 ? 23 : 1
+    staff.members[shop.storeId] = others
+  } else for (const account of chosen) account.status = operType === 1 ? 23 : 1
 })
 
 // --- one member ---
@@ -111,7 +113,7 @@ export const itemsOf = (userId: Id, storeId: Id = '', sellers: Id | Id[] = userI
   orderNumber: ordersOf(sellers).length,
   serviceNumber: onSaleOf(userId, storeId).length,
   productNumber: soldFor(userId).length,
-  workNumber: catalogue.works.filter(work => sameId(work.userId, userId)).length,
+  workNumber: worksOnShow(userId).length,
 })
 answer(otherData, ({ userId }, { user }) => itemsOf(userId, workplaceOf(user.userId)?.storeId))
 /** What waits for a seller, and the queue in which he finds it. */

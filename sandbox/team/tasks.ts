@@ -8,7 +8,7 @@ import { notify } from '../messages/notices'
 import { faceOf } from '../shopping/catalogue'
 import { about } from '../shopping/comments'
 import { accountsOf } from './members'
-import { answerInShop, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
+import { answerInShop, inCharge, pageInShop, workplaceOf, type Place as Shop } from '../shop/places'
 import { colleague, departmentsOf } from './team'
 import { world } from '../world'
 import { now } from '../clock'
@@ -115,6 +115,7 @@ function shown(shop: Shop, task: Entry): calls.WorkTask {
     quadrantName: QUADRANTS[task.quadrant]!,
     realName: owner.nickName,
     ...owner,
+    createUserId: inCharge(shop.storeId, task.createUserId),
     createUserName: person(shop, task.createUserId).nickName,
     schedule: progress(task),
     weight: task.pid && points ? Math.round((task.performance / points) * 100) : 100,
@@ -184,7 +185,8 @@ const answerStep = <Body extends { id: Id } | { taskId: Id }>(
 ) =>
   answerInShop(endpoint, (shop, body, { userId }) => {
     const task = need(taskOf(shop, 'id' in body ? body.id : body.taskId), gone)
-    if (!sameId(task[who], userId)) return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
+    if (!sameId(inCharge(shop.storeId, task[who]), userId))
+      return refuse(`只有${who === 'userId' ? '负责人' : '发布人'}可以${verb}任务`)
     return who === 'userId' && task.status === 5 ? refuse('任务已核定') : (run(task, body, userId, shop) ?? null)
   })
 answerInShop(calls.workbenchTaskInfo, (shop, { id }) => shown(shop, need(taskOf(shop, id), gone)))
@@ -225,8 +227,8 @@ function save(shop: Shop, me: Id, form: calls.WorkTaskForm, task?: Entry) {
     note(task, me, '修改了任务')
   } else {
     const id = tasks.next++
-    const made = make(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0])
-    tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId, createTime: now() })
+    const made = make(id, form.taskTitle, [Number(form.userId), Number(me)], 0, [0, 0], {}, now())
+    tasks.entries.unshift({ ...made, ...values, pid: Number(pid), storeId: shop.storeId })
     if (!sameId(form.userId, me)) notify(Number(form.userId), 4, '新的任务', form.taskTitle, taskPage(id))
   }
 }

@@ -2,7 +2,7 @@
 import * as calls from '@/api/team'
 import type { PageResult } from '@/utils/calls/request'
 import { sameId, type Id } from '@/utils/text/id'
-import { need, pageOf, Refusal, says } from '../answers'
+import { need, needOne, pageOf, Refusal, says } from '../answers'
 import { positions } from '../shopping/professionals'
 import { accountsOf } from './members'
 import { staff } from './staffBook'
@@ -156,12 +156,7 @@ answerInShop(calls.isGroupLeader, (shop, _, { userId }) =>
 )
 
 // --- its changes are the owner's ---
-const departmentIn = ({ departments }: Team, wanted: Id) =>
-  need(
-    departments.find(({ id }) => sameId(id, wanted)),
-    '该部门不存在',
-    4021,
-  )
+const departmentIn = ({ departments }: Team, id: Id) => needOne(departments, id, '该部门不存在', 4021)
 answerOwner(calls.saveOrUpdateGroup, (shop, { id, groupName, pid, groupLeader }) => {
   const team = teamOf(shop)
   if (team.departments.some(other => other.groupName === groupName && sameId(other.pid, pid) && !sameId(other.id, id)))
@@ -213,11 +208,12 @@ pageInShop(calls.listGroupTeam, (shop, query) => {
 answerOwner(calls.addOrUpdateGroupTeam, (shop, { groupId, userId, ...more }) => {
   if ('userIds' in more) return join(shop, groupId, more.userIds)
   const team = teamOf(shop)
-  if (Number(groupId)) departmentIn(team, groupId)
-  const membership = team.memberships.find(({ id }) => sameId(id, more.id))
-  need(membership, '该成员不在部门中', 4024).groupId = Number(groupId)
   const row = staff.members[shop.storeId]?.find(member => sameId(member.userId, userId))
-  if (row) row.positionName = team.positions.find(({ id }) => sameId(id, more.positionId))?.positionName
+  const position = team.positions.find(({ id }) => sameId(id, more.positionId))
+  need(row ?? !position, '店主的职位不能修改', 4024)
+  join(shop, groupId, [userId])
+  team.memberships = team.memberships.filter(({ id, groupId: old }) => !sameId(id, more.id) || sameId(old, groupId))
+  if (row) row.positionName = position?.positionName
 })
 answerOwner(calls.batchAddOrUpdateGroupTeam, (shop, { groupId, userIds }) => join(shop, groupId, userIds))
 answerOwner(calls.removeGroupTeam, (shop, { id }) => {

@@ -6,7 +6,7 @@ import * as wordArtCalls from '@/api/studio/wordArt'
 import * as plazaCalls from '@/api/works/plaza'
 import { type PlazaWork, TargetKind, clickContentPlay } from '@/api/works/works'
 import { sameId, type Id } from '@/utils/text/id'
-import { answer, answerPage, done, open, openAnswer, pageOf, Refusal, Whole, type Caller, says } from '../answers'
+import { answer, answerPage, done, need, open, openAnswer, pageOf, Refusal, Whole, type Caller, says } from '../answers'
 import { newestFirst } from '../clock'
 import { follow } from '../home/userPages'
 import { AI_WORK, countOf, isMarked, PERSON, setMark, type Act } from '../marks'
@@ -112,8 +112,7 @@ openAnswer(plazaCalls.getWorkInfoById, ({ id, userId }, { user }) => {
 })
 
 answer(wordArtCalls.commonWorkDataSave, ({ type, worksId }, { user }) => {
-  const work = aiWorkFor(user.userId, worksId)
-  if (!work) return new Refusal(4001, '作品不存在')
+  const work = need(aiWorkFor(user.userId, worksId), '作品不存在')
   if (Number(type) === wordArtCalls.Behavior.share) work.shares++
   else if (Number(type) === wordArtCalls.Behavior.collect) setMark('keep', user.userId, AI_WORK, worksId)
   else if (setMark('like', user.userId, AI_WORK, worksId)) greet(user, work)
@@ -127,9 +126,7 @@ const dislike = (target: Id, { user }: Caller) => {
 }
 answer(wordArtCalls.createUserDislikeWorks, ({ workId }, caller) => dislike(workId, caller))
 answer(plazaCalls.updateWorkStatus, ({ id, status }, { user }) => {
-  const work = ownOne(catalogue.works, id, user)
-  if (!work) return new Refusal(4001, '只能修改自己的作品')
-  work.isPrivate = !Number(status)
+  need(ownOne(catalogue.works, id, user), '只能修改自己的作品').isPrivate = !Number(status)
 })
 /** Whatever one does to a work, one has seen it. */
 answer(wordArtCalls.commonBehaviorSave, ({ worksId }, { user }) => {
@@ -228,8 +225,7 @@ function browse(kind: Id, { keyWord, type, subjectId, ...query }: aiVideoCalls.S
 openAnswer(plazaCalls.paintingPiazza, (query, caller) => browse(Number(query.dataType), query, caller))
 openAnswer(aiVideoCalls.videoPiazza, (query, caller) => browse(Made.video, query, caller))
 const detail = ({ id }: { id: Id }, { user }: Caller) => {
-  const work = aiWorkFor(user.userId, id)
-  if (!work) return new Refusal(4001, '作品已被删除')
+  const work = need(aiWorkFor(user.userId, id), '作品已被删除')
   if (user.userId) setMark('see', user.userId, AI_WORK, id, true)
   return shown(work, user.userId)
 }

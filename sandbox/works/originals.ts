@@ -171,7 +171,11 @@ function ownerOf(target: Id | undefined, { user }: Caller) {
   const shop = workplaceOf(user.userId)
   return shop?.shopkeeper && staff.members[shop.storeId]?.some(({ userId }) => sameId(userId, target)) ? target : 0
 }
+/** What is on show, and all that he manages. */
+export const worksOpenTo = (caller: Caller) =>
+  originals.rows.filter(row => ownerOf(row.userId, caller) || isShared(row))
 const tabOf = ({ state }: Held) => SHOW[state] ?? 2
+export const worksOnShow = (userId: Id) => heldBy(userId).filter(held => !tabOf(held))
 
 answerPage(calls.worksManagementPage, (query, caller) =>
   heldBy(ownerOf(query.userId, caller))
@@ -190,8 +194,7 @@ const act =
   ({ id, targetUserId }: { id: Id; targetUserId?: Id }, caller: Caller) => {
     const userId = ownerOf(targetUserId, caller)
     const held = heldBy(userId).find(({ row }) => sameId(row.id, id))
-    if (!held) return new Refusal(4001, '该作品不存在')
-    run(held, userId)
+    run(need(held, '该作品不存在'), userId)
     return null
   }
 const put = (state: 0 | 1) =>

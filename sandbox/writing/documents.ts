@@ -7,7 +7,7 @@ import { aiwritingAdd } from '@/api/messages/assistant'
 import * as calls from '@/api/writing/document'
 import { sameId, type Id } from '@/utils/text/id'
 import { userOf } from '../accounts'
-import { answer, answerPage, done, need, open, pageOf, posted, Refusal, says, type Given } from '../answers'
+import { answer, answerPage, done, need, needOne, open, pageOf, posted, Refusal, says, type Given } from '../answers'
 import { objects, type StoredFile } from '../files'
 import { libraryCategories, packageTexts, sorted } from '../home/library'
 import { bodyOf, shelves } from '../library/texts'
@@ -261,8 +261,7 @@ const filesIn = ({ id }: calls.CollectionFolder) => collections.files.filter(({ 
 const GONE = new Refusal(4001, '收集不存在或已删除')
 
 answer(calls.addorUpdateFolder, ({ id, fileTitle, endTime }, { user: { userId } }) => {
-  const folder = id ? ownOne(collections.folders, id, { userId }) : { id: ++collections.count, userId }
-  if (!folder) return GONE
+  const folder = id ? needOne(ownOf(collections.folders, { userId }), id, GONE) : { id: ++collections.count, userId }
   if (!id) collections.folders.unshift(folder as Owned<calls.CollectionFolder>)
   return Object.assign(folder, { fileTitle, endTime })
 })
@@ -273,12 +272,11 @@ answer(calls.collectionFileList, ({ fileTitle }, { user }) =>
   ),
 )
 answer(calls.getFolderById, ({ id }, { user }) => {
-  const folder = ownOne(collections.folders, id, user)
-  return folder ? { ...folder, fileList: filesIn(folder) } : GONE
+  const folder = needOne(ownOf(collections.folders, user), id, GONE)
+  return { ...folder, fileList: filesIn(folder) }
 })
 answer(calls.getFolderBySubmitUserId, ({ id }, { user }) => {
-  const folder = collections.folders.find(folder => sameId(folder.id, id))
-  if (!folder) return GONE
+  const folder = needOne(collections.folders, id, GONE)
   return { ...folder, nickname: userOf(folder.userId)?.nickName, fileList: ownOf(filesIn(folder), user) }
 })
 answerDelete(calls.delFolderById, () => collections.folders)

@@ -78,7 +78,7 @@ test('answers on order land on their questions; a stop gives its credit back, on
   await expect(text('AI专业作答中')).toBeVisible()
   await expect(text('分析社区食堂面临的困难，并提出建议。（30分）')).toBeVisible()
   finish()
-  await expect(text('让社区食堂飘出长久的香')).toBeVisible({ timeout: 15000 })
+  await expect(text('把八元钱的午餐办下去')).toBeVisible({ timeout: 15000 })
   await button('保存').click()
   await expect(page.getByText('答案保存成功')).toBeVisible()
   expect(sandbox.sent(saveDa)).toMatchObject([{ qid: 41006, answersType: 1 }])

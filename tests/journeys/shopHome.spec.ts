@@ -72,6 +72,9 @@ test('a shop that was shut down opens from the home tab as little as from elsewh
   await expect(page.getByText('您的店铺资格已被关停，请联系店长处理!')).toBeVisible()
   await page.getByText('已知悉').click()
   await expect(page).toHaveURL(/AllHomeIndex/)
+  await page.goto('/#/pages_potential_stores/smallpage/smallpage')
+  await expect(page.getByText('您的店铺资格已被关停，请联系店长处理!').locator('visible=true')).toBeVisible()
+  await expect(page.getByText('待办数据')).toHaveCount(0)
 })
 
 test('settings that did not load are not saved; a change leaves the others as they were', async ({ page, sandbox }) => {

@@ -29,7 +29,7 @@ import {
   storeReportData,
 } from '@/api/shop/report'
 import { getOrderCountByStatus, orderDetailByOrderNo, pageStoreAccountV2, shopOrderDetail } from '@/api/shop/shop'
-import { pageStoreUniverse } from '@/api/shop/showroom'
+import { pageStoreUniverse, worksManagementPage } from '@/api/shop/showroom'
 import { findPageCommentsByTarget, productAddSmOrder } from '@/api/shopping/shopping'
 import { TargetKind, addCollect } from '@/api/works/works'
 import type { PageResult } from '@/utils/calls/request'
@@ -96,6 +96,7 @@ function figures(id: number) {
     'orders to send': [lengthOf(pageOrderList, { queryStatus: 2 }), waiting[1]!.orderCount],
     products: [lengthOf(productList, { status: 1 }), items.serviceNumber, listed[0]!.tabItemCount, shop.productsNumber],
     carried: [lengthOf(productSharePage, { status: 0, userId: undefined }), items.productNumber],
+    works: [lengthOf(worksManagementPage, { tab: 0 }), items.workNumber, shop.workNumber],
     showrooms: [lengthOf(pageStoreUniverse, { type: 3 }), items.universeNumber, shop.universeNumber],
     people: [lengthOf(pageStoreAccountV2, {}), owner(shopGeneralSituation).employeeNumber],
   }

@@ -1,13 +1,23 @@
 import { beforeEach, expect, test } from 'vitest'
 import { oauthTokenCall } from '@/api/account/login'
 import { userInfoLogOff } from '@/api/account/user'
-import { orderPayment } from '@/api/basics'
+import { orderPayment, queryMyStore } from '@/api/basics'
 import { updateCardInfo } from '@/api/card'
 import { downloadDocx } from '@/api/calls/recording'
 import { batchRetBalance, consultancyEdit, consultancyOffSale, pageConsultService, retBalance } from '@/api/consult'
 import type { Endpoint } from '@/api/endpoint'
 import { getStoreFinanceById, getUserBankCardInfo, unbindUserBankCard, usableAmountCashOut } from '@/api/funds'
-import { addWt, getQuestionsMaterial, myAnswersQuestionList, saveDa } from '@/api/essays/essay'
+import {
+  addWt,
+  aiAnswerMulti,
+  answersList,
+  deleteMyBigQuestion,
+  getQuestionList,
+  getQuestionsMaterial,
+  myAnswersQuestionList,
+  queryAiAnswerMulti,
+  saveDa,
+} from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
 import {
   confirmDelivery,
@@ -18,6 +28,7 @@ import {
   pageOrderList,
   update as updateJob,
 } from '@/api/jobs'
+import { chatMsgSend } from '@/api/messages/message'
 import { historyListInvoiceDetail } from '@/api/orders/invoices'
 import {
   cancelOrderById,
@@ -46,6 +57,7 @@ import {
   addStoreAccountV2,
   pageOrderListByUserId,
   shopOrderDetail,
+  StoreStatus,
   storeTransferred,
   storeUpperRenew,
 } from '@/api/shop/shop'
@@ -60,7 +72,7 @@ import {
   publishWork,
 } from '@/api/studio/painting'
 import * as team from '@/api/team'
-import { deleteUrl } from '@/api/works/works'
+import { deleteUrl, originalWorksDetail } from '@/api/works/works'
 import { firstChoice, matchSku } from '@/components/shopping/skuChoice'
 import { people, SMS_CODE, userOf, type Account } from '../../sandbox/accounts'
 import { find, keyOf, Refusal, Whole } from '../../sandbox/answers'
@@ -79,6 +91,7 @@ import { programme } from '../../sandbox/partners/members'
 import { balanceOf, ledger } from '../../sandbox/funds/ledger'
 import { payout } from '../../sandbox/funds/payout'
 import { closePosition, positionOf, positions } from '../../sandbox/jobs/positions'
+import { jobs } from '../../sandbox/longWork'
 import { listings } from '../../sandbox/shop/listings'
 import { workplaceOf } from '../../sandbox/shop/places'
 import { catalogue, personOf } from '../../sandbox/shopping/catalogue'
@@ -87,6 +100,7 @@ import { decide } from '../../sandbox/staff'
 import { tasks } from '../../sandbox/team/tasks'
 import { teams } from '../../sandbox/team/team'
 import { originals } from '../../sandbox/works/originals'
+import { packOf } from '../../sandbox/writing/uses'
 import { reset } from '../../sandbox/world'
 import '../../sandbox/subjects'
 
@@ -181,6 +195,9 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!]) call(user, userInfoLogOff)
   expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
   expect(owner(findRecommendCards).map(({ userId }) => userId)).not.toContain(1004)
+  expect(owner(chatMsgSend, { toUserId: 1004, contentType: 1, message: '在吗' })).toMatchObject({
+    data: '对方账号不存在',
+  })
   expect(register('19900000003').userId).not.toBe(second!.userId)
   expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
   decide()
@@ -302,6 +319,8 @@ test('a member who is frozen or gone neither sees the orders and the money of th
     owner(storeAccountManageV2, { operType, userIds: [1301] })
     expect(seen().every(isNothing)).toBe(true)
     expect(member(updateJob, { ...position.posting, productId: 605, price: 1 })).toBeInstanceOf(Refusal)
+    expect(notices.rows[0]).toMatchObject({ userId: 1301, title: '小店账号' })
+    expect(member(queryMyStore)?.storeStatus).toBe(operType === 1 ? StoreStatus.closed : undefined)
   }
   expect(buy(51230).sellerId).toBe(1303) // he is frozen
   expect(notices.rows[0]).toMatchObject({ userId: 1003, title: '您有新的订单' })
@@ -321,6 +340,14 @@ test('what a colleague shares is his: nobody else hides it, and it leaves the sh
   expect(held()).toEqual([false, false])
 })
 
+test('a task whose publisher has left is approved by the owner', () => {
+  const approve = () => owner(team.taskApproval, { taskId: 7011, userPerformanceList: [] })
+  expect(approve()).toBeInstanceOf(Refusal)
+  owner(storeAccountManageV2, { operType: 5, userIds: [1301] })
+  expect(owner(team.workbenchTaskInfo, { id: 7011 })).toMatchObject({ createUserId: 1003, createUserName: '陈嘉树' })
+  expect(approve()).toBeNull()
+})
+
 test('a set of questions that its author corrects keeps what readers have added and answered', () => {
   const id = 4400
   const qid = buyer(addWt, { id, question: '我的问题' })
@@ -335,6 +362,26 @@ test('a set of questions that its author corrects keeps what readers have added 
   })
   expect(buyer(getQuestionsMaterial, { id }).questions!.map(one => one.id)).toContain(qid)
   expect(buyer(myAnswersQuestionList, page).data.map(one => one.id)).toContain(id)
+})
+
+test('a set of questions that its author deletes stays with those who have answered it, and takes no new answers', () => {
+  const id = 4400
+  jobs.rounds = 0
+  const order = buyer(getQuestionsMaterial, { id }).questions!.map(one => ({ qid: one.id }))
+  const ids = buyer(aiAnswerMulti, order)!.map(one => 'answerId' in one && one.answerId)
+  const written = buyer(queryAiAnswerMulti, { ids: ids.join() })!.map(({ answers }) => answers)
+  expect(new Set(written).size).toBe(2) // each question has its own
+  const uses = packOf(0, 1002)
+
+  expect(owner(deleteMyBigQuestion, { id })).toBeNull()
+  expect(stranger(getQuestionList, { page: 1, type: 4, examType: 1 }).records.map(one => one.id)).not.toContain(id)
+  expect(stranger(getQuestionsMaterial, { id })).toMatchObject({ message: '该题已删除' })
+  expect(buyer(myAnswersQuestionList, page).data.map(one => one.id)).toContain(id)
+  expect(buyer(getQuestionsMaterial, { id }).questions).toHaveLength(2)
+  expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(2)
+  for (const refused of [buyer(saveDa, { aid: '', answers: '我的答案', ...order[0] }), buyer(aiAnswerMulti, order)])
+    expect(refused).toMatchObject({ message: '该题已删除' })
+  expect(packOf(0, 1002)).toBe(uses)
 })
 
 test('what one makes again from a published painting is what its author has ordered', () => {
@@ -391,6 +438,23 @@ test('a city that two have paid for by transfer goes to one of them, and a refus
   decide()
   const holders = programme.cities.filter(({ codes }) => codes === district[0]!.value)
   expect(holders.map(({ userId }) => userId)).toEqual([1007])
+})
+
+test('who moves to a department where he already works stands there once; the position of an owner is his own', () => {
+  const { id } = teams.of[301]!.memberships.find(({ userId }) => userId === 1301)!
+  const move = { groupId: 2, id, positionId: 0 }
+  owner(team.batchAddOrUpdateGroupTeam, { groupId: 2, userIds: [1301] })
+  expect(owner(team.addOrUpdateGroupTeam, { ...move, userId: 1301 })).toBeNull()
+  expect(teams.of[301]!.memberships.filter(({ userId }) => userId === 1301)).toMatchObject([{ groupId: 2 }])
+  expect(owner(team.addOrUpdateGroupTeam, { ...move, userId: 1003, positionId: 1 })).toBeInstanceOf(Refusal)
+})
+
+test('a work that is not on show is read by its author and the owner of his shop alone', () => {
+  originals.rows.find(({ id }) => id === 1720)!.state = 1
+  const readers = (id: number) =>
+    [owner, member, stranger].map(user => !(user(originalWorksDetail, { id }) instanceof Refusal))
+  expect(readers(1710)).toEqual([true, false, false])
+  expect(readers(1720)).toEqual([true, true, false])
 })
 
 test('the head of a department can lead another one once he has left it', () => {

@@ -39,6 +39,7 @@ export function useMyShop(then?: (shop: MyStoreInfo) => void) {
   }
 }
 
+export const SHUT_DOWN = '您的店铺资格已被关停，请联系店长处理!'
 /** Opens "my shop", or what stands in its place. A shop that was shut down stays closed, whatever leads to it. */
 export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreInfo> | null) {
   const isHere = stillHere()
@@ -48,6 +49,5 @@ export async function openShopState(hasStore?: boolean, shop?: Partial<MyStoreIn
     shop = useStore().myStoreInfo
   }
   if (!hasStore || shop?.storeStatus !== StoreStatus.closed) return openPage(routeToShop(hasStore, shop))
-  const message = '您的店铺资格已被关停，请联系店长处理!'
-  await confirm({ title: '提示', message, showCancel: false, confirmTxt: '已知悉' })
+  await confirm({ title: '提示', message: SHUT_DOWN, showCancel: false, confirmTxt: '已知悉' })
 }

@@ -83,7 +83,7 @@ export const sumYuan = (amounts: (number | string | null | undefined)[]) =>
 
 /** Whether a refusal stays one, however often one asks. The platform's codes do not tell, its words do. */
 export const isFinal = (reason: string) =>
-  /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
+  /不存在|未找到|^暂无|已被?(删除|下架|下线|关闭|关停)|已失效|无权|没有权限|没有小店|未开通/.test(reason)
 
 /** Whoever is refused so needs a shop of his own first. */
 export const needsShop = (reason: string) => /没有小店|未开通小店/.test(reason)
