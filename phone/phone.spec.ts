@@ -70,6 +70,11 @@ test('the status bar has white letters over the picture of a card, dark ones on 
   await expect.poll(letters).toBe('rgb(0, 0, 0)')
   await page.locator('.i-lucide-chevron-left').click()
   await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=3')
+  await page.locator('.i-lucide-gallery-vertical').click() // works on black
+  await expect.poll(letters).toBe('rgb(255, 255, 255)')
+  await page.getByText('首页', { exact: true }).click()
+  await expect.poll(letters).toBe('rgb(0, 0, 0)')
 })
 
 test('without a network the user is told', async ({ page }) => {

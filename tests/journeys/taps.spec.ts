@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { catalogue } from '../../sandbox/shopping/catalogue'
 import { delCardById } from '@/api/card'
 import { nextEceData } from '@/api/essays/study'
 import { send } from '@/api/messages/assistant'
@@ -146,6 +147,24 @@ test('who goes on elsewhere at his own pace is heard: over a new page, and where
     await page.touchscreen.tap(...buy)
   }
   await expect(seen(page, '加急4小时')).toBeVisible()
+})
+
+test('the lower edge of a text opens what it says, and not what stands right below', async ({ page }) => {
+  catalogue.works[0]!.content = '西湖边的第一场雪'.repeat(20)
+  await startAs(page, 'owner', { quick: false })
+  async function tapEdge(text: Locator) {
+    await look(page, text)
+    const { x, y, width, height } = (await text.boundingBox())!
+    await page.touchscreen.tap(x + width * 0.3, y + height - 3)
+  }
+  await page.goto(`${HOME}?index=3`)
+  await tapEdge(seen(page, catalogue.works[0]!.content))
+  await tapEdge(seen(page, '展开'))
+  await expect(seen(page, '收起')).toBeVisible()
+
+  await page.goto('/#/pages_AIAid/teaching/teaching')
+  await tapEdge(page.getByText('1.逾期付款违约金案'))
+  await expect(seen(page, '逾期付款违约金案')).toBeVisible()
 })
 
 test('a notice that has just come leaves the tap to the page beneath', async ({ page, sandbox }) => {

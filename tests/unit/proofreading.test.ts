@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { ProofreadFragment } from '@/api/writing/document'
+import { useCorrections } from '@/areas/writing/proofreading/proofread/useCorrections'
 import { accept, checked, corrections, total } from '@/utils/text/proofreading'
+import './uni'
 
 const finding = (operation: ProofreadFragment['operation'], ori_frag = '', correct_frag = ''): ProofreadFragment => ({
   operation,
@@ -52,5 +54,19 @@ describe('findings of a check', () => {
       { item: items[0], findings: [replaced, cut], sentence: '他跑的很很快', sentence_fixed: '他跑得很快' },
     ])
     expect(total(items)).toBe(7)
+  })
+
+  it.each(['text', 'document'])('counts the same, taken one by one or all at once: a %s', async kind => {
+    const file = kind === 'document' ? { url: 'a.docx', name: 'a.docx' } : undefined
+    for (const all of [true, false]) {
+      const { text, items, confirmed, show, acceptOne, acceptAll } = useCorrections()
+      text.value = '他跑的很很快'
+      const vec_fragment = [finding(1, '的', '得'), finding(4, '很'), finding(0, '他')]
+      show(1, [{ sentence: text.value, sentence_fixed: '', vec_fragment }], file)
+      const [item] = items.value!
+      if (all) await acceptAll()
+      else for (const one of item!.vec_fragment.slice(0, 2)) await acceptOne(item!, one)
+      expect(confirmed.value).toBe(2)
+    }
   })
 })

@@ -76,6 +76,27 @@ export function useLayer(shown: Ref<boolean | undefined> | (() => unknown), clos
   onScopeDispose(drop)
 }
 
+/** For what is black up to the upper edge of the screen: while it shows, the phone's clock and battery are white. */
+export function useBlackTop(shown: () => unknown) {
+  let end: (() => void) | undefined
+  function begin() {
+    const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined
+    if (page?.$page?.statusBarStyle !== 'dark') return // a browser has none
+    const write = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
+    write('#ffffff')
+    end = () => {
+      if (getCurrentPages().at(-1) === page) write('#000000') // another page has its own
+      end = undefined
+    }
+  }
+  watch(
+    () => !!shown(),
+    isShown => (isShown ? begin() : end?.()),
+    { immediate: true },
+  )
+  onScopeDispose(() => end?.())
+}
+
 /** Asks before the user leaves the page with changes that would be lost, by whatever way he goes back. New texts are rather kept by `keepDraft`. */
 export function askToLeave(isChanged: () => boolean) {
   const { changes } = layersHere()

@@ -30,7 +30,7 @@ export function useCorrections() {
   const file = ref<CheckedFile>()
   /** Undefined until there is a result. */
   const items = ref<CheckedSentence[]>()
-  /** Findings that a text has taken, or changes that a document has: the platform's history counts the same. */
+  /** Findings that the text or the document has taken, one by one or all at once. */
   const confirmed = ref(0)
   const { run } = useBusy()
   let recordId: string | number = ''
@@ -50,7 +50,7 @@ export function useCorrections() {
 
   function take({ item, findings, sentence_fixed }: Correction) {
     item.source = sentence_fixed
-    confirmed.value += file.value ? 1 : findings.length
+    confirmed.value += findings.length
     findings.forEach(finding => {
       finding.gone = true
     })
@@ -89,16 +89,13 @@ export function useCorrections() {
       finding.gone = true
       throw new Error('该处已经修改')
     })
-  /** Counts, for a text, all corrections that the user has gone through, and for a document those that it now contains. */
   const acceptAll = () =>
     run(async () => {
       await settle()
       const fixes = corrections(items.value!)
       if (file.value && !fixes.length) throw new Error('暂无需要修改的项')
       await apply(fixes)
-      const others = openFindings(items.value!)
-      if (!file.value) confirmed.value += others.length
-      others.forEach(finding => {
+      openFindings(items.value!).forEach(finding => {
         finding.gone = true
       })
     })
