@@ -6,6 +6,7 @@ import { complaintAdd } from '@/api/messages/message'
 import { productsAdd } from '@/api/shop/product'
 import { createUserVideoWorks } from '@/api/studio/aiVideo'
 import { paintingMixedlmage } from '@/api/studio/painting'
+import { addWt } from '@/api/essays/essay'
 import { addTask } from '@/api/team'
 import { createTask } from '@/api/writing/shortVideo'
 import { pick, picture } from './album'
@@ -162,4 +163,42 @@ for (const { name, role = 'buyer', url, fill, refill, action, endpoint, lost = '
       await seen(page, answer).click()
       await expect.poll(() => sandbox.sent(endpoint)).toHaveLength(sent)
     }
+  })
+
+for (const { name, role, url, fill, endpoint, action, found } of [
+  {
+    name: 'a task, in the list below',
+    role: 'owner',
+    url: '/#/pages_potential_stores/taskManager/taskManager',
+    async fill(page: Page) {
+      await page.locator('.i-lucide-plus').locator('visible=true').click()
+      await page.locator('#field-title textarea').fill('季度总结')
+    },
+    endpoint: addTask,
+    action: '确定添加',
+    found: '1.季度总结',
+  },
+  {
+    name: 'a question of one’s own, in its set',
+    role: 'buyer',
+    url: '/#/pages_adhibition/practice/practice?id=4100&areaCode=10',
+    async fill(page: Page) {
+      await button(page, '去作答').click()
+      await seen(page, '增加问题').click()
+      await page.locator('.wd-popup textarea').locator('visible=true').fill('请概括（20分）')
+    },
+    endpoint: addWt,
+    action: '确定',
+    found: '问题3',
+  },
+])
+  test(`what was sent without an answer stands where one looks for it: ${name}`, async ({ page }) => {
+    await startAs(page, role)
+    await page.goto(url)
+    await fill(page)
+    await loseAnswer(page, endpoint)
+    await button(page, action).click()
+    await expect(page.getByText('可能已经提交')).toBeVisible()
+    await page.goBack()
+    await expect(seen(page, found)).toBeVisible()
   })

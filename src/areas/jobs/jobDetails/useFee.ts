@@ -103,7 +103,7 @@ export function useFee(job: Ref<JobDetail | undefined>) {
     const leave = onwards
     onwards = undefined
     if (leave) leave()
-    else if (confirming.value || (again && sku.value)) run(order)
+    else if (again && sku.value) run(order)
   })
   return { busy, isMine, isFull, confirming, pay }
 }

@@ -111,7 +111,7 @@ export function useCheckout(checkCode: () => Promise<boolean> | undefined, judge
     const leave = onwards
     onwards = undefined
     if (leave) return leave()
-    if (confirming.value) return submit() // asks how the payment ended
+    if (confirming.value) return
     const redPacketId = takeRedPacket()
     if (redPacketId !== undefined) {
       form.redPacketId = redPacketId

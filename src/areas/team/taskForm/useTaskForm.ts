@@ -165,9 +165,11 @@ export function useTaskForm(query: () => TaskQuery) {
       }),
     }
     const isHere = stillHere()
-    const answer = await (stored
-      ? editTask({ ...form, id: stored.id, status: stored.status })
-      : sendOnce('任务', () => addTask(form), '任务管理'))
+    const answer = await (
+      stored
+        ? editTask({ ...form, id: stored.id, status: stored.status })
+        : sendOnce('任务', () => addTask(form), '任务管理')
+    ).finally(() => useStore().setUpDataTask(true))
     const { code = 0, message, data } = answer
     if (!stored && code >= 10000 && code <= 10006) {
       void confirm({ title: '提示', message, confirmTxt: '确定' }) // a rule of the platform
@@ -176,7 +178,6 @@ export function useTaskForm(query: () => TaskQuery) {
     if (code !== 200) throw stored ? message || data : answer
     const again =
       Number(stored?.status) === WorkTaskStatus.approved && Number(fields.performance) !== Number(stored!.performance)
-    useStore().setUpDataTask(true)
     record.accepted()
     if (isHere()) goBack()
     toast(again ? '您已修改绩效点，请重新核定绩效点数。' : stored ? '修改成功' : '添加成功')

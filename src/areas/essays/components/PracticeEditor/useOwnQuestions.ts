@@ -10,19 +10,21 @@ export function useOwnQuestions(
   shown: Shown,
   { reload, today }: { reload: () => unknown; today: boolean },
 ) {
+  function lookAgain(lost: unknown): never {
+    void reload() // it may be done all the same
+    throw lost
+  }
   return {
     /** In the set of the day the question before stays on show. */
     async add(question: string, share: boolean) {
-      const answer = await sendOnce('问题', () => addWt({ id: set.id.value, question, share: share ? 1 : 0 }))
+      const send = () => addWt({ id: set.id.value, question, share: share ? 1 : 0 })
+      const answer = await sendOnce('问题', send).catch(lookAgain)
       if (answer.code !== 200) throw answer
       set.append({ id: answer.data, question, self: true })
       if (!today) shown.choose(set.questions.value.length - 1)
     },
     async remove(qid: Id) {
-      const answer = await deleteWt({ id: qid }).catch(lost => {
-        void reload() // it may be gone all the same
-        throw lost
-      })
+      const answer = await deleteWt({ id: qid }).catch(lookAgain)
       if (answer.code !== 200) throw answer
       set.questions.value = set.questions.value.filter(one => !sameId(one.qid, qid))
       shown.choose(Math.max(0, shown.questionAt.value - 1))

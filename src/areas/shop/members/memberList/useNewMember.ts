@@ -4,6 +4,7 @@ import { addStoreAccountV2, checkAccount } from '@/api/shop/shop'
 import type { DepartmentOption, StorePosition } from '@/api/team'
 import { useSmsCode } from '@/components/fields/useSmsCode'
 import { isIos } from '@/platform/native'
+import { useStore } from '@/store'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
@@ -79,7 +80,9 @@ export function useNewMember(added: () => void) {
       storeGroupId: storeGroup.value?.id ?? -1,
       email,
     }
-    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表')
+    const answer = await sendOnce('成员账号', () => addStoreAccountV2(member), '成员列表').finally(() =>
+      useStore().setUpdateText('memberUpdata'),
+    )
     if (answer.code !== 200) throw answer
     toast('添加成功')
     reset()
