@@ -1,6 +1,6 @@
 // the user's own account: profile, certification, the end of it
 import * as calls from '@/api/account/user'
-import { pick } from 'es-toolkit'
+import { pick, remove } from 'es-toolkit'
 import { randomUUID } from 'node:crypto'
 import { sameId, type Id } from '@/utils/text/id'
 import { people, userOf, type Account } from '../accounts'
@@ -11,6 +11,7 @@ import { trade } from '../orders/orders'
 import { workplaceOf } from '../shop/places'
 import { personOf, writeCard } from '../shopping/catalogue'
 import { reward } from '../studio/credits'
+import { staff } from '../team/staffBook'
 import { world } from '../world'
 
 answer(calls.userInfoUpd, (change, { user }) => {
@@ -85,6 +86,7 @@ done(calls.deleteIDCard)
 done(calls.unbind)
 answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
+  for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
   // the record stays, since others point to it; nobody can sign in to it or finds it
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true

@@ -1,7 +1,7 @@
 // what candidates practise on: sets of questions, their own answers, and those that the platform writes for them
 import * as calls from '@/api/essays/essay'
 import { saveTimu } from '@/api/essays/questions'
-import { partition, remove } from 'es-toolkit'
+import { partition, sortBy } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
 import type { Account } from '../accounts'
 import { answer, answerPage, need, needOne, pageOf, Refusal, says } from '../answers'
@@ -19,7 +19,8 @@ const time = (hoursAgo: number) => ago(hoursAgo, 'hour')
 interface PracticeSet extends calls.TrainingQuestionRow {
   kind: 0 | 1 | 2 | 4
   material: calls.PracticeMaterial[]
-  questions: (calls.SetQuestion & { owner?: Id })[]
+  /** A reader's are his alone until he shares them. One that is gone stays with the others who have answered it. */
+  questions: (calls.SetQuestion & { owner?: Id; share?: 0 | 1; gone?: boolean })[]
   /** For the exam of the state alone: provinces and cities ask less. */
   national?: boolean
 }
@@ -154,7 +155,7 @@ const QUESTIONS = 'essay'
 const openTo = ({ userId }: Account) =>
   essays.sets.filter(set => set.kind !== 4 || !!set.share || sameId(set.userId, userId))
 const GONE = new Refusal(4004, '该题已删除')
-const questionsFor = (user: Account) => openTo(user).flatMap(({ questions }) => questions)
+const questionsFor = (user: Account) => openTo(user).flatMap(({ questions }) => questions.filter(({ gone }) => !gone))
 const isOf = ({ questions }: PracticeSet, { questionId }: Saved) => questions.some(({ id }) => sameId(id, questionId))
 const answersTo = (set: PracticeSet, user: Account) =>
   newestFirst(ownOf(essays.answers, user).filter(row => isOf(set, row)))
@@ -219,13 +220,11 @@ const asRead = ({ id, userId, question, material, questions }: PracticeSet, user
   id,
   question,
   material,
-  questions: questions
-    .filter(({ owner }) => !owner || sameId(owner, user.userId))
-    .map(({ owner = userId, ...one }) => ({
-      ...one,
-      self: sameId(owner, user.userId),
-      answer: ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id)),
-    })),
+  questions: questions.flatMap(({ owner, share = !owner, gone, ...one }) => {
+    const self = sameId(owner ?? userId, user.userId)
+    const answer = ownOf(essays.answers, user).some(({ questionId }) => sameId(questionId, one.id))
+    return (gone ? answer && !self : share || self) ? { ...one, self, answer } : []
+  }),
 })
 answer(calls.getQuestionsMaterial, ({ id }, { user }) => {
   const answered = essays.sets.filter(set => answersTo(set, user).length)
@@ -239,17 +238,17 @@ answer(calls.toDayQuestion, ({ examType }, { user }) => {
 answer(calls.shareTiMu, ({ id }, { user }) => {
   need(ownOne(essays.sets, id, user), GONE).share = 1
 })
-answer(calls.addWt, ({ id, question }, { user }) => {
+answer(calls.addWt, ({ id, question, share }, { user }) => {
   const set = needOne(openTo(user), id, GONE)
-  const added = { id: essays.next++, question, owner: user.userId }
+  const added = { id: essays.next++, question, share, owner: user.userId }
   set.questions.push(added)
   return added.id
 })
 answer(calls.deleteWt, ({ id }, { user }) => {
   for (const { questions, userId } of essays.sets)
-    remove(questions, ({ owner = userId, ...one }) => sameId(one.id, id) && sameId(owner, user.userId))
+    for (const one of questions) one.gone ||= sameId(one.id, id) && sameId(one.owner ?? userId, user.userId)
 })
-/** Users' own sets: entries without an id are new, and what readers have added stays. */
+/** Users' own sets: entries without an id are new, those left out are removed, and what readers have added stays. */
 answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => {
   const known = ownOne(essays.sets, id, user)
   const set: PracticeSet = {
@@ -262,7 +261,9 @@ answer(saveTimu, ({ id, questionMain, share, material, question }, { user }) => 
     userId: user.userId,
     questionDate: now().slice(0, 10),
   }
-  set.questions.push(...(known?.questions.filter(({ owner }) => owner && !sameId(owner, user.userId)) ?? []))
+  const others = known?.questions.filter(({ id }) => !question.some(({ qid }) => sameId(qid, id))) ?? []
+  for (const one of others) one.gone ||= sameId(one.owner ?? user.userId, user.userId)
+  set.questions = sortBy([...set.questions, ...others], ['id']) // new ones come last
   if (known) Object.assign(known, set)
   else essays.sets.unshift(set)
   return set.id

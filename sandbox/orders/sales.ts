@@ -1,6 +1,7 @@
 // what shops and people have sold, counted over the orders
 import type { Id } from '@/utils/text/id'
 import { ago, newestFirst } from '../clock'
+import { inCharge } from '../shop/places'
 import { fen } from '../shopping/products'
 import { isSold, ofKind, trade, type Kept } from './orders'
 
@@ -19,7 +20,7 @@ export const counted = (orders: Kept[]) => ({
 })
 const isBy = (sellers: Id | Id[]) => {
   const ids = [sellers].flat().map(String)
-  return ({ sellerId }: Kept) => ids.includes(String(sellerId))
+  return ({ storeId, sellerId }: Kept) => !!storeId && ids.includes(String(inCharge(storeId, sellerId)))
 }
 const QUEUES: Record<number, number[]> = {
   1: [100],

@@ -85,12 +85,8 @@ const DEEDS = { 1: '冻结了您的小店账号', 2: '恢复了您的小店账�
 answerOwner(storeAccountManageV2, (shop, { operType, userIds }, user) => {
   const [chosen, others] = partition(membersOf(shop.storeId), ({ userId }) => userIds.some(id => sameId(id, userId)))
   for (const { userId } of chosen) tellAuthor(user, userId, '小店账号', DEEDS[operType])
-  if (operType === 5) {
-    // what he has sold and offered there stays with the shop
-    for (const order of ordersOf(userIds)) if (sameId(order.storeId, shop.storeId)) order.sellerId = shop.shop.userId
-    for (const service of userIds.flatMap(id => onSaleOf(id, shop.storeId))) service.publisher = undefined
-    staff.members[shop.storeId] = others
-  } else for (const account of chosen) account.status = operType === 1 ? 23 : 1
+  if (operType === 5) staff.members[shop.storeId] = others
+  else for (const account of chosen) account.status = operType === 1 ? 23 : 1
 })
 
 // --- one member ---

@@ -64,7 +64,7 @@ test('a member finds his work, and nothing that is the owner’s', async ({ page
   await expect(page).toHaveURL(/smallpage\/smallpage/)
 })
 
-test('a shop that was shut down opens from the home tab as little as from elsewhere', async ({ page }) => {
+test('a shop that was shut down opens from nowhere until it may again', async ({ page }) => {
   shops.own[1003]!.storeStatus = 23
   await startAs(page, 'owner')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
@@ -75,6 +75,11 @@ test('a shop that was shut down opens from the home tab as little as from elsewh
   await page.goto('/#/pages_potential_stores/smallpage/smallpage')
   await expect(page.getByText('您的店铺资格已被关停，请联系店长处理!').locator('visible=true')).toBeVisible()
   await expect(page.getByText('待办数据')).toHaveCount(0)
+
+  shops.own[1003]!.storeStatus = 1
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await page.getByText('我的小店').locator('visible=true').click()
+  await expect(page.getByText('待办数据').locator('visible=true')).toBeVisible()
 })
 
 test('settings that did not load are not saved; a change leaves the others as they were', async ({ page, sandbox }) => {

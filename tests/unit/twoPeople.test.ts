@@ -12,6 +12,7 @@ import {
   aiAnswerMulti,
   answersList,
   deleteMyBigQuestion,
+  deleteWt,
   getQuestionList,
   getQuestionsMaterial,
   myAnswersQuestionList,
@@ -56,6 +57,7 @@ import { mount, oneClickWorksMounting, pageStoreUniverse, worksManagementPage, w
 import {
   addStoreAccountV2,
   pageOrderListByUserId,
+  pageStoreAccountV2,
   shopOrderDetail,
   StoreStatus,
   storeTransferred,
@@ -192,7 +194,8 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   partner(cityApplication, { district: [{ text: '浙江省-嘉兴市', value: '330000-330400' }] })
   expect(stranger(userInfoLogOff)).toBeInstanceOf(Refusal) // his customers have paid for minutes
   stranger(batchRetBalance)
-  for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!]) call(user, userInfoLogOff)
+  for (const user of [first!, userOf(1005)!, userOf(1002)!, userOf(1004)!, userOf(1301)!]) call(user, userInfoLogOff)
+  expect(owner(pageStoreAccountV2, page).data.map(({ userId }) => userId)).not.toContain(1301)
   expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
   expect(owner(findRecommendCards).map(({ userId }) => userId)).not.toContain(1004)
   expect(owner(chatMsgSend, { toUserId: 1004, contentType: 1, message: '在吗' })).toMatchObject({
@@ -362,6 +365,22 @@ test('a set of questions that its author corrects keeps what readers have added 
   })
   expect(buyer(getQuestionsMaterial, { id }).questions!.map(one => one.id)).toContain(qid)
   expect(buyer(myAnswersQuestionList, page).data.map(one => one.id)).toContain(id)
+})
+
+test('a question that is taken away stays with those who have answered it; one that a reader shares is there for all', () => {
+  const id = 4400
+  const read = (user: typeof buyer) => user(getQuestionsMaterial, { id }).questions!.map(one => one.id)
+  const [first, second] = read(buyer)
+  buyer(saveDa, { aid: '', answers: '我的答案', answersType: 0, qid: first })
+  owner(deleteWt, { id: first })
+  const shared = buyer(addWt, { id, question: '大家的问题', share: 1 })
+  expect([buyer, owner, stranger].map(read)).toEqual([
+    [first, second, shared],
+    [second, shared],
+    [second, shared],
+  ])
+  expect(buyer(answersList, { ...page, qid: id }).data).toHaveLength(1)
+  expect(buyer(saveDa, { aid: '', answers: '改过', answersType: 0, qid: first })).toBeInstanceOf(Refusal)
 })
 
 test('a set of questions that its author deletes stays with those who have answered it, and takes no new answers', () => {

@@ -9,10 +9,10 @@ import { routeToShop } from '@/utils/pages/routeToShop'
 import { useRecord } from '@/services/pages/useRecord'
 import { onUserChange } from '@/services/session/signals'
 
-/** Asks for the user's shop unless it is known; a failure leaves it unknown. */
+/** Asks for the user's shop unless it is known; a failure leaves it unknown. One that was shut down may be open again. */
 export async function loadMyShop() {
   const store = useStore()
-  if (store.myStoreInfo) return
+  if (store.myStoreInfo && store.myStoreInfo.storeStatus !== StoreStatus.closed) return
   const answer = await queryMyStore().catch(() => undefined)
   if (answer?.code === 200) store.setMyStoreInfo(answer.data)
 }
