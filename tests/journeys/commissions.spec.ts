@@ -1,6 +1,6 @@
 import { button, field } from './screen'
 import type { Page } from '@playwright/test'
-import { getWithdrawing, myPremiumDetails, withdrawalApplication } from '@/api/partners/commissions'
+import { getWithdrawing, myPremium, myPremiumDetails, withdrawalApplication } from '@/api/partners/commissions'
 import { addToCart, carPromotionCode, productPageList } from '@/api/partners/members'
 import { people } from '../../sandbox/accounts'
 import { commissions, commissionsOf, payOut, rejectPayout } from '../../sandbox/partners/commissions'
@@ -42,6 +42,13 @@ test.describe('commissions are withdrawn once, those that were ticked', () => {
     await startAs(page, 'partner')
     await page.goto(WALLET)
     await expect(card(page, 'YJ2026107000')).toBeVisible()
+  })
+
+  test('what one has earned is asked for again after a lost answer', async ({ page }) => {
+    await loseAnswer(page, myPremium)
+    await page.reload()
+    await button(page, '重试').click()
+    await expect(text(page, '总佣')).toBeVisible()
   })
 
   test('a double tap, after a refusal', async ({ page, sandbox }) => {

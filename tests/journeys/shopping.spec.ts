@@ -142,7 +142,7 @@ test.describe('trouble with a payment never makes a second order', () => {
   test('an order that is there already is paid unasked, though another one was never answered', async ({ page }) => {
     await loseAnswer(page, productAddSmOrder)
     await button(page, '提交订单').click()
-    await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+    await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
     const { orderId } = platformOrder(1002, '个人旗舰版', 365)
     await page.goto(`/#/pages_shop/openShop/shopStatus?status=2&orderId=${orderId}`)
     await button(page, '立即支付').click()
@@ -205,7 +205,7 @@ test('after a request that never arrived no older order is paid in its place', a
   await email(page).fill('right@new.cn')
   await context.route('**/addSmOrder', route => route.abort(), { times: 1 })
   await button(page, '提交订单').click()
-  await expect(page.getByText('网络错误，请稍后重试')).toBeVisible()
+  await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await button(page, '提交订单').click()
   await cashier(page, '确认支付')
   await expect(page).toHaveURL(/flag=true/)

@@ -3,6 +3,7 @@ import { OrderStatus, myOrderDetail } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
+import { withoutAnswer } from '@/utils/state/sendOnce'
 import { unsettled } from '@/utils/state/unsettled'
 import { useBusy } from '@/utils/state/useBusy'
 import type { Id } from '@/utils/text/id'
@@ -70,7 +71,10 @@ export function usePurchase(wayCode?: 'WX_LITE') {
       if (status !== OrderStatus.awaitsPayment || last.terms !== terms) last = undefined
     }
     if (!last) {
-      const answer = await create() // a second one after a lost answer costs nothing: WeChat asks for the money
+      // a second one after a lost answer costs nothing, as WeChat asks for the money; but the first one holds the red packet
+      const answer = await create().catch(failure => {
+        throw withoutAnswer('订单', failure)
+      })
       if (answer.code !== 200 || !answer.data) return { outcome: 'refused', answer }
       const order = typeof answer.data === 'object' ? answer.data : { orderId: answer.data }
       begun.put(thing, { sentAt: Date.now(), terms, order })

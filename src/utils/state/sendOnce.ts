@@ -4,6 +4,10 @@ import { reasonOf } from '@/utils/text/text'
 import { timeAgo } from '@/utils/text/time'
 import { keep, kept } from './keep'
 
+/** What the user hears where no answer came: it may have been done. */
+export const withoutAnswer = (name: string, failure: unknown) =>
+  reasonOf(failure).startsWith('网络错误') ? new Error(`网络错误，${name}可能已经提交`) : failure
+
 /**
  * Sends what costs something or adds something. Its answer can be lost although the platform has done it: until one has come,
  * also after a reload, the user is asked before the next of its kind goes out. `name` is what he reads of it, and no other kind's;
@@ -18,7 +22,7 @@ export async function sendOnce<Answer>(name: string, send: () => Promise<Answer>
   keep(mine, Date.now())
   const answer = await send().catch(failure => {
     if (failure === REFUSED) keep(mine)
-    throw reasonOf(failure).startsWith('网络错误') ? new Error(`网络错误，${name}可能已经提交`) : failure
+    throw withoutAnswer(name, failure)
   })
   keep(mine)
   return answer
