@@ -255,6 +255,33 @@ test.describe('a call ends', () => {
     await expect.poll(() => sandbox.sent(hangup)).toHaveLength(5)
   })
 
+  test('the other side hears of a call whose app has ended; who rings back is not told of the end before', async ({
+    page,
+    sandbox,
+  }) => {
+    await place(page)
+    await join(page, sandbox.origin)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(1)
+    await page.goto('about:blank')
+    await start(page, 'buyer')
+    await expect.poll(() => sandbox.sent(hangup)).toEqual([{ targetId: '1004' }])
+    await expect.poll(() => calls.bills[0]!.open).toBe(false)
+
+    await place(page)
+    await expect.poll(() => sandbox.sent(getThrough)).toHaveLength(2)
+    const answer = sandbox.hold(hangup)
+    await tap(page, '挂断')
+    await page.clock.runFor(2500)
+    await expect(page).not.toHaveURL(screen)
+    sandbox.signal(1002, 900, 1004, { name: '', roomId: ROOM })
+    await tap(page, '接听')
+    await expect(page).toHaveURL(screen)
+    for (const time of [9000, 2000]) await page.clock.runFor(time) // after 8 s it would be told again
+    await page.waitForTimeout(300)
+    expect(sandbox.sent(hangup)).toHaveLength(2)
+    answer()
+  })
+
   test('who comes into the room has accepted: signals and answers may be lost, the call is billed and recorded', async ({
     page,
     sandbox,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { useDialogue } from '@/areas/messages/services/useDialogue'
 import './uni'
@@ -21,8 +21,9 @@ const say = (text: string) => {
   server.unshift(line)
   return line
 }
-const open = (send: (line: Line) => Promise<unknown> = async ({ text }) => say(text)) =>
-  useDialogue<Line>({ load: page, send, same: (a, b) => a.text === b.text, limit: 3, place: 'chat' })
+const arrives = async ({ text }: Line) => say(text)
+const open = (send: (line: Line) => Promise<unknown> = arrives, place?: string, begin = useDialogue<Line>) =>
+  begin({ load: page, send, same: (a, b) => a.text === b.text, limit: 3, place })
 const texts = ({ rows }: ReturnType<typeof open>) => rows.value.map(({ record }) => record.text).join('')
 
 beforeEach(() => {
@@ -81,22 +82,32 @@ test('a lost message is not sent again before it is known whether it has arrived
   expect(server.filter(({ text }) => text === 'x')).toHaveLength(1)
 })
 
-test('what had not arrived when one left waits there, marked; what has arrived since is not', async () => {
+test('what had not arrived when one left waits there: on its way, or marked; after a restart all of it is marked; what was refused is gone', async () => {
+  let arrive = () => {}
   const left = open(async ({ text }) => {
     if (text === 'y') throw new Error('network')
-    await new Promise(() => {}) // a tunnel
-  })
+    if (text === 'z') throw { code: 415, message: '内容包含敏感词' }
+    await new Promise<void>(resolve => (arrive = resolve)) // a slow line
+  }, 'chat')
   await left.send({ text: 'y' })
-  void left.send({ text: 'x' })
+  await left.send({ text: 'z' })
+  const sent = left.send({ text: 'x' })
   await nextTick()
-  const states = async () => {
-    const chat = open()
+  const states = async (begin?: typeof useDialogue<Line>) => {
+    const chat = open(arrives, 'chat', begin)
     await chat.older()
-    return chat.rows.value.slice(-2).map(({ record, state }) => `${record.text} ${state}`)
+    return () => chat.rows.value.slice(-2).map(({ record, state }) => `${record.text} ${state}`)
   }
-  expect(await states()).toEqual(['y failed', 'x failed'])
+  vi.resetModules()
+  const anew = await import('@/areas/messages/services/useDialogue')
+  expect((await states(anew.useDialogue))()).toEqual(['y failed', 'x failed'])
+  const now = await states()
+  expect(now()).toEqual(['y failed', 'x sending'])
+  arrive()
+  await sent
+  expect(now()).toEqual(['y failed', 'x sent'])
   say('x')
-  expect(await states()).toEqual(['y failed', 'x sent'])
+  expect((await states(anew.useDialogue))()).toEqual(['y failed', 'x sent'])
 })
 
 test('what was said while the connection was lost is fetched, however much it is', async () => {

@@ -23,11 +23,14 @@ function note(line: string, key = notes(), isOpen = true) {
   const others = noted(key).filter(other => other !== line)
   keep(key, isOpen ? [...others, line] : others)
 }
-/** The bill of a call that runs, in this window, until it has `ended`. */
-export function noteBill(billingId: Id, ended: Promise<void>) {
-  note(`bill ${billingId}`)
-  announce(`bill ${billingId}`, ended)
-}
+/** The call with `peer` that is billed in this window, until it has `ended`: the app may end before. */
+export const noteBill = (billingId: Id, peer: Id, ended: Promise<void>) =>
+  [`bill ${billingId}`, `call ${peer}`].forEach(line => {
+    note(line)
+    announce(line, ended)
+  })
+/** The other side has left the call. Told of its end only now, he would take that for the end of the next one. */
+export const dropEnds = (peer: Id) => [`call ${peer}`, `recording ${peer}`].forEach(line => note(line, notes(), false))
 
 /** What the platform answers when the bill was closed before. */
 const ENDED_BEFORE = 1005
@@ -57,7 +60,7 @@ export const tellLeftEnds = () =>
   Promise.all(
     noted(notes()).map(async line => {
       const [end, id] = line.split(' ') as [End, string]
-      const runs = line === `bill ${useTrtcStore().billingId}` || (await isAnnounced(line))
+      const runs = !!useTrtcStore().billingId || (await isAnnounced(line))
       return runs || tellEnd(end, id)
     }),
   )

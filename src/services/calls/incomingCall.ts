@@ -12,6 +12,7 @@ import { sleep, untilAnswered } from '@/utils/state/timing'
 import { covered, tell, toast } from '@/utils/state/useBusy'
 import { letBegin } from '@/services/pages/mayBegin'
 import { sameId } from '@/utils/text/id'
+import { dropEnds } from './callEnd'
 import { consulting } from './consulting'
 
 /** The other party of the call screen, also while another page lies on it. */
@@ -142,6 +143,7 @@ export function ringFor(call: CallInfo, type: number) {
   const isBusy = consulting.value || peerOnScreen() !== undefined || (isCall && accepting)
   if ((isCall || isBusy) && rangLast(call)) return
   if (isBusy) return tellBusy(sender)
+  dropEnds(sender!)
   trtc.setType(type)
   trtc.setCallInfo({ ...call, userInfo: { roomId: userInfo.roomId, name: `用户${sender}` }, since: Date.now() })
   trtc.setIsCall(true)

@@ -10,7 +10,7 @@ import type { Call } from './useCall'
 const RUNS_OUT_SOON = 1006
 
 /** The bill of the side that pays: opened when its room is entered, running from the answer on. */
-export function useBill({ isListed, isOver, fail, sound }: Call) {
+export function useBill({ peer, isListed, isOver, fail, sound }: Call) {
   const trtc = useTrtcStore()
   let connected = false
   let isPlay = true
@@ -38,7 +38,7 @@ export function useBill({ isListed, isOver, fail, sound }: Call) {
     if (connected || !trtc.isAnswer || !trtc.billingId) return
     connected = true
     sound.silence()
-    noteBill(trtc.billingId, new Promise(resolve => (ended = resolve)))
+    noteBill(trtc.billingId, peer().targetId, new Promise(resolve => (ended = resolve)))
     if (await connect(trtc.billingId)) timer = setInterval(() => void step(), 10000)
   }
   /** Tells the platform that both talk. Only a refusal leaves the call without billed steps. */

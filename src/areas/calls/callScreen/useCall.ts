@@ -2,7 +2,7 @@ import { onLoad, onReady, onShow, onUnload } from '@dcloudio/uni-app'
 import { computed, ref, watch, type Ref } from 'vue'
 import { generateUserSig } from '@/api/calls/call'
 import { enterRoom as enter, type CallReport, type CallView } from '@/platform/callView'
-import { closeBill, tellEnd } from '@/services/calls/callEnd'
+import { closeBill, dropEnds, tellEnd } from '@/services/calls/callEnd'
 import { takeBack } from '@/services/calls/takeBack'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useTrtcStore } from '@/store/call'
@@ -104,6 +104,7 @@ export function useCall(view: Ref<CallView | undefined>) {
   /** The other side has refused, is busy or has hung up, which a toast says. */
   function ended() {
     stop()
+    dropEnds(option.callUserId)
     leaveAfter(1000, () => isHere())
   }
 

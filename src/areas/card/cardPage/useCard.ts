@@ -110,7 +110,7 @@ export function provideCard() {
 
   let turn = 0
   let last: { reader?: Id; owner?: Id } = {}
-  /** Reads the card of a user, of the same as before when none is named, of the viewer for "". Only the newest load is shown. `outside`: nobody has asked for a login yet. */
+  /** Reads the card of a user, of the same as before when none is named, of the viewer for "". Only the newest load is shown. `outside`: the user has asked for nothing yet: neither for a login, nor to hear that what he has read stays as it is. */
   async function load(next = asked.value, outside = false) {
     const asking = ++turn
     asked.value = next
@@ -142,7 +142,7 @@ export function provideCard() {
       if (turn !== asking) return
       failure.value = reason
       if (card.value.id === NO_CARD || !isReader) show(noCard(), 'failed') // what he has read, he keeps
-      if (reasonOf(reason)) toast('获取名片详情失败')
+      if (reasonOf(reason) && (!outside || state.value === 'failed')) toast('获取名片详情失败')
     }
   }
   onUserChange(() => {

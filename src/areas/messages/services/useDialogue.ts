@@ -1,17 +1,19 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
-import { silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
+import { isLost, silent, type ApiResponse, type PageResult } from '@/utils/calls/request'
 import { keep, kept } from '@/utils/state/keep'
 import { sleep } from '@/utils/state/timing'
-import { draftKey, getToken, storedUser } from '@/utils/calls/token'
+import { draftKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
 import { tell } from '@/utils/state/useBusy'
 import { sameId, type Id } from '@/utils/text/id'
-import { parseJson } from '@/utils/text/text'
+import { parseJson, reasonOf } from '@/utils/text/text'
 
 /** One entry of a chat. `note`: what the platform does not know, the app's own words or a file that is not stored yet. */
 export interface DialogueRow<T> {
   key: number
   record: T
   state: 'sent' | 'sending' | 'failed' | 'note'
+  /** The platform does not take it: it is gone once one leaves. */
+  refused?: boolean
 }
 
 interface Options<T> {
@@ -28,6 +30,8 @@ interface Options<T> {
 
 /** Keys are unique over all dialogues: otherwise Vue would reuse the rows of the user before. */
 let keys = 0
+/** What has not arrived in each conversation that was open since the app began: it may still be on its way, and goes first. */
+const waiting = new Map<string, { unsent: () => DialogueRow<unknown>[]; queue: () => Promise<unknown> }>()
 
 /** A conversation: its rows, the oldest first, as ChatList draws them. Nothing in it is lost, doubled or out of order, also after a lost connection. */
 export function useDialogue<T extends { id?: Id | null }>({ load, send: post, same, limit = 20, place }: Options<T>) {
@@ -46,9 +50,15 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
     rows.value = rows.value.filter(({ key }) => key !== row.key)
   }
 
-  const unsent = () => rows.value.filter(({ record, state }) => record.id == null && /sending|failed/.test(state))
+  const unsent = () =>
+    rows.value.filter(({ record, state, refused }) => record.id == null && !refused && /sending|failed/.test(state))
   function keepUnsent(key: string) {
-    parseJson<T[]>(kept(key), []).forEach(record => put(record, 'failed'))
+    const left = waiting.get(key)
+    if (left) {
+      rows.value.push(...(left.unsent() as DialogueRow<T>[]))
+      queue = left.queue()
+    } else parseJson<T[]>(kept(key), []).forEach(record => put(record, 'failed'))
+    waiting.set(key, { unsent, queue: () => queue })
     watch(
       () => JSON.stringify(unsent().map(({ record }) => record)),
       records => keep(key, records === '[]' ? undefined : records),
@@ -136,13 +146,14 @@ export function useDialogue<T extends { id?: Id | null }>({ load, send: post, sa
   function deliver(row: DialogueRow<T>) {
     row.state = 'sending'
     const sent = queue.then(async () => {
-      if (orphaned()) return false
       try {
+        if (orphaned()) throw UNAUTHORIZED
         await post(row.record)
         row.state = 'sent'
       } catch (failure) {
         if (row.state === 'sent') return true // only the answer was lost
         row.state = 'failed'
+        row.refused = !isLost(failure) && reasonOf(failure) !== ''
         tell(failure)
       }
       return row.state === 'sent'
