@@ -13,6 +13,9 @@ function touch(type: string, on: Element, places: Place[], target = on) {
   on.dispatchEvent(Object.assign(event, { touches, targetTouches: touches, changedTouches: fingers }))
 }
 
+/** All that one can tap. */
+const TAPPED = '[hand]:not([hand=none]), uni-button, uni-switch'
+
 /** What the mouse holds as a finger would; it may wander. In a text that one can select, it selects. */
 let held: Element | undefined
 let from: Place | undefined
@@ -54,7 +57,7 @@ addEventListener(
     if (!from || event.pointerType !== 'mouse') return
     if (!event.buttons) return letGo('touchcancel') // it was let go over a menu of the browser
     const way = wayTo(event)
-    isMoving ||= way > FAR || !!held?.closest('uni-canvas') // a pen's strokes can be short
+    isMoving ||= way > FAR || !held?.closest(`${TAPPED}, uni-picker-view`) // what isn't tapped, such as a slider, is moved by little, too
     isDone ||= way > SWIPE
     if (held && isMoving) touch('touchmove', held, [event])
   },
@@ -158,7 +161,6 @@ function around(element: Element): Element[] {
   return parent ? [...[...parent.children].filter(child => child !== element), ...around(parent)] : []
 }
 /** Once somebody uses Tab, it leads to all that one can tap and that nothing covers; Enter or the space bar taps it. */
-const TAPPED = '[hand]:not([hand=none]), uni-button, uni-switch'
 function toNext(target: Element) {
   for (const element of document.querySelectorAll<HTMLElement>(TAPPED))
     element.tabIndex = element.hasAttribute('disabled') ? -1 : 0

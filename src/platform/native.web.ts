@@ -41,6 +41,7 @@ function ask<Label extends string>(title: string, text: string, labels: readonly
       }),
     )
     dialog.addEventListener('cancel', event => event.preventDefault())
+    dialog.setAttribute('closedby', 'none') // newer browsers close it at the second Escape all the same
     const leave = ({ key }: KeyboardEvent) => key === 'Escape' && dialog.close()
     if (closes) document.addEventListener('keyup', leave)
     dialog.addEventListener('close', () => {

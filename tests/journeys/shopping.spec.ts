@@ -460,3 +460,24 @@ for (const [what, url] of [
     await expect(page.getByText('获取海报失败，请稍后重试')).toBeVisible()
     await expect(button(page, '立即保存')).toBeHidden()
   })
+
+test('a finger that lies on a choice moves the sheet', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.setViewportSize({ width: 390, height: 440 })
+  await page.goto('/#/pages_potential_stores/preview/preview?buyId=501&type=21&shareId=0&isBuyShop=true')
+  const choice = seen(page, '劳动合同')
+  await choice.click({ trial: true })
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  async function pull(way: number) {
+    const { x, y } = (await choice.boundingBox())!
+    await touch('touchStart', { x: x + 9, y: y + 9 })
+    for (let step = 1; step <= 10; step++) await touch('touchMove', { x: x + 9, y: y + 9 + step * way })
+    await touch('touchEnd')
+    await page.waitForTimeout(300)
+    return (await choice.boundingBox())!.y
+  }
+  const top = await pull(10)
+  expect(await pull(-10)).toBeLessThan(top - 10)
+})

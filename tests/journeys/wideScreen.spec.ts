@@ -140,7 +140,9 @@ test('a click counts though the mouse has slipped, in a list that follows a drag
   await expect(page).toHaveURL(/orderDetail/)
 })
 
-test('from the start the keys scroll the column, and so does the wheel beside it', async ({ page }) => {
+test('the keys scroll the column from the start, and after a click on a tab; so does the wheel beside it', async ({
+  page,
+}) => {
   await startAs(page, 'buyer')
   await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
   const heading = page.frameLocator('[name=column]').getByText('推荐服务')
@@ -154,6 +156,38 @@ test('from the start the keys scroll the column, and so does the wheel beside it
   await page.mouse.move(100, 400)
   await page.mouse.wheel(0, 100)
   await expect.poll(top).toBeLessThan(below - 90)
+
+  await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
+  const app = page.frameLocator('[name=column]')
+  await app.getByText('平台订单', { exact: true }).click()
+  const order = app.locator('.list-box [hand]').locator('visible=true').first()
+  await order.click({ trial: true })
+  const { y } = (await order.boundingBox())!
+  await page.keyboard.press('PageDown')
+  await expect.poll(async () => (await order.boundingBox())!.y).toBeLessThan(y)
+})
+
+test('a call that rings stays until it is answered, whatever Escape does', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex')
+  await expect.poll(() => sandbox.socketsOf(1002)).toContain('calls')
+  sandbox.signal(1002, 900, 1004, { name: '林知远', icon: '', roomId: 4711 })
+  const call = page.frameLocator('[name=column]').getByRole('dialog')
+  await expect(call).toBeVisible()
+  for (let press = 0; press < 3; press++) await page.keyboard.press('Escape')
+  await page.waitForTimeout(200)
+  await expect(call).toBeVisible()
+})
+
+test('what is no button follows the mouse by little, too', async ({ page }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_video/addVideo/addVideo?id=11&pId=1&draw=true')
+  const handle = page.frameLocator('[name=column]').locator('.uni-slider-handle').nth(1)
+  await handle.click({ trial: true })
+  const left = async () => (await handle.boundingBox())!.x
+  const before = await left()
+  await drag(page, handle, [12, 0])
+  await expect.poll(left).toBeGreaterThan(before)
 })
 
 test('Escape and going back close the map first', async ({ page, context }) => {

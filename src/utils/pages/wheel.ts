@@ -7,6 +7,11 @@ function scrollerOf(element: Element | null) {
     if (scrolls(overflowX, element.scrollWidth, element.clientWidth)) return { element, sideways: true }
   }
 }
+/** What moves up and down there: a strip leaves that to what it lies in. */
+function pageOf(element: Element | null): Element | undefined {
+  const scroller = scrollerOf(element)
+  return scroller?.sideways ? pageOf(scroller.element.parentElement) : scroller?.element
+}
 
 const farOf = ({ deltaMode, deltaY }: WheelEvent) => (deltaMode ? deltaY * 40 : deltaY)
 const tellTurn = (element: Element | null, event: WheelEvent) =>
@@ -37,12 +42,12 @@ export function followWheel() {
     { passive: false },
   )
 
-  // Keys scroll what one has clicked. Before the first click, and on a new page, they scroll what lies in the middle.
-  let clicked: Element | undefined
+  // Keys scroll what one has clicked. Where that does not scroll, such as a tab, and on a new page they scroll what lies in the middle.
+  let clicked: Element | null = null
   addEventListener('pointerdown', ({ target }) => (clicked = target as Element), true)
   addEventListener('keydown', ({ target, key }) => {
-    if (target !== document.body || clicked?.getClientRects().length || !/^(Page|Arrow|Home|End| )/.test(key)) return
-    const scroller = scrollerOf(document.elementFromPoint(innerWidth / 2, innerHeight / 2))?.element as HTMLElement
+    if (target !== document.body || !/^(Page|Arrow|Home|End| )/.test(key) || pageOf(clicked)) return
+    const scroller = pageOf(document.elementFromPoint(innerWidth / 2, innerHeight / 2)) as HTMLElement | undefined
     if (!scroller || scroller === target) return
     scroller.tabIndex = -1
     scroller.style.setProperty('outline', 'none', 'important')
@@ -53,10 +58,8 @@ export function followWheel() {
   // beside the column of a wide screen the wheel moves the page, or what lies there at the same height
   parent.onwheel = event => {
     const beside = document.elementFromPoint(innerWidth / 2, event.clientY)
-    let scroller = scrollerOf(beside)
-    while (scroller?.sideways) scroller = scrollerOf(scroller.element.parentElement)
-    if (!scroller) return tellTurn(beside, event)
-    const { element } = scroller
-    ;(element === document.body ? document.documentElement : element).scrollTop += farOf(event)
+    const page = pageOf(beside)
+    if (!page) return tellTurn(beside, event)
+    ;(page === document.body ? document.documentElement : page).scrollTop += farOf(event)
   }
 }
