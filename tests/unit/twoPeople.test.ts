@@ -205,8 +205,8 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   expect(call(userOf(1001)!, oauthTokenCall, { grant_type: 'u_verify' })).toBeInstanceOf(Whole) // the phone of one of them
   decide()
   decide() // what a shop has just delivered
-  const delivered = ({ userId, orderStatus }: Kept) => userId === 1002 && [210, 220].includes(orderStatus)
-  expect(trade.orders.filter(delivered)).toEqual([]) // the shops have their money
+  const open = ({ userId, orderStatus }: Kept) => userId === 1002 && [100, 210, 220].includes(orderStatus)
+  expect(trade.orders.filter(open)).toEqual([]) // the shops have their money
 })
 
 test('nobody pays for what he cannot get, and nobody gets what he has not paid', () => {
