@@ -159,12 +159,13 @@ test('the keys scroll the column from the start, and after a click on a tab; so 
 
   await page.goto('/#/pages_invoice/myOrderPage/myOrderPage')
   const app = page.frameLocator('[name=column]')
-  await app.getByText('平台订单', { exact: true }).click()
   const order = app.locator('.list-box [hand]').locator('visible=true').first()
   await order.click({ trial: true })
+  await app.getByText('平台订单', { exact: true }).click()
+  await page.waitForTimeout(600) // the other list is there
   const { y } = (await order.boundingBox())!
   await page.keyboard.press('PageDown')
-  await expect.poll(async () => (await order.boundingBox())!.y).toBeLessThan(y)
+  await expect.poll(async () => (await order.boundingBox())!.y).toBeLessThan(y - 100)
 })
 
 test('a call that rings stays until it is answered, whatever Escape does', async ({ page, sandbox }) => {
@@ -179,15 +180,21 @@ test('a call that rings stays until it is answered, whatever Escape does', async
   await expect(call).toBeVisible()
 })
 
-test('what is no button follows the mouse by little, too', async ({ page }) => {
+test('the frame of a crop follows the mouse by little, too', async ({ page }) => {
+  const app = page.frameLocator('[name=column]')
+  const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600"/>'
+  page.on('filechooser', chooser =>
+    chooser.setFiles({ name: 'white.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(picture) }),
+  )
   await startAs(page, 'buyer')
-  await page.goto('/#/pages_video/addVideo/addVideo?id=11&pId=1&draw=true')
-  const handle = page.frameLocator('[name=column]').locator('.uni-slider-handle').nth(1)
-  await handle.click({ trial: true })
-  const left = async () => (await handle.boundingBox())!.x
-  const before = await left()
-  await drag(page, handle, [12, 0])
-  await expect.poll(left).toBeGreaterThan(before)
+  await page.goto('/#/pages_common/cropperImage/cropperImage')
+  await app.getByText('重选').click()
+  const corner = app.locator('.corner')
+  await corner.waitFor()
+  await page.waitForTimeout(600) // the picture finds its place
+  const { x } = (await corner.boundingBox())!
+  await drag(page, corner, [-10, -10])
+  await expect.poll(async () => (await corner.boundingBox())!.x).toBeLessThan(x - 5)
 })
 
 test('Escape and going back close the map first', async ({ page, context }) => {
