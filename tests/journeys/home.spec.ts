@@ -84,6 +84,7 @@ test('a new user claims the red packets on one page, and no other page offers th
   await expect(page.getByText('待使用')).toContainText('35')
   for (const packet of redPackets.of[1001]!) packet.status = 1 // spent
   await page.getByText('找工作').click()
+  await page.getByText('推荐费：').first().waitFor() // or he has not been away
   await page.goBack()
   await expect(page.getByText('待使用')).toHaveCount(0)
 })
