@@ -30,7 +30,7 @@ interface PayData {
   sign: string
 }
 
-export const CONFIRMING = '支付结果确认中，请在订单中查看'
+const CONFIRMING = '支付结果确认中，请在订单中查看'
 
 /** A payment that WeChat was asked for and whose end is not known. `taken`: WeChat says that it has the money. */
 interface OpenPayment {
