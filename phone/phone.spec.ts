@@ -116,7 +116,7 @@ test('a product with a video is left by its bar, which lies above the video', as
 })
 
 test('a picked video plays from the phone while it is on its way to the storage', async ({ page, sandbox }) => {
-  page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea.mp4'))
+  page.on('filechooser', chooser => chooser.setFiles('sandbox/drawings/clips/sea-3x4.mp4'))
   await startAs(page, 'buyer')
   await page.goto('/#/pages_general/survey/survey?type=1&functionExceptionType=9')
   await page.route('**/oss', () => {}) // never answers

@@ -9,7 +9,6 @@ import type { RealtimeEvent } from '@/areas/calls/liveRecording/readLive'
 import { userByToken } from '../accounts'
 import { answer, answerPage, Refusal, type Caller } from '../answers'
 import { mayRead } from '../consult/consultHistory'
-import { sample } from '../drawings/samples'
 import { ownOf, ownOne } from '../owned'
 import { fen } from '../shopping/products'
 import { onPaid, unpayable } from '../orders/cashier'
@@ -25,11 +24,6 @@ interface Recording extends calls.MeetingRecord {
 }
 
 const sentenceOf = (place: number) => meetingTalk.lines[place]![0]
-const tone = sample('tone.mp3')!.bytes as Buffer
-/** Two minutes of it, as long as the talk takes: its head says twice how much follows. */
-const sound = Buffer.concat([tone.subarray(0, 44), ...Array<Buffer>(42).fill(tone.subarray(44))])
-sound.writeUInt32LE(sound.length - 8, 4)
-sound.writeUInt32LE(sound.length - 44, 40)
 const recording = (id: string, type: number, daysAgo: number, more?: Partial<Recording>): Recording => ({
   id,
   userId: 1002,
@@ -38,7 +32,7 @@ const recording = (id: string, type: number, daysAgo: number, more?: Partial<Rec
   sentence: sentenceOf(daysAgo),
   duration: 126000,
   status: 1,
-  task: transcribe(id, meetingTalk, { type: 'audio/wav', bytes: sound }),
+  task: transcribe(id, meetingTalk),
   ...(type === 2 && { payStatus: 1, unitPrice: 12, orderNo: `ZX2026${id}` }),
   ...more,
 })

@@ -106,8 +106,15 @@ const resultsOf = ({ lines, summary, questions, speakers, chapters }: Talk, paus
   }),
 })
 
+const tone = sample('tone.mp3')!.bytes as Buffer
+/** Two minutes of it, as long as a talk takes: its head says twice how much follows. */
+const bytes = Buffer.concat([tone.subarray(0, 44), ...Array<Buffer>(42).fill(tone.subarray(44))])
+bytes.writeUInt32LE(bytes.length - 8, 4)
+bytes.writeUInt32LE(bytes.length - 44, 40)
+const usual = { type: 'audio/wav', bytes }
+
 /** Puts the files of a transcript on the service's host; gives the finished task. */
-export function transcribe(id: string, talk: Talk, sound = sample('tone.mp3')!, pause = 21000): TranscriptTask {
+export function transcribe(id: string, talk: Talk, sound = usual, pause = 21000): TranscriptTask {
   const folder = `transcripts/${id}`
   const [original, translation] = [0, 1].map(place => talk.lines.map(line => line[place]!)) as [string[], string[]]
   for (const [kind, lines] of Object.entries({ original, translation, compare: talk.lines.flat() }))

@@ -285,14 +285,15 @@ export const sceneFor = (...texts: string[]) =>
   texts.map(text => names.find(name => about[name]?.test(text))).find(Boolean) ?? 'hills'
 
 const sceneIn = (name: string) => names.find(scene => name.startsWith(scene))
-/** The picture under "cat-12.png" or "cat-12-16x9.png". Those without a ratio are upright or square; what is cut out lies a little below the middle. */
+/** The picture under "cat-12.png" or "cat-12-16x9.png". Those without a ratio are upright or square; what is cut out lies a little above the middle. */
 export function scene(name: string) {
   const known = sceneIn(name)
   if (!known) throw new Error(`no picture is called "${name}"`)
   const dice = diceOf(name)
   const drawn = scenes[known](dice, moods[dice(4)]!)
   const height = heightIn(name) || (dice(3) ? HEIGHT : WIDTH)
-  return svg(WIDTH, height, drawn, 'slice', height < HEIGHT ? HEIGHT + 60 : HEIGHT)
+  return svg(WIDTH, height, drawn, 'slice', height < HEIGHT ? HEIGHT - 40 : HEIGHT)
 }
-/** Each scene is a film, too: "sea.mp4" moves through the picture "sea". */
-export const film = (name: string) => fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}.mp4`, import.meta.url))
+/** Each scene is a film, too: "sea-16x9.mp4" moves through the picture "sea-16x9". */
+export const film = (name: string) =>
+  fs.readFileSync(new URL(`clips/${sceneIn(name) ?? 'sea'}-${/\d+x\d+/.exec(name)?.[0] ?? '3x4'}.mp4`, import.meta.url))

@@ -57,7 +57,7 @@ export const paintings = (about: string, id: Id, theme = '', ratio = '') =>
 export const letters = (text: string, id: Id, ratio = '') => [
   `/files/paintings/word-${encodeURIComponent(text)}-${id}${inRatio(ratio)}.png`,
 ]
-export const film = (about: string, theme = '', ratio = '') =>
+export const film = (about: string, theme = '', ratio = '3:4') =>
   `/files/clips/${sceneFor(about, theme)}${inRatio(ratio)}.mp4`
 /** A film with a frame of it as its cover. */
 export const filmed = (video: string) => ({ video, images: [`${video}?frame`] })

@@ -277,12 +277,10 @@ answer(queryInterestsProduct, () => [{ id: 98, productSpecifications: membership
 // --- the time that it has saved ---
 answer(calls.userSavetime, (_, { user }) => ownOf(briefcase.drafts, user).length * 3)
 openAnswer(calls.allProvinceUserSavetime, () => ({ province: 31, savetimeNum: 128600, userNum: 14500 }))
-dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest'].map((film, index) => ({
-  text: String(index),
-  values: `/files/clips/${film}.mp4?frame|/files/clips/${film}.mp4`,
-}))
-dictionary.AI_BRIEF_CASE_EXAMPLE_KEYWORD = ['乡村振兴', '基层治理', '数字政府', '营商环境'].map(values => ({
-  text: '',
-  values,
-}))
+dictionary.AI_CASE_VIDEO = ['desk', 'room', 'city', 'harvest']
+  .map(scene => `/files/clips/${scene}-3x4.mp4`)
+  .map((film, index) => ({ text: String(index), values: `${film}?frame|${film}` }))
+dictionary.AI_BRIEF_CASE_EXAMPLE_KEYWORD = '乡村振兴 基层治理 数字政府 营商环境'
+  .split(' ')
+  .map(values => ({ text: '', values }))
 dictionary.PROMOTION_ACTIVITY!.push({ text: 'date_limit', values: '2026年12月1日至2027年1月31日' })

@@ -11,7 +11,7 @@ export const picture = (colour: string) => ({
 export const film = {
   name: 'film.mp4',
   mimeType: 'video/mp4',
-  buffer: fs.readFileSync('sandbox/drawings/clips/sea.mp4'),
+  buffer: fs.readFileSync('sandbox/drawings/clips/sea-3x4.mp4'),
 }
 
 /** Picks files for the tile that adds some, from the phone's album. */
