@@ -59,8 +59,7 @@ const entryOf = (shop: Shop, id: Id) => entriesOf(shop).find(({ diskId }) => sam
 /** What somebody may do in a folder: each folder asks those around it too. */
 function rightIn(shop: Shop, userId: Id, folder: Id): -1 | 0 | 1 {
   if (!Number(folder)) return shop.shopkeeper ? 1 : 0
-  const found = entryOf(shop, folder)
-  if (!found) return -1
+  const found = need(entryOf(shop, folder), '该目录不存在', 4032)
   if (shop.shopkeeper) return 1
   if (rightIn(shop, userId, found.parentId) < 0) return -1
   const groups = departmentsOf(shop, userId)
@@ -118,8 +117,8 @@ answerInShop(calls.delFiles, (shop, { ids }, { userId }) => {
   disk.entries = disk.entries.filter(entry => !gone.includes(entry))
 })
 answerInShop(calls.openFile, (shop, { id }, { userId }, origin) => {
-  const found = entryOf(shop, id)
-  if (!found?.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
+  const found = need(entryOf(shop, id), '该文件不存在', 4032)
+  if (!found.filetype || !mayRead(shop, userId, found)) return new Refusal(4031, '您没有该文件的查看权限')
   const { filetype, url, filename } = shown(shop, userId, origin)(found)
   return { filetype, url: url!, filename }
 })

@@ -1,4 +1,4 @@
-import { button } from './screen'
+import { button, seen } from './screen'
 import { storeAccountManageV2 } from '@/api/shop/members'
 import { buyStoreAccount } from '@/api/shop/shop'
 import { SMS_CODE } from '../../sandbox/accounts'
@@ -7,8 +7,15 @@ import { expect, startAs, test } from './fixture'
 
 const members = () => staff.members[301]!
 
-test('an owner buys a card and opens an account for a person who proves the number', async ({ page, sandbox }) => {
+test('an owner buys a card and opens an account for a person who proves the number, and who finds the shop at once', async ({
+  page,
+  other,
+  sandbox,
+}) => {
   staff.cards[301] = 0
+  await startAs(other, 'newcomer')
+  await other.goto('/#/pages_first_one/AllHomeIndex/AllHomeIndex?index=4')
+  await expect(seen(other, 'Drelby小店-快速开店')).toBeVisible()
   await startAs(page, 'owner')
   await page.goto('/#/pages_shop/memberList/memberList')
   await expect(page.getByText('总人数:25')).toBeVisible()
@@ -48,6 +55,9 @@ test('an owner buys a card and opens an account for a person who proves the numb
   expect(staff.cards[301]).toBe(0)
   const kept = await page.evaluate(() => localStorage.getItem('token'))
   expect(kept).toContain('owner') // the login that proved the number is not the owner's
+  await expect(seen(other, '开店赢现金')).toBeVisible()
+  await seen(other, '我的小店').click()
+  await expect(other).toHaveURL(/smallpage/)
 })
 
 test('only ticked members on screen are deleted, and scrolling shows everybody else once', async ({

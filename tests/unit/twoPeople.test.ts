@@ -198,6 +198,7 @@ test('an account that is closed stays a record: nobody else gets its id, and wha
   expect(owner(pageStoreAccountV2, page).data.map(({ userId }) => userId)).not.toContain(1301)
   expect(owner(pageConsultService, page).data.map(({ userId }) => userId)).not.toContain(1004)
   expect(owner(findRecommendCards).map(({ userId }) => userId)).not.toContain(1004)
+  expect(owner(productAddSmOrder, { skuId: 5070, quantity: 1 })).toMatchObject({ message: '商品已下架' })
   expect(owner(chatMsgSend, { toUserId: 1004, contentType: 1, message: '在吗' })).toMatchObject({
     data: '对方账号不存在',
   })
