@@ -106,6 +106,7 @@ test('what is shown is what is charged: late, refused and outdated prices', asyn
 
   await purchase(page, 1005, 1)
   await shown(page, /￥142.50\/30分钟/).click()
+  await expect(shown(page, '购买数量')).toBeVisible() // one is half an hour
   await page.locator('.i-lucide-plus').locator('visible=true').click()
   await expect(shown(page, '￥285')).toBeVisible()
   await button(page, '立即购买').click()
