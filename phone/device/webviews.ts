@@ -157,9 +157,9 @@ export class WebView extends Events {
   }
   close() {
     if (!views.delete(this.id)) return
+    showTop() // first: what lies in a page that is taken away hears no more taps
     this.element.remove()
     this.inside.forEach(view => view.close())
-    showTop()
     this.fire('close', {})
   }
 
