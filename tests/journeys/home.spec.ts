@@ -1,5 +1,5 @@
 import { callRecordList } from '@/api/consult'
-import { autoAddressCode, getAllCity, homeIndexList } from '@/api/home/home'
+import { autoAddressCode, getAllCity, getNewUserActivity, homeIndexList } from '@/api/home/home'
 import { addCollect } from '@/api/works/works'
 import { people, SMS_CODE } from '../../sandbox/accounts'
 import { redPackets } from '../../sandbox/shopping/products'
@@ -87,6 +87,15 @@ test('a new user claims the red packets on one page, and no other page offers th
   await page.getByText('推荐费：').first().waitFor() // or he has not been away
   await page.goBack()
   await expect(page.getByText('待使用')).toHaveCount(0)
+})
+
+test('red packets whose answer was lost are there, and not offered again', async ({ page }) => {
+  await startAs(page, 'newcomer')
+  await page.goto(HOME)
+  await loseAnswer(page, getNewUserActivity)
+  await page.getByText('立即领取').click()
+  await expect(page.getByText('待使用')).toContainText('35')
+  await expect(page.getByText('立即领取')).toBeHidden()
 })
 
 test('what asked for a login goes on after it', async ({ page, sandbox }) => {

@@ -92,22 +92,25 @@ test('a partnership is paid once, however the payment goes, and by transfer it w
   await expect(page.getByText('支付时间：').first()).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(0)
 
-  // an application whose answer got lost is there, by WeChat and by transfer: its card goes on
+  // an application whose answer got lost is there, by WeChat and by transfer: its card below goes on
   await chooseCity(page, '拱墅区')
   await page.locator('.i-lucide-circle').locator('visible=true').click()
   await button(page, '加盟晋升').click()
   await page.getByText('微信支付', { exact: true }).click()
   await loseAnswer(page, wordsAndMember)
   await button(page, '确认支付').click()
+  await expect(page.getByText('网络错误，订单可能已经提交')).toBeVisible()
   await expect(button(page, '继续付款')).toHaveCount(1)
-  await expect(page.getByText('请添加城市1')).toBeVisible()
   expect(sandbox.sent(wordsAndMember)).toHaveLength(2)
 
+  await page.locator('.i-lucide-x').locator('visible=true').first().click()
   await chooseCity(page, '上城区')
   await button(page, '加盟晋升').click()
   await page.getByText('银行卡对公转账', { exact: true }).locator('visible=true').click()
   await loseAnswer(page, cityApplication)
   await button(page, '确认支付').dblclick()
+  await expect(page.getByText('网络错误，城市合伙人申请可能已经提交')).toBeVisible()
+  await page.locator('uni-button', { hasText: '查看对公账户' }).first().click()
   await expect(page.getByText('开户行')).toBeVisible()
   await page.locator('.wd-popup uni-image').locator('visible=true').click()
   await page.locator(PREVIEW).click() // a tap on the enlarged code closes it

@@ -51,9 +51,12 @@ test('a short document keeps its text: one question, one payment, one presentati
   await expect(page.getByText('生成失败: 服务繁忙')).toBeVisible()
   await loseAnswer(page, buildOriginPPT) // it has begun all the same
   await button(page, '立即生成').click()
-
-  await expect(page.getByText('可稍后前往历史记录查看')).toBeVisible()
-  await expect(page.getByText('生成成功!')).toBeVisible({ timeout: 20000 })
+  await expect(page.getByText('网络错误，PPT可能已经提交')).toBeVisible()
+  await button(page, '立即生成').click()
+  await expect(page.getByText(/可在“历史记录”中查看。是否再次提交？/)).toBeVisible()
+  await page.getByText('取消', { exact: true }).locator('visible=true').click()
+  await page.getByText('历史记录', { exact: true }).click()
+  await expect(card(page, '文档').getByText('生成成功')).toBeVisible({ timeout: 20000 })
   expect(uses.paid.AI_PPT).toBe(1)
   expect(presentations.rows).toHaveLength(before + 1)
   expect(sandbox.sent(buildOriginPPT)).toMatchObject([{}, { name: '文档', template_id: 3021 }])

@@ -55,15 +55,13 @@ export async function tellEnd(end: End, id: Id) {
   return heard
 }
 
-/** Tells what an earlier call has left open; asked whenever the platform can be reached again. */
+/** Tells what an earlier call has left open, each by itself; asked whenever the platform can be reached again. */
 export const tellLeftEnds = () =>
-  Promise.all(
-    noted(notes()).map(async line => {
-      const [end, id] = line.split(' ') as [End, string]
-      const runs = !!useTrtcStore().billingId || (await isAnnounced(line))
-      return runs || tellEnd(end, id)
-    }),
-  )
+  noted(notes()).map(async line => {
+    const [end, id] = line.split(' ') as [End, string]
+    const runs = !!useTrtcStore().billingId || (await isAnnounced(line))
+    return runs || tellEnd(end, id)
+  })
 
 /** Ends the running bill, once; a call of at least 30 s may be rated. */
 export function closeBill(rateAfter = 0) {

@@ -109,7 +109,11 @@ async function start(consultation: Consultation) {
   const trtc = useTrtcStore()
   trtc.forgetBilling() // what an earlier attempt left must not be billed
   // he is busy until he has heard of the end of the call before, and for the second in which his screen says so
-  if ((await Promise.race([tellLeftEnds(), sleep(8000)]))?.length) await sleep(1500)
+  const ends = tellLeftEnds()
+  if (ends.length) {
+    const told = Promise.all(ends).then(() => sleep(1500))
+    await covered(() => Promise.race([told, sleep(8000)]), '上次通话结束中', false)
+  }
   const reason = await refusal(consultation)
   if (reason) throw reason
   if (!(await agrees(consultation))) return

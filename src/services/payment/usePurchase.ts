@@ -25,7 +25,6 @@ async function statusOf(orderId: Id) {
   const { code, data } = await myOrderDetail({ orderId })
   return (code === 200 && data?.orderStatus) || 0
 }
-export const awaitsPayment = async (orderId: Id) => (await statusOf(orderId)) === OrderStatus.awaitsPayment
 
 /**
  * Buying: makes an order and pays it, one at a time. On the same terms, another try pays the order that is there. Who has paid

@@ -24,7 +24,7 @@ export function useNewUser() {
     const answer = await newUserActivity(undefined, silent).catch(() => undefined)
     if (answer?.code !== 200 || !store.isLogin) return
     activity.value = answer.data ?? nothing()
-    if (activity.value.newUser && before === closings) open.value = true // not again, where it was just closed
+    if (before === closings) open.value = activity.value.newUser // not again, where it was just closed
   }
   watch(() => store.isLogin, load, { immediate: true })
   return { activity, open, load }

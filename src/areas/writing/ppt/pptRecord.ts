@@ -1,7 +1,5 @@
 import { fileName } from '@/utils/files/fileType'
 import { openPage, pageUrl } from '@/utils/pages/page'
-import { isLost, silent, type ApiResponse } from '@/utils/calls/request'
-import { reasonOf } from '@/utils/text/text'
 import {
   type PptRecord,
   PptSource,
@@ -12,7 +10,6 @@ import {
   findAIDesignStyleList,
   findMaterialListByStyle,
   findStyleList,
-  getBuildPPTLogList,
   repeatAIDesignPPTByAIText,
   repeatPPTByAIText,
   repeatPPTByOriginText,
@@ -20,25 +17,6 @@ import {
 
 export const isOver = ({ status }: Pick<PptRecord, 'status'>) =>
   status === PptStatus.done || status === PptStatus.failed
-
-/** The newest record; undefined when there is none, null when nobody knows. */
-const newest = () =>
-  getBuildPPTLogList({ page: 1, limit: 1 }, silent).then(
-    ({ code, data }) => (code === 200 ? data?.data?.[0] : null),
-    () => null,
-  )
-/** Starts a PPT and gives its id. When the answer is lost, the history tells whether it has begun. */
-export async function begin(start: () => Promise<ApiResponse<PptRecord['id']>>) {
-  const last = await newest()
-  const answer = await start().catch(failure => failure)
-  if (isLost(answer)) {
-    const now = await newest()
-    if (last !== null && now && !isOver(now) && now.id !== last?.id) return now.id
-    throw reasonOf(answer) ? new Error('网络异常，请先查看历史记录') : answer // without a word: the user has stopped it
-  }
-  if (answer.code !== 200 || !answer.data) throw answer
-  return answer.data
-}
 
 /** A record's name as that of a file. */
 export const cleanName = (name = '') => name.replace(/["`#\s]/g, '')

@@ -19,7 +19,7 @@ import { wordsAndMember } from '@/api/shopping/platformOrder'
 import type { CitySlot } from '@/areas/partners/components/CitySlots/citySlot'
 import { pay } from '@/services/payment/payOrder'
 import { onChanged } from '@/store/changes'
-import { awaitsPayment, usePurchase, type Purchase } from '@/services/payment/usePurchase'
+import { usePurchase, type Purchase } from '@/services/payment/usePurchase'
 import { officePage } from '@/services/pages/webViewer'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
@@ -92,29 +92,18 @@ export function useCityPurchase(onFiled: () => void) {
   const { busy: buying, confirming, buy } = usePurchase()
   /** The application stands among the user's own by now, where he can pay for it. */
   function filed() {
-    paying.value = false
     onFiled()
     slots.value = emptySlots()
   }
-  const isFor = (cities: DistrictChoice[], { address }: CityApplication) =>
-    namesOf(address) === namesOf(cities.map(({ text }) => text))
-  /** The applications for the chosen cities that wait: among them the one that was sent, where its answer was lost. */
-  async function findWaiting(kind: typeof unpaid) {
-    await applications.reload()
-    return applications.record.value?.data?.filter(row => kind(row) && isFor(district.value, row)) ?? []
-  }
-  /** The order that an earlier request has made, if it can still be paid. */
-  async function findOrder() {
-    for (const { orderId } of await findWaiting(unpaid)) if (orderId && (await awaitsPayment(orderId))) return orderId
-  }
 
   async function apply() {
+    paying.value = false // what was sent stands on the page below, also where its answer is lost
     const body = { district: district.value, phoneNumber: known.value?.mobile || person.value.mobileNumber || mobile }
-    const answer = await sendOnce('城市合伙人申请', () => covered(() => cityApplication(body))).catch(
-      (lost: unknown) => ({ code: 0, lost }),
-    )
-    const [row] = await findWaiting(unaudited)
-    if (answer.code !== 200 && !('lost' in answer && row)) throw 'lost' in answer ? answer.lost : answer
+    const send = () => covered(() => cityApplication(body))
+    const answer = await sendOnce('城市合伙人申请', send).finally(applications.renew)
+    if (answer.code !== 200) throw answer
+    const cities = namesOf(body.district.map(({ text }) => text))
+    const row = applications.record.value?.data?.find(row => unaudited(row) && namesOf(row.address) === cities)
     filed()
     const due = row?.amount == null ? promotion.record.value && !free.value : owes(row)
     if (due) accountOpen.value = true
@@ -170,28 +159,13 @@ export function useCityPurchase(onFiled: () => void) {
         payType: PayType.wechat,
         address: '',
       }
-      try {
-        const purchase = await buy(
-          order,
-          price.value || undefined,
-          async () => {
-            const orderId = await findOrder()
-            const answer = orderId ? { code: 200, data: orderId, message: '' } : await wordsAndMember(order)
-            if (answer.code === 200) {
-              filed()
-              applications.reload()
-            }
-            return answer
-          },
-          mainCity,
-        )
-        if (purchase?.outcome === 'refused') tell(purchase.answer)
-        else if (purchase) {
-          filed() // also when the order was there already
-          ended(purchase.outcome)
-        } else if (await findOrder()) filed()
-      } finally {
-        applications.renew()
+      paying.value = false
+      const purchase = await buy(order, price.value || undefined, () => wordsAndMember(order), mainCity)
+      applications.renew()
+      if (purchase?.outcome === 'refused') tell(purchase.answer)
+      else if (purchase) {
+        filed()
+        ended(purchase.outcome)
       }
     })
   const continuePayment = ({ orderId, amount }: CityApplication) =>
