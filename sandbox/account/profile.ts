@@ -87,7 +87,7 @@ done(calls.unbind)
 answer(calls.userInfoLogOff, (_, { user }) => {
   stopConsulting(user.userId)
   for (const members of Object.values(staff.members)) remove(members, ({ userId }) => sameId(userId, user.userId))
-  remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)!.userId, user.userId))
+  remove(catalogue.services, ({ storeId }) => sameId(shopOf(storeId)?.userId, user.userId))
   // the record stays, since others point to it; nobody can sign in to it or finds it
   if (personOf(user.userId)) writeCard(user.userId, { isPublicScoped: false })
   for (const order of trade.orders) if (sameId(order.userId, user.userId)) order.deleted = true

@@ -2,7 +2,7 @@
 import * as calls from '@/api/card'
 import { pull } from 'es-toolkit'
 import { sameId, type Id } from '@/utils/text/id'
-import { isNameless, userOf } from '../accounts'
+import { userOf } from '../accounts'
 import { proofsOf } from '../account/profile'
 import { answer, answerPage, need, openAnswer, Refusal, Whole, says } from '../answers'
 import { cardPoster } from '../drawings/papers'
@@ -287,8 +287,6 @@ answer(calls.submitCard, ({ id, ...card }, { user }) => {
   writeCard(owner, card)
   if (!id) {
     user.hasBusinessCard = true
-    // what he calls himself there he is called everywhere, unless he had a name before
-    if (isNameless(user)) user.nickName = card.name || user.nickName
     user.headImg ||= card.headImg ?? ''
     delete cards.drafts[user.userId]
   }

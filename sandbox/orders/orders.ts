@@ -14,7 +14,7 @@ import { samples } from './orderSamples'
 import { byShareId, deliveryOf, fen, quoteOf, shareOf, stock } from '../shopping/products'
 import { CARD } from '../shopping/professionals'
 import { onPaid, unpayable } from './cashier'
-import { inCharge, workplaceOf } from '../shop/places'
+import { disputeTypeOf, inCharge, workplaceOf } from '../shop/places'
 import { world } from '../world'
 import { newestFirst, now } from '../clock'
 
@@ -136,7 +136,7 @@ export function makeOrder(
     orderType: 0,
     businessType: service.places !== undefined ? 3 : service.category === CARD ? 2 : 0,
     orderProperty: way === '2' ? 2 : 1,
-    disputeType: shop.storeId % 2 ? 0 : 1,
+    disputeType: disputeTypeOf(shop.storeId),
     createTime,
     bonus: isMembers ? shareOf(Number(sku.price), record!.productExecutor) * quantity : 0,
     productCommissionAmountTotal: shareId && record ? shareOf(Number(sku.price), record) * quantity : 0,

@@ -25,6 +25,9 @@ export const shops = world<{ own: Record<string, Place> }>(() => ({
     ]),
   ),
 }))
+export const settings = world<{ of: Record<string, { disputeType: 0 | 1; categories: Id[] }> }>(() => ({ of: {} }))
+/** 0: a refund without a reason. */
+export const disputeTypeOf = (storeId: number) => settings.of[storeId]?.disputeType ?? (storeId % 2 ? 0 : 1)
 const FROZEN = 23
 /** His own shop, or the one that he works in, which is closed to him while he is frozen there. */
 export function placeOf(userId?: Id | null): Place | undefined {

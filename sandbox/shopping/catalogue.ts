@@ -6,7 +6,7 @@ import { pull } from 'es-toolkit'
 import type { BusinessCard } from '@/api/card'
 import type { ProductPublishRequest } from '@/api/shop/product'
 import { sameId, type Id } from '@/utils/text/id'
-import { portraitOf, userOf } from '../accounts'
+import { isNameless, portraitOf, userOf } from '../accounts'
 import { ago } from '../clock'
 import { located } from '../home/cities'
 import { offered, sample } from './offered'
@@ -217,13 +217,16 @@ const fieldOf = (words: string[]) =>
 /** Somebody changes his card. With the first one all others find him. */
 export function writeCard(userId: Id, changes: Partial<BusinessCard>) {
   const field = fieldOf([...(changes.professionInfo ?? []).map(({ content }) => content), changes.position ?? ''])
-  const owner = personOf(userId) ?? person({ userId: Number(userId), field })
+  const owner = personOf(userId) ?? person({ userId: Number(userId), field, card: { email: '', detailAddress: '' } })
   if (!catalogue.persons.includes(owner)) {
     pull(catalogue.colleagues, [owner])
     catalogue.persons.push(owner)
   }
   const card = (owner.card = { ...owner.card, ...changes })
   if (card.name) owner.name = card.name
+  // what he calls himself there he is called everywhere, unless he had a name before
+  const user = userOf(userId)
+  if (user && isNameless(user)) user.nickName = owner.name
   owner.position = card.position ?? owner.position
   owner.company = card.workUnit ?? owner.company
   owner.about = card.briefIntroduction ?? owner.about

@@ -6,7 +6,7 @@ import { sameId } from '@/utils/text/id'
 import { answer, need, openAnswer, pageOf } from '../answers'
 import { serviceRow } from '../home/home'
 import { setMark } from '../marks'
-import { inCharge } from '../shop/places'
+import { disputeTypeOf, inCharge } from '../shop/places'
 import { figuresOf } from '../shop/visits'
 import { catalogue, faceOf, serviceOf, shopOf } from './catalogue'
 import { byShareId, deliveryOf, offerOf } from './products'
@@ -29,7 +29,7 @@ openAnswer(detail, (body, { user }) => {
     minPrice: price,
     discountDescription: offerOf(service),
     ...figuresOf(service),
-    tags: [...tags, RETURNABLE],
+    tags: disputeTypeOf(service.storeId) ? tags : [...tags, RETURNABLE],
     style: '',
     serviceContracts: (record?.serviceContracts ?? []).map(({ name, src }) => ({ name, url: src })),
     deliveryMethod: deliveryOf(service),

@@ -3,7 +3,7 @@ import { groupBy, sortBy } from 'es-toolkit'
 import * as calls from '@/api/shop/report'
 import { modifyStoreInfo, queryStoreInfo } from '@/api/shop/shop'
 import { getWorkbenchInformMsg, getWorkbenchMsgGroup, initCatalogue, storeAddressBook } from '@/api/team'
-import { sameId, type Id } from '@/utils/text/id'
+import { sameId } from '@/utils/text/id'
 import { sumYuan } from '@/utils/text/text'
 import { answer, done, pageOf, Refusal } from '../answers'
 import type { Account } from '../accounts'
@@ -15,8 +15,7 @@ import { mountsOf } from '../shop/showrooms'
 import { EDITIONS } from '../shopping/catalogue'
 import { accountsOf, itemsOf, sellersFor } from './members'
 import { staff } from './staffBook'
-import { answerInShop, answerOwner, workplaceOf } from '../shop/places'
-import { world } from '../world'
+import { answerInShop, answerOwner, disputeTypeOf, settings, workplaceOf } from '../shop/places'
 
 // --- its figures ---
 const figuresOf = (user: Account) => ({
@@ -84,15 +83,10 @@ answer(calls.storeModuleData, (_, { user }) => {
 })
 
 // --- its settings: a change replaces all of them ---
-interface Settings {
-  disputeType: 0 | 1
-  categories: Id[]
-}
-export const settings = world<{ of: Record<string, Settings> }>(() => ({ of: {} }))
 answerInShop(queryStoreInfo, ({ shop }) => ({
   name: shop.name,
   img: shop.img,
-  disputeType: 0,
+  disputeType: disputeTypeOf(shop.storeId),
   categories: [11],
   ...settings.of[shop.storeId],
   storeVersion: shop.storeVersion,

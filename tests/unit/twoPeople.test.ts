@@ -56,8 +56,10 @@ import { getOrderQueryList, userGeneralSituation } from '@/api/shop/report'
 import { mount, oneClickWorksMounting, pageStoreUniverse, worksManagementPage, worksUnShare } from '@/api/shop/showroom'
 import {
   addStoreAccountV2,
+  modifyStoreInfo,
   pageOrderListByUserId,
   pageStoreAccountV2,
+  queryStoreInfo,
   shopOrderDetail,
   StoreStatus,
   storeTransferred,
@@ -414,13 +416,22 @@ test('what one makes again from a published painting is what its author has orde
   expect(owner(minePaintPageList, page).data[0]).toMatchObject(order)
 })
 
-test('a shop from one form has the phone, the introduction and the service that were typed', () => {
+test('a shop from one form has the phone, the introduction and the service that were typed, and nothing else; its owner goes by his name', () => {
   const consultancyAddDTO = { categoryId: 51, categoryName: '法律咨询', price: 7, businessDays: [] }
   const about = { mobile: '13811112222', briefIntroduction: '十年经验', professionInfo: [{ content: '插画' }] }
-  userOf(1001)!.authenticationStatus = 1
+  Object.assign(userOf(1001)!, { authenticationStatus: 1, realName: '苏晚舟' })
   const newcomer = as(1001)
   newcomer(fastOpenStoreAddOrder, { ...about, consultancyAddDTO, storeName: '晚舟', productSpecificationId: 81 })
-  expect(personOf(1001)).toMatchObject({ perMinute: 7, labels: ['插画'], card: about })
+  const card = { ...about, email: '', detailAddress: '' }
+  expect(personOf(1001)).toMatchObject({ perMinute: 7, labels: ['插画'], card })
+  expect(userOf(1001)!.nickName).toBe('苏晚舟')
+})
+
+test('what is bought is refunded by the rule that its shop has chosen', () => {
+  for (const disputeType of [1, 0]) {
+    owner(modifyStoreInfo, { name: '知衡法律服务', headImg: '', disputeType, categoryIds: [11] })
+    expect([buy(5010).disputeType, owner(queryStoreInfo).disputeType]).toEqual([disputeType, disputeType])
+  }
 })
 
 test('a refund brings back the red packet and takes the order off its invoice; each shop has its own', () => {
