@@ -151,13 +151,13 @@ const textOf = (call: Call) => consultationWith(personOf(call.professional)!.fie
 /** Who took part in a call may read what was said. */
 export const mayRead = (userId: Id, text: string) =>
   between(userId).some(call => hasText(call) && textOf(call) === text)
-answer(getCallRecord, ({ billingId }, { user, origin }) => {
+answer(getCallRecord, ({ billingId }, { user }) => {
   const found = between(user.userId).find(call => hasText(call) && sameId(call.id, billingId))
   const call = need(found, '该通话没有服务纪要', 5003)
   const other = otherOf(call, user.userId)
   const { position = '', company: workUnit = '' } = personOf(other) ?? {}
-  const summaryTaskId = textOf(call)
-  return { ...person(other), position, workUnit, summaryTaskId, recordingUrl: `${origin}/files/yx/call.mp3` }
+  const id = textOf(call)
+  return { ...person(other), position, workUnit, summaryTaskId: id, recordingUrl: `/files/transcripts/${id}/sound.mp3` }
 })
 
 // --- purchases ---

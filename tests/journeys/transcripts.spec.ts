@@ -1,5 +1,7 @@
 import { studio } from '../../sandbox/calls/recordings'
 import { recognise as speechFile2Text, speech } from '../../sandbox/calls/speech'
+import { sample } from '../../sandbox/drawings/samples'
+import { objects } from '../../sandbox/files'
 import { rowTime } from '@/utils/text/time'
 import { expect, startAs, test } from './fixture'
 
@@ -9,6 +11,7 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   const { Data, ...task } = studio.tasks.call!
   const state = (TaskStatus: 'ONGOING' | 'FAILED') => ({ ...task, Data: { TaskId: 'call', TaskStatus } })
   await startAs(page, 'buyer')
+  objects.set('transcripts/call/sound.mp3', sample('tone.mp3')!) // three seconds
   studio.tasks.call = state('ONGOING')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('正在重新构建数据中，请稍后')).toBeVisible()
@@ -23,9 +26,16 @@ test('a call can be read as soon as its transcript is there; a broken part costs
   await expect(page.locator('.i-lucide-circle-play')).toBeVisible()
 
   await page.goto('about:blank') // or the web edition would keep the page
+  const noSound = '**/sound.mp3'
+  await page.route(noSound, route => route.fulfill({ status: 502 }))
   studio.tasks.call = state('FAILED')
   await page.goto('/#/pages_media/transferRoom/transferRoom?billingId=8007')
   await expect(page.getByText('构建数据失败')).toBeVisible()
+  await page.locator('.i-lucide-circle-play').click()
+  await expect(page.getByText('音频播放失败，请重试')).toBeVisible()
+  await page.unroute(noSound)
+  await page.locator('.i-lucide-circle-play').click()
+  await expect(page.getByText('00:01')).toBeVisible()
 })
 
 test('what one says stands at the top of the list with its translation, until one deletes it', async ({

@@ -10,6 +10,8 @@ export function useAudio(src: () => string | undefined) {
   const audio = uni.createInnerAudioContext()
   const state = reactive({ play: false, current: 0, max: 0 })
   let left = false
+  /** Its file could not be read: the next tap fetches it again. */
+  let failed = false
   let checks: ReturnType<typeof setTimeout> | undefined
 
   /** Some phones know the length only a while after they can play. */
@@ -27,7 +29,8 @@ export function useAudio(src: () => string | undefined) {
     if (playing !== audio) playing?.pause()
     playing = audio
     state.play = true
-    audio.play()
+    if (failed) void fetchSound()
+    else audio.play()
   }
   function stopAudio() {
     Object.assign(state, { play: false, current: 0 })
@@ -43,19 +46,31 @@ export function useAudio(src: () => string | undefined) {
     state.play = false
   })
   audio.onEnded(stopAudio)
-  audio.onError(() => {
+  function fail() {
+    failed = true
     if (state.play) toast('音频播放失败，请重试')
     state.play = false
-  })
+  }
+  audio.onError(fail)
 
+  async function fetchSound() {
+    const path = src()
+    if (!path) return
+    const name = path.split('/').pop()!.replace(/\?.*/, '')
+    // a phone does not read the same address twice
+    const local = await downloadFile({ path, name }).catch(() => (failed ? '' : path))
+    if (left || path !== src()) return
+    if (!local) return fail()
+    failed = false
+    audio.src = local
+    if (state.play) audio.play() // the tap came first
+  }
   watch(
     src,
-    async path => {
+    () => {
       Object.assign(state, { play: false, current: 0, max: 0 })
-      if (!path) return
-      const name = path.split('/').pop()!.replace(/\?.*/, '')
-      const local = await downloadFile({ path, name }).catch(() => path)
-      if (!left && path === src()) audio.src = local
+      failed = false
+      void fetchSound()
     },
     { immediate: true },
   )
