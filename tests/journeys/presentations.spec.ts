@@ -3,7 +3,15 @@ import { WORD, word } from '../../sandbox/drawings/documents'
 import { startJob } from '../../sandbox/longWork'
 import { presentations } from '../../sandbox/writing/ppt'
 import { uses } from '../../sandbox/writing/uses'
-import { buildOriginPPT, buildPPT, deletePPTRecord, getDocxFontCount, repeatPPTByAIText } from '@/api/writing/ppt'
+import { useEquity } from '@/api/writing/document'
+import {
+  buildOriginPPT,
+  buildPPT,
+  createPPTTask,
+  deletePPTRecord,
+  getDocxFontCount,
+  repeatPPTByAIText,
+} from '@/api/writing/ppt'
 import { expect, startAs, test } from './fixture'
 import { loseAnswer } from './prepare'
 import { button } from './screen'
@@ -72,6 +80,21 @@ test('a short document keeps its text: one question, one payment, one presentati
   await upload.getByText('文档.docx').waitFor()
   expect(sandbox.sent(buildOriginPPT)).toHaveLength(2)
   expect(sandbox.sent(buildPPT)).toEqual([])
+})
+
+test('who goes elsewhere before it is known whether he has a use left orders nothing', async ({ page, sandbox }) => {
+  await startAs(page, 'buyer')
+  await page.goto('/#/pages_ppt/generate/new')
+  await page.getByText('标题', { exact: true }).click()
+  await page.getByText('读书报告', { exact: true }).click()
+  const allow = sandbox.hold(useEquity)
+  await button(page, '立即生成').click()
+  await page.getByText('历史记录', { exact: true }).click()
+  await page.getByText('第三季度经营分析').waitFor()
+  allow()
+  await page.goBack()
+  await expect(button(page, '立即生成')).toBeVisible()
+  expect(sandbox.sent(createPPTTask)).toEqual([])
 })
 
 test('the history: one in the making, another template, a refused delete, two failures with reasons of their own', async ({

@@ -113,6 +113,7 @@ async function start(consultation: Consultation) {
   if (ends.length) {
     const told = Promise.all(ends).then(() => sleep(1500))
     await covered(() => Promise.race([told, sleep(8000)]), '上次通话结束中', false)
+    if (!isHere()) return
   }
   const reason = await refusal(consultation)
   if (reason) throw reason

@@ -160,7 +160,8 @@ export function useCityPurchase(onFiled: () => void) {
         address: '',
       }
       paying.value = false
-      const purchase = await buy(order, price.value || undefined, () => wordsAndMember(order), mainCity)
+      const create = () => covered(() => wordsAndMember(order))
+      const purchase = await buy(order, price.value || undefined, create, mainCity)
       applications.renew()
       if (purchase?.outcome === 'refused') tell(purchase.answer)
       else if (purchase) {
