@@ -5,7 +5,7 @@ import { buildURL } from '@/utils/pages/buildURL'
 import { fetchFile } from '@/utils/files/download'
 import { getToken } from '@/utils/calls/token'
 import type { ApiResponse } from '@/utils/calls/request'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import { parseJson, reasonOf } from '@/utils/text/text'
 
 const LOST = '下载失败，请重试'

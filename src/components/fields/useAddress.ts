@@ -3,7 +3,7 @@ import { autoAddressCode as locateStreet } from '@/api/account/address'
 import { type RegionDistrict, administrativeRegion, autoAddressCode } from '@/api/home/home'
 import { finalAdministrative } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 export type Address = Record<'province' | 'city' | 'district' | 'street', RegionDistrict | null>
 

@@ -2,7 +2,7 @@ import { onUnmounted, ref } from 'vue'
 import { type SmsKind, getAuthCode } from '@/api/account/login'
 import { isMobile } from '@/utils/text/text'
 import { everySecond } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 /** Asks for an SMS code, at most once a minute. `codeId` names the code in the call that uses it; `seconds` is 0 when another may be asked for. */
 export function useSmsCode(type: SmsKind) {

@@ -3,7 +3,7 @@ import type { LocatedRegions } from '@/api/account/address'
 import type { RegionDistrict } from '@/api/home/home'
 import { getLocation, type Position } from '@/utils/phone/location'
 import type { ApiResponse } from '@/utils/calls/request'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 interface Options {
   /** Columns, from the province down. */

@@ -1,6 +1,6 @@
 import { onUnmounted, reactive } from 'vue'
 import { permitMicrophone, recordSound, type SoundOptions } from '@/platform/native'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 interface Options extends Omit<SoundOptions, 'onStart'> {
   /** Milliseconds between two looks at the clock. */

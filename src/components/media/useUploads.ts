@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /**
  * A form's files on their way to the storage; the list is changed in place. What is removed or lost leaves it, and later news of it is dropped.

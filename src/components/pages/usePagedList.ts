@@ -1,148 +1,160 @@
 import { ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
-import { forEachUser } from '@/services/session/signals'
+import { reloadForEachUser } from '@/services/session/signals'
 import { storedUser } from '@/utils/calls/token'
 import { confirm, type Question } from '@/utils/pages/confirm'
-import { tell, toast } from '@/utils/state/useBusy'
+import { latestRequest } from '@/utils/state/latestRequest'
+import { tell, toast } from '@/utils/state/toast'
 
 interface Options<Row, Query> {
-  /** Asks for one page, counted from 1. */
+  /** Requests one page of rows; pages are counted from 1. */
   load: (page: number, limit: number, query: Query) => Promise<ApiResponse<PageResult<Row> | null>>
-  /** The filter; read at each `reload`, so that further pages repeat the one of the first. */
+  /** The filter. It is read when the list is loaded from the start; further pages use the same one. */
   query?: () => Query
-  /** The id of a row. Without one every row shows, also beside one that looks the same. */
+  /** The id of a row: a row that comes twice is shown once. Without `key`, all rows are shown. */
   key?: (row: Row) => string | number
-  /** Rows a page; 0 where the platform sets it. */
+  /** Rows a page; 0 when the platform decides it. */
   limit?: number
 }
 
 /**
- * A list that grows as one scrolls. One load at a time; answers to an outdated filter are dropped; rows are unique by key.
- * Once asked for, it loads again for another user and after a login. `remove` deletes a row after a question, `renew` shows how things stand after a change.
+ * A list that loads further pages while one scrolls. It loads again by itself when another user signs in.
+ * Answers that belong to a former filter are ignored.
  */
 export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }: Options<Row, Query>) {
   const rows = ref([]) as Ref<Row[]>
-  /** As the platform counts them; unknown until it has answered. */
+  /** The platform's count of all rows; "–" until it is known. */
   const total = ref<number | '–'>('–')
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
-  let asked = undefined as Query
-  let shown = '' // the filter of the rows that are there
-  let reader: unknown // and whose they are
-  const pages = ref(0) // that are there
   const failure = shallowRef<unknown>()
-  let turn = 0
-  let drops = 0
+  /** How many pages are loaded. */
+  const pages = ref(0)
+
+  let filter = undefined as Query // sent with each request
+  let shownFilter = '' // the one that the rows on the screen were loaded with, as JSON
+  let shownUser: unknown // whose rows they are
+  let hasLoaded = false
+  let dropCount = 0
   let removal = Promise.resolve(false)
-  const told = forEachUser(() => refresh(now()))
+  const startRequest = latestRequest()
+  let isLatest = startRequest()
+  const userLoad = reloadForEachUser(() => refresh(currentQuery()))
+
   const keyOf = (row: Row) => (key ? String(key(row)) : toRaw(row))
+  const hasKeyOf = (row: Row) => (other: Row) => keyOf(other) === keyOf(row)
+  const currentQuery = () => query?.() as Query
+  const asText = (value: Query) => JSON.stringify([value])
 
-  const now = () => query?.() as Query
-
-  /** Whether the rows on screen belong to another filter or another user. A visitor's rows stay after his login until his own are there. */
-  function isOther(filter: Query) {
+  /** Whether the rows on the screen must go: they belong to another filter or another user. After a login, the rows that a visitor saw stay until the new ones are there. */
+  function areOutdated(wanted: Query) {
     const { userId } = storedUser()
-    return filterOf(filter) !== shown || !!(reader && userId && reader !== userId)
+    return asText(wanted) !== shownFilter || !!(shownUser && userId && shownUser !== userId)
   }
-  const filterOf = (value: Query) => JSON.stringify([value])
-  const ask = (page: number) => (async () => load(page, limit, asked))().catch((lost: unknown) => ({ lost }))
   function clear() {
     rows.value = []
     total.value = '–'
   }
+  /** An error becomes an answer, too, so that all can be handled in one place. */
+  const request = (page: number) => (async () => load(page, limit, filter))().catch((error: unknown) => ({ error }))
 
-  async function next(): Promise<void> {
-    const mine = turn
-    const before = drops
-    told()
+  async function loadNextPage(): Promise<void> {
+    const isWanted = isLatest
+    const dropsBefore = dropCount
+    userLoad.started()
     state.value = 'loading'
-    const answer = await ask(pages.value + 1)
-    if (mine !== turn) return
-    if (before !== drops) return next() // counted with the rows that have gone meanwhile
-    take([answer])
-  }
-  function reload(filter = now()) {
-    turn++
-    pages.value = 0
-    asked = filter
-    if (isOther(asked)) clear()
-    return next()
-  }
-  /** `changed`: the rows are outdated, and go if they cannot be loaded again. */
-  async function refresh(filter: Query, changed = false): Promise<void> {
-    if (!rows.value.length || isOther(filter)) return reload(filter)
-    const mine = ++turn
-    const before = drops
-    told()
-    const seen = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
-    const answers = await Promise.all(Array.from({ length: seen }, (_, index) => ask(index + 1)))
-    if (mine !== turn) return
-    if (before !== drops || pages.value > seen) return refresh(filter, changed)
-    turn++ // a page that is still on its way was counted with the former rows
-    pages.value = 0
-    take(answers)
-    if (changed && state.value === 'failed') clear()
+    const answer = await request(pages.value + 1)
+    if (!isWanted()) return
+    if (dropsBefore !== dropCount) return loadNextPage() // rows were deleted meanwhile: the page begins elsewhere now
+    show([answer])
   }
 
-  /** Adds what further pages answered; after a reload they replace the rows. */
-  function take(answers: Awaited<ReturnType<typeof ask>>[]) {
+  function reload(wanted = currentQuery()) {
+    isLatest = startRequest()
+    hasLoaded = true
+    pages.value = 0
+    filter = wanted
+    if (areOutdated(filter)) clear()
+    return loadNextPage()
+  }
+
+  /** Loads all pages on the screen again and replaces them at once. If that fails after a change (`hasChanged`), the outdated rows go. */
+  async function refresh(wanted: Query, hasChanged = false): Promise<void> {
+    if (!rows.value.length || areOutdated(wanted)) return reload(wanted)
+    isLatest = startRequest()
+    const isWanted = isLatest
+    const dropsBefore = dropCount
+    userLoad.started()
+    const count = Math.max(pages.value, limit ? Math.ceil(rows.value.length / limit) : 1)
+    const answers = await Promise.all(Array.from({ length: count }, (_, index) => request(index + 1)))
+    if (!isWanted()) return
+    if (dropsBefore !== dropCount || pages.value > count) return refresh(wanted, hasChanged)
+    isLatest = startRequest() // ignores a further page that is still loading: its number was counted with the former rows
+    pages.value = 0
+    show(answers)
+    if (hasChanged && state.value === 'failed') clear()
+  }
+
+  /** Adds pages to the rows on the screen; after a reload they replace them. */
+  function show(answers: Awaited<ReturnType<typeof request>>[]) {
     const { userId } = storedUser()
-    const found: PageResult<Row>[] = []
+    const results: PageResult<Row>[] = []
     for (const answer of answers) {
-      if ('lost' in answer || answer.code !== 200) {
-        told(false)
-        if (!pages.value && userId !== reader) clear()
-        failure.value = 'lost' in answer ? answer.lost : answer
+      if ('error' in answer || answer.code !== 200) {
+        userLoad.failed()
+        if (!pages.value && userId !== shownUser) clear()
+        failure.value = 'error' in answer ? answer.error : answer
         return void (state.value = 'failed')
       }
-      found.push(answer.data ?? { data: [], total: 0 }) // some lists answer null when they are empty
+      results.push(answer.data ?? { data: [], total: 0 }) // some endpoints answer null for an empty list
     }
-    shown = filterOf(asked)
-    reader = userId
-    const added = found.flatMap(({ data }) => data ?? [])
-    rows.value = [...new Map([...(pages.value ? rows.value : []), ...added].map(row => [keyOf(row), row])).values()]
-    const all = found[0]!.total
-    total.value = all ?? rows.value.length
-    pages.value += found.length
-    const last = found.at(-1)!.data?.length ?? 0 // some lists do not count: a short page ends them
+    shownFilter = asText(filter)
+    shownUser = userId
+    const all = [...(pages.value ? rows.value : []), ...results.flatMap(({ data }) => data ?? [])]
+    rows.value = [...new Map(all.map(row => [keyOf(row), row])).values()]
+    pages.value += results.length
+
+    const count = results[0]!.total
+    total.value = count ?? rows.value.length
+    // some endpoints send no total: their list ends with a page that is not full
+    const lastPageSize = results.at(-1)!.data?.length ?? 0
     const received = limit ? pages.value * limit : rows.value.length
-    state.value = last < (limit || 1) || received >= (all ?? Infinity) ? 'ended' : 'ready'
+    state.value = lastPageSize < (limit || 1) || received >= (count ?? Infinity) ? 'ended' : 'ready'
   }
 
-  /** Takes out a row, or all that pass a test. On the platform the rows after them have moved up a place, so that their page is asked for again. */
+  /** Takes out a row, or all rows that pass a test. On the platform the rows behind them move up, so that the last page has to be loaded again. */
   function drop(gone: Row | ((row: Row) => boolean)) {
-    const isGone = typeof gone === 'function' ? (gone as (row: Row) => boolean) : isRow(gone)
+    const isGone = typeof gone === 'function' ? (gone as (row: Row) => boolean) : hasKeyOf(gone)
     const left = rows.value.filter(row => !isGone(row))
     const dropped = rows.value.length - left.length
     if (!dropped) return
-    drops++
+    dropCount++
     rows.value = left
     if (total.value !== '–') total.value -= dropped
     pages.value = Math.min(pages.value, limit ? Math.floor(left.length / limit) : pages.value - 1)
   }
-  const isRow = (one: Row) => (other: Row) => keyOf(other) === keyOf(one)
 
-  /** Asks, has the platform delete, takes the row out and says so; true once it is gone. What is confirmed meanwhile goes next. */
-  async function remove(row: Row, question: Question | string, send: () => Promise<ApiResponse>, done = '删除成功') {
-    const isThere = () => rows.value.some(isRow(row))
+  /** Asks the user, deletes the row on the platform and takes it out of the list. Returns whether it was deleted. Several deletions run one after the other. */
+  async function remove(row: Row, question: Question | string, send: () => Promise<ApiResponse>, success = '删除成功') {
+    const isThere = () => rows.value.some(hasKeyOf(row))
     const wasThere = isThere()
     if (!(await confirm(question))) return false
     return (removal = removal
       .catch(() => false)
       .then(async () => {
-        if (wasThere && !isThere()) return false // confirmed twice
-        const seen = pages.value
+        if (wasThere && !isThere()) return false // a double tap has confirmed it twice
+        const pagesBefore = pages.value
         try {
           const answer = await send()
           if (answer.code !== 200) throw answer
-        } catch (failure) {
-          tell(failure)
-          await refresh(now(), true) // its answer may have been lost: then the row is gone
+        } catch (error) {
+          tell(error)
+          await refresh(currentQuery(), true) // if only the answer was lost, the row is gone
           return false
         }
-        const grown = pages.value > seen
+        const hasGrown = pages.value > pagesBefore
         drop(row)
-        if (grown) void refresh(now()) // a page came that was counted without the row
-        toast(done)
+        if (hasGrown) void refresh(currentQuery()) // the new page was counted while the row was still there
+        toast(success)
         return true
       }))
   }
@@ -151,23 +163,25 @@ export function usePagedList<Row, Query = void>({ load, query, key, limit = 10 }
     rows,
     total,
     state,
-    /** The answer that refused, or what the call ended with. */
+    /** The answer that refused the list, or the error of a lost connection. */
     failure,
     pages,
-    /** Starts again at the first page, with the filter as it is now. Rows of the same filter stay until it is there; those of another go at once. */
+    /** Loads the list from its first page, with the current filter. Former rows stay until then, unless the filter has changed. */
     reload: () => reload(),
-    /** Reads the loaded pages again, in place and with the filter that they have: what one has begun to type is none yet. */
-    refresh: () => refresh(turn ? asked : now()),
-    /** The same after a change that was accepted, or may have been: the former rows go also when the new ones cannot be loaded. */
-    renew: () => refresh(now(), true),
-    /** The next page, or the failed one again. */
+    /** Loads the pages on the screen again, with the filter that they have: one that the user is still typing does not count yet. */
+    refresh: () => refresh(hasLoaded ? filter : currentQuery()),
+    /** For after a change: the same, with the current filter; if it fails, the outdated rows go. */
+    renew: () => refresh(currentQuery(), true),
+    /** Loads the next page, or tries the failed one again. */
     async more() {
-      if (state.value === 'ready' || state.value === 'failed') await next()
+      if (state.value === 'ready' || state.value === 'failed') await loadNextPage()
     },
     drop,
     remove,
   }
 }
-type Whole<Row> = ReturnType<typeof usePagedList<Row>>
-export type PagedRows<Row> = Pick<Whole<Row>, 'rows' | 'state' | 'reload' | 'more'> &
-  Partial<Pick<Whole<Row>, 'refresh' | 'failure' | 'pages'>>
+
+type WholeList<Row> = ReturnType<typeof usePagedList<Row>>
+/** What `PagedList` needs of a list; `useBatches` and others give it, too. */
+export type PagedRows<Row> = Pick<WholeList<Row>, 'rows' | 'state' | 'reload' | 'more'> &
+  Partial<Pick<WholeList<Row>, 'refresh' | 'failure' | 'pages'>>

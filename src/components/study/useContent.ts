@@ -6,7 +6,7 @@ import { onChanged } from '@/store/changes'
 import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
 import { silent, type ApiResponse } from '@/utils/calls/request'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
 import { sameId } from '@/utils/text/id'
 

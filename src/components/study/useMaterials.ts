@@ -9,7 +9,8 @@ import { silent } from '@/utils/calls/request'
 import { plainText } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { useToggle } from '@/utils/state/useToggle'
 
 interface MaterialList {

@@ -1,7 +1,7 @@
 import { CallType } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { storedUser } from '@/utils/calls/token'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import { rangLast, ringFor } from './incomingCall'
 

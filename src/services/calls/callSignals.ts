@@ -1,7 +1,7 @@
 import { CallType } from '@/api/calls/call'
 import { useTrtcStore } from '@/store/call'
 import { parseJson } from '@/utils/text/text'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { closeBill } from './callEnd'
 import { sameId } from '@/utils/text/id'
 import { peerOnScreen, ringFor, withdraw } from './incomingCall'

@@ -1,5 +1,5 @@
 import { takingCharacters } from '@/api/writing/document'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import { relayFile, uploadFiles } from './upload'
 
 interface Steps {

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** The one sound that plays in the app: a voice message, a recording. `at` in seconds. */
 export const sound = reactive({ src: '', at: 0 })

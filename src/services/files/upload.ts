@@ -13,7 +13,7 @@ import {
 import type { DocumentKind } from '@/platform/plugins'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { parseJson } from '@/utils/text/text'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 export const UploadStatus = { fail: -1, wait: 0, uploading: 1, cancel: 2, success: 3 } as const
 export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]

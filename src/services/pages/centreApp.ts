@@ -7,7 +7,7 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl } from '@/utils/pages/page'
 import { storedUser } from '@/utils/calls/token'
 import { trustAddress } from '@/utils/pages/webAddress'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 const notYet = () => toast('该功能还未开发')
 

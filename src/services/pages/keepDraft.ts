@@ -2,57 +2,62 @@ import { ref, watch } from 'vue'
 import { pageOwner } from '@/services/session/signals'
 import { draftKey } from '@/utils/calls/token'
 import { confirm } from '@/utils/pages/confirm'
+import { keep, kept } from '@/utils/state/keep'
 import { parseJson } from '@/utils/text/text'
 
 /**
- * Keeps on the phone what the user writes, for him alone; what a visitor has written is his after the login.
- * `value` gives what to keep, or nothing. `take` gets what was kept, or nothing to begin anew.
+ * Stores what the user is writing on the phone, so that he finds it again after he has left the page or the app. Each user has drafts of his own;
+ * a draft that a visitor has written passes to the account that he signs in with.
+ *
+ * @param name The name of the draft.
+ * @param current Returns what is to be stored now; undefined when there is nothing.
+ * @param restore Puts a stored draft into the page; without one it clears the page. Runs at once, and when another user signs in.
  */
-export function keepDraft<Value>(name: string, value: () => Value | undefined, take: (draft?: Value) => void) {
+export function keepDraft<Value>(name: string, current: () => Value | undefined, restore: (draft?: Value) => void) {
   const owner = pageOwner()
-  const read = (key: string) => parseJson<Value | undefined>(uni.getStorageSync(key), undefined)
-  function store(draft?: Value) {
-    const key = draftKey(name, owner.value)
-    if (draft === undefined) uni.removeStorageSync(key)
-    else uni.setStorageSync(key, JSON.stringify(draft))
-  }
-  async function replace(draft: Value) {
-    const kept = value()
-    const asks = kept !== undefined && JSON.stringify(kept) !== JSON.stringify(draft)
+  const read = (key: string) => parseJson<Value | undefined>(kept(key), undefined)
+  const store = (draft?: Value) => keep(draftKey(name, owner.value), draft && JSON.stringify(draft))
+
+  /** Puts another text in the place of the draft, after asking if there is one. */
+  async function replace(text: Value) {
+    const draft = current()
+    const isOther = draft !== undefined && JSON.stringify(draft) !== JSON.stringify(text)
     const question = { title: '提示', message: '上次写的内容还在，要换成这次的吗？', cancelTxt: '继续上次的' }
-    if (!asks || (await confirm({ ...question, confirmTxt: '换成这次的' }))) take(draft)
+    if (!isOther || (await confirm({ ...question, confirmTxt: '换成这次的' }))) restore(text)
   }
-  async function restore() {
+
+  async function restoreStored() {
     const own = read(draftKey(name, owner.value))
-    const visitors = owner.value ? read(draftKey(name, '')) : undefined
-    take(own ?? visitors)
+    const visitorKey = draftKey(name, '')
+    const visitors = owner.value ? read(visitorKey) : undefined
+    restore(own ?? visitors)
     if (visitors === undefined) return
     if (own === undefined) store(visitors)
     else await replace(visitors)
-    uni.removeStorageSync(draftKey(name, ''))
+    keep(visitorKey)
   }
-  restore()
-  let served: string | undefined
-  watch(value, now => store(JSON.stringify(now) === served ? undefined : now), { deep: true })
-  watch(owner, restore)
+
+  let sent: string | undefined // a draft that was sent is not stored again until it changes
+  restoreStored()
+  watch(current, draft => store(JSON.stringify(draft) === sent ? undefined : draft), { deep: true })
+  watch(owner, restoreStored)
   return {
-    /** Asks, and then puts something else in its place. */
     replace,
-    /** It has been sent: only what changes from now on is kept. */
+    /** To be called when the text was sent: the draft is deleted. */
     drop() {
-      served = JSON.stringify(value())
+      sent = JSON.stringify(current())
       store()
     },
   }
 }
 
-/** A text that `keepDraft` keeps. */
+/** `keepDraft` for a single text. */
 export function keptText(name: string, text = ref('')) {
   const draft = keepDraft(
     name,
     () => text.value || undefined,
-    (kept = '') => {
-      text.value = kept
+    (stored = '') => {
+      text.value = stored
     },
   )
   return { text, ...draft }

@@ -1,7 +1,7 @@
 import { textvalue } from '@/store/handovers'
 import { type DocumentHtml, openLibraryFile } from '@/api/messages/assistant'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 
 let held: DocumentHtml | undefined
 /** The text waits in memory: with its pictures it can be too large for a browser's storage, which only serves a reload. */

@@ -4,63 +4,73 @@ import { storedUser } from '@/utils/calls/token'
 import { keepDraft } from './keepDraft'
 
 interface Options<Form> {
-  /** What a new form begins with. */
+  /** The first values of a new form. */
   begin?: Form
-  /** For what is new: what one types is kept on the phone under this name until it is sent; `true` where, and while, the caller sees to that himself. Without it one is asked before one leaves changes. */
+  /**
+   * What happens to the entries of a user who leaves the page:
+   * - a name: they are stored on the phone under it, until `accept()` says that they were sent. For new records.
+   * - `true`: nothing, as the caller takes care of them. Can change while the page is open.
+   * - nothing: he is asked whether to discard them. For changes to a stored record.
+   */
   draft?: MaybeRefOrGetter<string | boolean | undefined>
-  /** Who somebody is, or his bank account: that is never kept, and always asked for. */
+  /** Fields that must not stay on the phone, such as an identity or a bank account. When they are filled in, he is always asked. */
   secret?: (keyof Form)[]
 }
 export const copy = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** The fields of a form. What a person has typed survives late answers, and isn't lost when he leaves; what the form fills in by itself is no change. */
+/**
+ * The fields of a form. Fields that the user has changed are treated with care: loaded values never overwrite them, they are stored as a draft,
+ * or the user is asked before he leaves the page and loses them.
+ */
 export function useFields<Form extends object>({ begin, draft, secret = [] }: Options<Form>) {
   const form = ref(copy(begin ?? {})) as Ref<Form>
-  let known: Partial<Form> = copy(begin ?? {}) // as it was filled in
+  /** The values that the app has filled in itself. */
+  let filled: Partial<Form> = copy(begin ?? {})
   let owner = storedUser().userId
 
-  const isTyped = (key: keyof Form) => !same(form.value[key], known[key])
-  function typed(counts: (key: keyof Form) => boolean = () => true) {
-    const keys = (Object.keys(form.value) as (keyof Form)[]).filter(key => isTyped(key) && counts(key))
+  const isChangedField = (key: keyof Form) => !isSame(form.value[key], filled[key])
+  const isSecret = (key: keyof Form) => secret.includes(key)
+  /** The fields that the user has changed; undefined when there are none. */
+  function changes(counts: (key: keyof Form) => boolean = () => true) {
+    const keys = (Object.keys(form.value) as (keyof Form)[]).filter(key => isChangedField(key) && counts(key))
     return keys.length ? (Object.fromEntries(keys.map(key => [key, form.value[key]])) as Partial<Form>) : undefined
   }
-  const isSecret = (key: keyof Form) => secret.includes(key)
-  /** After a logout the entries stay, for the same user's return. */
-  const isAnothers = () => !!owner && (storedUser().userId ?? owner) !== owner
+  /** Whether another user has signed in since. After a mere sign-out the entries stay, in case the same user returns. */
+  const isOfAnotherUser = () => !!owner && (storedUser().userId ?? owner) !== owner
 
-  const kept =
+  const storedDraft =
     typeof draft === 'string' &&
     keepDraft<Partial<Form>>(
       draft,
-      () => typed(key => !isSecret(key)),
-      found => {
-        form.value = { ...copy(known), ...(!isAnothers() && typed(isSecret)), ...found } as Form
+      () => changes(key => !isSecret(key)),
+      stored => {
+        form.value = { ...copy(filled), ...(!isOfAnotherUser() && changes(isSecret)), ...stored } as Form
         owner = storedUser().userId ?? owner
       },
     )
-  askToLeave(() => toValue(draft) !== true && !!typed(key => !kept || isSecret(key)))
+  askToLeave(() => toValue(draft) !== true && !!changes(key => !storedDraft || isSecret(key)))
 
   return {
     form,
-    isChanged: () => !!typed(),
-    /** Puts in what has become known; a field that the person has changed keeps his value. */
+    isChanged: () => !!changes(),
+    /** Fills in loaded values, except where the user has entered something already. */
     fill(values: Partial<Form>) {
       for (const key of Object.keys(values) as (keyof Form)[]) {
-        if (!isTyped(key)) form.value[key] = copy(values[key]) as Form[keyof Form]
-        known[key] = copy(values[key])
+        if (!isChangedField(key)) form.value[key] = copy(values[key]) as Form[keyof Form]
+        filled[key] = copy(values[key])
       }
     },
-    /** It has been sent: only what changes from now on counts. */
+    /** To be called when the form was sent: what it holds now no longer counts as changed. */
     accept(sent = copy(form.value)) {
-      known = sent
-      if (kept) kept.drop()
+      filled = sent
+      if (storedDraft) storedDraft.drop()
     },
-    /** Clears the entries of another user. */
+    /** Clears the form if another user has signed in since. */
     takeOver() {
-      if (isAnothers()) {
+      if (isOfAnotherUser()) {
         form.value = {} as Form
-        known = {}
+        filled = {}
       }
       owner = storedUser().userId ?? owner
     },

@@ -1,61 +1,65 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { forEachUser } from '@/services/session/signals'
+import { reloadForEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { latestRequest } from '@/utils/state/latestRequest'
 
 /**
- * One record that a page shows; an answer without one says that it is `gone`. While it loads again, and when that fails, the former record stays, unless another
- * user is signed in. Late answers to former loads are dropped.
- * Once asked for, it loads again for another user and after a login.
+ * Loads one record for a page; `reload()` starts it. While the record loads again, and when that fails, the former one stays on the screen.
+ * It loads again by itself when another user signs in; until then nothing of the former user is shown.
  */
 export function useRecord<Data>(load: () => Promise<ApiResponse<Data>>) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
-  let turn = 0
-  let reader: unknown
-  const asked = forEachUser(() => reload())
+  const startRequest = latestRequest()
+  const userLoad = reloadForEachUser(() => reload())
+  let recordUser: unknown // whose record is shown
 
-  /** Gives the answer, or nothing when it is lost or no longer asked for. */
+  /** Returns the answer; undefined when there was none, or when a newer request has replaced this one. */
   async function reload() {
-    const mine = ++turn
+    const isLatest = startRequest()
     const { userId } = storedUser()
-    asked()
-    if (reader && userId && userId !== reader) record.value = undefined
+    userLoad.started()
+    if (recordUser && userId && userId !== recordUser) record.value = undefined
     if (!record.value) state.value = 'loading'
-    let lost: unknown
-    const answer = await (async () => load())().catch((reason: unknown) => void (lost = reason))
-    if (mine !== turn) return
+    let error: unknown
+    const answer = await (async () => load())().catch((reason: unknown) => void (error = reason))
+    if (!isLatest()) return
     if (answer?.code === 200 && answer.data) {
       record.value = answer.data
-      reader = userId
+      recordUser = userId
     } else {
-      asked(false)
-      failure.value = answer || lost
-      if (userId !== reader) record.value = undefined
+      userLoad.failed()
+      failure.value = answer || error
+      if (userId !== recordUser) record.value = undefined
     }
     state.value = record.value ? 'ready' : 'failed'
     return answer
   }
-  /** Loads it after a change that was accepted, or may have been: the former record goes also when the new one cannot be loaded. */
+
+  /** Like `reload`, but the former record disappears at once: for after a change, when it may be outdated. */
   function renew() {
     record.value = undefined
     return reload()
   }
+
   return {
     record,
     state,
-    /** The answer that refused, or what the call ended with. */
+    /** The answer that refused the record, or the error of a lost connection. */
     failure,
-    /** The platform has answered, and there is no such record: asking again does not help. */
+    /** The platform has answered that there is no such record, so that trying again is useless. */
     gone: computed(() => state.value === 'failed' && (failure.value as ApiResponse | undefined)?.code === 200),
     reload,
     renew,
   }
 }
+
+/** What `PageFrame :of` and `Loading :of` need to show how a record is loading. */
 export type Loaded = Pick<ReturnType<typeof useRecord>, 'state'> & {
   reload: () => Promise<unknown>
-  /** Why it could not be loaded: a visitor is offered the login by it. */
+  /** Why loading failed. When the reason is a missing login, the page offers to sign in. */
   failure: Ref<unknown>
   gone?: Ref<boolean>
 }

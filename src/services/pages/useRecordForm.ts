@@ -5,23 +5,22 @@ import { copy, useFields } from './useFields'
 import { useRecord } from './useRecord'
 
 interface Options<Form> {
-  /** Answers what the form begins with; a new record begins with `{ code: 200, data: … }`. */
+  /** Loads the record to edit. For a new record, return `{ code: 200, data: … }` with its first values. */
   load: () => Promise<ApiResponse<Form>>
-  /** Sends a copy of the form, and throws what refuses it, which the user is then told. What it gives back counts as saved. */
+  /** Sends the form. Throw the answer that refuses it: the user is told why, and his changes stay unsaved. */
   save: (form: Form) => Promise<unknown>
-  /** For a new record: what one types is kept on the phone under this name until it is saved; `true` where, and while, the caller sees to that himself. Changes to a stored record are asked for when one leaves the page. */
+  /** For a new record: the name under which the entries are stored until it is saved; see `useFields`. */
   draft?: MaybeRefOrGetter<string | boolean | undefined>
 }
 
 /**
- * A form that edits a record. Nothing is saved before the record is there, so that no field is sent empty only because it was not loaded yet.
- * `retry` loads, also the first time; `PageFrame :of` and `Loading :of` take the whole and show how that goes.
+ * A form that edits a record. `retry()` loads it, also the first time; hand the result to `PageFrame :of` or `Loading :of`, which show the state.
+ * It can't be saved before the record is loaded: fields that are still empty would overwrite the stored ones.
  */
 export function useRecordForm<Form extends object>({ load, save, draft }: Options<Form>) {
   const { form, fill, isChanged, accept, takeOver } = useFields<Form>({ draft })
-  let sent: Form | undefined // while it is being saved
   const { record, state, failure, reload, renew } = useRecord(() => {
-    takeOver() // not only once the new record is there
+    takeOver() // clears what a former user has entered, before the new user's record has arrived
     return load()
   })
   const { busy, run } = useBusy()
@@ -33,10 +32,12 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     },
     { flush: 'sync' },
   )
-  /** Within `save`, where the page is left before it ends: what was sent is stored. */
+
+  let sending: Form | undefined
+  /** The sent values count as saved from now on. `submit` calls it in the end; call it within `save` if the page is left before that. */
   function accepted() {
-    if (sent) accept(sent)
-    sent = undefined
+    if (sending) accept(sending)
+    sending = undefined
   }
 
   return {
@@ -49,22 +50,22 @@ export function useRecordForm<Form extends object>({ load, save, draft }: Option
     accepted,
     retry: reload,
     reload,
-    /** After an accepted change, also within `save`: the form waits for the record as the platform has it now. */
+    /** After a change was saved, also within `save`: loads the record again and shows the form when it is there. */
     renew() {
       accepted()
       return renew()
     },
-    /** One at a time, and not before the record is there. Gives what `save` gives. */
+    /** Saves the form and returns what `save` returns. Does nothing while it is being saved, or before the record is loaded. */
     submit: async () => {
       if (state.value !== 'ready') return
       return run(async () => {
-        sent = copy(form.value)
+        sending = copy(form.value)
         try {
-          const outcome = await save(copy(form.value))
+          const result = await save(copy(form.value))
           accepted()
-          return outcome
+          return result
         } finally {
-          sent = undefined
+          sending = undefined
         }
       })
     },

@@ -5,7 +5,7 @@ import type { ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
 import { onChanged } from '@/store/changes'
 import { sameId, type Id } from '@/utils/text/id'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 interface Options {
   rest?: number

@@ -2,31 +2,44 @@ import { ref, watch } from 'vue'
 import { useStore } from '@/store'
 import { getToken, storedUser } from '@/utils/calls/token'
 
-/** Another user, or nobody, is signed in now: pages that are open load again. */
-export const onUserChange = (run: () => void) => watch(() => useStore().userInfo.userId, run)
+const signedInUser = () => useStore().userInfo.userId
+
+/** Calls `run` when another user signs in, or the user signs out. */
+export const onUserChange = (run: () => void) => watch(signedInUser, run)
+
+/** Calls `run` when somebody signs in: for pages that only a signed-in user can read. */
+export const onLogin = (run: () => void) =>
+  onUserChange(() => {
+    if (getToken()) run()
+  })
 
 /**
- * What has been loaded for one user is loaded anew for the next, and after a login; a login that has ended leaves it alone.
- * Gives what is told of each load, `false` once it has failed. Comes after every `onUserChange`, which may have loaded it.
+ * Keeps the data of one user from being shown to the next: calls `load` again as soon as another user signs in.
+ * When a login merely expires, the data stays. Report each load with `started()`, and with `failed()` when it fails.
  */
-export function forEachUser(load: () => void) {
-  let asked = false
-  let reader: unknown // who has it, or is about to
+export function reloadForEachUser(load: () => void) {
+  let hasStarted = false
+  let loadedFor: unknown // the id of the user whose data is there or on its way
   watch(
-    () => useStore().userInfo.userId,
+    signedInUser,
     () => {
       const { userId } = storedUser()
-      if (asked && userId && userId !== reader) load()
+      if (hasStarted && userId && userId !== loadedFor) load()
     },
-    { flush: 'post' },
+    { flush: 'post' }, // after all `onUserChange`, as one of them may have loaded it already
   )
-  return (arrives = true) => {
-    asked = true
-    reader = arrives ? storedUser().userId : undefined
+  return {
+    started() {
+      hasStarted = true
+      loadedFor = storedUser().userId
+    },
+    failed() {
+      loadedFor = undefined
+    },
   }
 }
 
-/** Whose page this is. A login that has ended leaves it to him, so that what he has written waits for his return; another user takes it over. */
+/** The id of the user who has opened this page. It stays when his login expires, so that he finds his texts again when he comes back. */
 export function pageOwner() {
   const owner = ref(storedUser().userId)
   onUserChange(() => {
@@ -35,14 +48,8 @@ export function pageOwner() {
   return owner
 }
 
-/** Another user takes the page over: what is left of the former one goes. What a visitor has made is his after the login. */
+/** Calls `run` when one user takes this page over from another: it must clear what the former one has left. What a visitor has entered stays when he signs in. */
 export const onNextOwner = (run: () => void) =>
-  watch(pageOwner(), (_, before) => {
-    if (before) run()
-  })
-
-/** Somebody has signed in: pages that only a user can read load again. */
-export const onLogin = (run: () => void) =>
-  onUserChange(() => {
-    if (getToken()) run()
+  watch(pageOwner(), (_, former) => {
+    if (former) run()
   })

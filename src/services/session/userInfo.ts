@@ -5,7 +5,7 @@ import { connectWebSockets } from '@/services/messages/messageSocket'
 import { connectWebSocket } from '@/services/calls/newSocket'
 import { getToken, storedUser } from '@/utils/calls/token'
 import { withToast, silent } from '@/utils/calls/request'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** Asks for the signed-in user's record; the store's login flag follows the answer. Rejects without a word when that login has ended meanwhile. */
 export async function fetchUserRecord() {

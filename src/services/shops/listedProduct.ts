@@ -1,6 +1,6 @@
 import { OfferType, productTop } from '@/api/shop/product'
 import { pageUrl } from '@/utils/pages/page'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 /** Pins a product to the top of the user's list, or frees it. */

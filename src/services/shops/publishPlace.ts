@@ -1,6 +1,6 @@
 import { autoAddress } from '@/api/account/address'
 import { getLocation, type Position } from '@/utils/phone/location'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** Where a service is offered from. The regions are codes. */
 export interface PublishPlace {

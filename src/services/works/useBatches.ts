@@ -1,104 +1,111 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { forEachUser } from '@/services/session/signals'
+import { reloadForEachUser } from '@/services/session/signals'
 import type { ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
+import { latestRequest } from '@/utils/state/latestRequest'
 
 interface Options<Row> {
-  /** Asks for the next batch; there are no pages. `begins`: it is the first. */
-  fetch: (begins: boolean) => Promise<ApiResponse<Row[] | null>>
+  /** Requests the next batch of recommendations. `isFirst` tells the platform to start over. */
+  fetch: (isFirst: boolean) => Promise<ApiResponse<Row[] | null>>
   key: (row: Row) => string | number
-  /** Keeps a batch in reserve, so that the end of the list is never waited for. */
+  /** Loads one batch more than is shown, so that nobody has to wait at the end of the list. */
   ahead?: boolean
 }
 
-/** A list of recommendations. One call at a time; rows are unique by key; it ends after two answers without new rows. Once asked for, it loads again for another user and after a login. It can take the place of a `usePagedList`. */
+/** After so many answers in a row without a new recommendation, the list ends. */
+const MOST_TRIES = 2
+
+/**
+ * A list of recommendations: the platform picks them, so that there are no pages and no total. A row that comes twice is shown once.
+ * It loads again by itself when another user signs in. `PagedList` shows it like a `usePagedList`.
+ */
 export function useBatches<Row>({ fetch, key, ahead = true }: Options<Row>) {
   const rows = ref([]) as Ref<Row[]>
   const state = ref<'loading' | 'ready' | 'failed' | 'ended'>('loading')
-  /** The answer that refused, or what the call ended with. */
   const failure = shallowRef<unknown>()
-  let reserve: Row[] = []
-  /** Somebody waits for the batch that is on its way. */
-  let wanted = true
-  let asking = false
-  let over = false
-  /** The rows that are there are to be replaced. */
-  let outdated = false
-  let begins = true
-  let turn = 0
-  let reader: unknown // whose rows they are
-  const told = forEachUser(() => {
-    if (reader) rows.value = []
+
+  let reserve: Row[] = [] // the batch that was loaded ahead
+  let isLoading = false
+  let isWaiting = true // the user has reached the end of the list and waits for the batch that is loading
+  let isFirst = true
+  let isOutdated = false // the next batch replaces the rows on the screen
+  let hasEnded = false
+  let shownUser: unknown // whose recommendations are on the screen
+  const startList = latestRequest()
+  let isLatest = startList()
+  const userLoad = reloadForEachUser(() => {
+    if (shownUser) rows.value = []
     void reload()
   })
 
-  const show = (found: Row[]) => {
-    rows.value = outdated ? found : [...rows.value, ...found]
-    outdated = false
-    reader = storedUser().userId
+  function show(batch: Row[]) {
+    rows.value = isOutdated ? batch : [...rows.value, ...batch]
+    isOutdated = false
+    shownUser = storedUser().userId
   }
-  async function find(mine: number) {
-    for (let tries = 0; tries < 2; tries++) {
-      const answer = await fetch(begins)
+
+  /** Returns recommendations that are not on the screen yet; none when there are no more. */
+  async function findNew(isWanted: () => boolean) {
+    for (let tries = 0; tries < MOST_TRIES; tries++) {
+      const answer = await fetch(isFirst)
       if (answer.code !== 200) throw answer
-      if (mine === turn) begins = false
-      const known = outdated ? [] : rows.value.map(row => String(key(row)))
+      if (isWanted()) isFirst = false
       const found = new Map((answer.data ?? []).map(row => [String(key(row)), row]))
-      for (const id of known) found.delete(id)
+      if (!isOutdated) for (const row of rows.value) found.delete(String(key(row)))
       if (found.size) return [...found.values()]
     }
     return []
   }
 
-  async function ask(): Promise<void> {
-    const mine = turn
-    asking = true
-    told()
-    const found = await find(mine).catch((reason: unknown) => void (failure.value = reason))
-    if (mine !== turn) return
-    asking = false
-    if (outdated && !found?.length) show([])
-    if (!found) {
-      told(false)
-      if (wanted) state.value = 'failed'
+  async function loadBatch(): Promise<void> {
+    const isWanted = isLatest
+    isLoading = true
+    userLoad.started()
+    const batch = await findNew(isWanted).catch((error: unknown) => void (failure.value = error))
+    if (!isWanted()) return
+    isLoading = false
+    if (isOutdated && !batch?.length) show([])
+    if (!batch) {
+      userLoad.failed()
+      if (isWaiting) state.value = 'failed'
       return
     }
-    over = !found.length
-    if (over) state.value = 'ended'
-    else if (wanted || rows.value.length < 2) {
-      show(found)
-      wanted = false
+    hasEnded = !batch.length
+    if (hasEnded) state.value = 'ended'
+    else if (isWaiting || rows.value.length < 2) {
+      show(batch)
+      isWaiting = false
       state.value = 'ready'
-      if (ahead) await ask()
-    } else reserve = found
+      if (ahead) await loadBatch()
+    } else reserve = batch
   }
 
   async function reload() {
-    turn++
+    isLatest = startList()
     reserve = []
-    begins = outdated = wanted = true
-    over = false
+    isFirst = isOutdated = isWaiting = true
+    hasEnded = false
     state.value = 'loading'
-    await ask()
+    await loadBatch()
   }
 
   return {
     rows,
     state,
     failure,
-    /** Starts anew; the old rows stay until there are others. */
+    /** Starts over. The former rows stay until new ones are there. */
     reload,
-    /** The end of the list is near: the reserve comes in, and another batch takes its place. */
+    /** For the end of the list: shows the next batch and loads another one. */
     async more() {
-      if (over) return
+      if (hasEnded) return
       if (reserve.length) {
         show(reserve)
         reserve = []
       } else {
-        wanted = true
+        isWaiting = true
         state.value = 'loading'
       }
-      if (!asking) await ask()
+      if (!isLoading) await loadBatch()
     },
   }
 }

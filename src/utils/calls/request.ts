@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import { failureOf } from '@/platform/failure'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { getToken, hasLeft, login, REFUSED, UNAUTHORIZED } from './token'
 
 export interface RequestOptions {

@@ -7,21 +7,28 @@ export const getToken = (): string => uni.getStorageSync('token') || ''
 export const storedUser = (): Partial<UserRecord> =>
   (getToken() && parseJson<Partial<UserRecord> | null>(uni.getStorageSync('userinfo'), {})) || {}
 
-/** A draft is kept under its writer, so that the next account on this phone does not find it. */
+/** The storage key of something that belongs to one user, such as a draft: the next user of this phone does not find it. */
 export const draftKey = (name: string, writer = storedUser().userId) => `draft:${name}:${writer ?? ''}`
 
-/**
- * What happens when the backend refuses the token that a call carried; the session registers it.
- * `asks`: the user is asked to log in. `refused` is the last such token.
- */
-export const login = { expired: async (_sentToken: string, _asks: boolean) => {}, refused: '' }
-
-/** Who sent a call under this token has left: its answer must not land with the next user. What a refused token still brings is meant for everybody. */
-export function hasLeft(token: string) {
-  const now = getToken()
-  return token !== '' && token !== now && (now !== '' || token !== login.refused)
+/** How `request.ts` reports a token that the platform no longer accepts. The session sets `expired`. */
+export const login = {
+  /** Signs out; with `asksForLogin` it offers to sign in again. */
+  expired: async (_sentToken: string, _asksForLogin: boolean) => {},
+  /** The last token that was refused. */
+  refused: '',
 }
-/** How a call ends that nobody needs to hear of. */
+
+/**
+ * Whether the user who sent a request with this token has signed out since: the next user must not see the answer.
+ * It is false when the token has merely expired, as answers to such requests are meant for everybody.
+ */
+export function hasLeft(sentToken: string) {
+  const token = getToken()
+  const hasExpired = token === '' && sentToken === login.refused
+  return sentToken !== '' && sentToken !== token && !hasExpired
+}
+
+/** What a request rejects with when its user has signed out, or was signed out by it. Nobody is told of it. */
 export const UNAUTHORIZED = { code: 401, message: 'Unauthorized' }
-/** Likewise, of a call that the platform itself has turned away: nothing came of it. */
+/** The same, when the platform has refused the request itself, so that it certainly had no effect. */
 export const REFUSED = { ...UNAUTHORIZED }

@@ -15,7 +15,7 @@ import { ShareType, type ShareRecord } from '@/platform/plugins'
 import { buildURL } from '@/utils/pages/buildURL'
 import { fileType } from './fileType'
 import type { Signal } from '@/utils/calls/request'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 export interface FileRef {
   path: string

@@ -3,7 +3,8 @@ import { downFile, downloadFile, type FileRef } from './download'
 import { fileType } from './fileType'
 import { previewPictures } from './previewPictures'
 import { pageUrl } from '@/utils/pages/page'
-import { covered, toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 /** What the phone's document viewer opens. */
 export const OPEN_DOCUMENT_TYPE = ['doc', 'xls', 'ppt', 'pdf', 'docx', 'xlsx', 'pptx']

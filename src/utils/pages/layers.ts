@@ -14,29 +14,42 @@ import {
 import { confirm } from './confirm'
 import { goBack } from './page'
 
-type Back = () => unknown
-/** What lies open over a page, the latest last; what would be lost with the page; and what the arrow of the page does instead of going back. */
-interface Layers {
-  open: Back[]
-  changes: (() => boolean)[]
-  arrow?: () => Back | undefined
+// Going back means the same by the arrow in the bar, the phone's back key and the browser's back button:
+// 1. close the layer that was opened last (a sheet, a viewer, a selection), else
+// 2. ask before unsaved changes are lost, then
+// 3. do what the page's own arrow does, or leave the page.
+
+type Action = () => unknown
+interface PageLayers {
+  /** How to close each open layer; the one opened last comes last. */
+  closeActions: Action[]
+  /** Each tells whether a form of the page has unsaved changes. */
+  changeChecks: (() => boolean)[]
+  /** What the arrow does instead of leaving the page, if anything. */
+  arrowAction?: () => Action | undefined
+  /** How often the user has come back to this page from another one. */
   returns: number
 }
-const none = (): Layers => shallowReactive({ open: shallowReactive([]), changes: shallowReactive([]), returns: 0 })
-const layersOf = new WeakMap<ComponentInternalInstance, Layers>()
-const shown = shallowRef<Layers>()
+const newLayers = (): PageLayers =>
+  shallowReactive({ closeActions: shallowReactive([]), changeChecks: shallowReactive([]), returns: 0 })
 
-/** For the component of a page. */
+const layersOfPage = new WeakMap<ComponentInternalInstance, PageLayers>()
+/** The layers of the page on the screen. */
+const shownLayers = shallowRef<PageLayers>()
+
+/** To be called once by the component of each page. */
 export function beginLayers() {
   const instance = getCurrentInstance()!
-  const layers = none()
-  layersOf.set(instance, layers)
+  const layers = newLayers()
+  layersOfPage.set(instance, layers)
   // #ifdef APP-PLUS
-  // before that, a native page has no web view yet
   onReady(() =>
+    // the page's web view doesn't exist before
     watch(
-      () => !!wayBack(layers),
-      (asks, asked) => (asks || asked) && allowSwipe(instance.proxy as unknown as PhonePage, !asks),
+      () => !!backAction(layers),
+      (hasAction, hadAction) => {
+        if (hasAction || hadAction) allowSwipe(instance.proxy as unknown as PhonePage, !hasAction)
+      },
       { immediate: true },
     ),
   )
@@ -46,105 +59,112 @@ export function beginLayers() {
 interface PhonePage {
   $getAppWebview: () => { setStyle: (style: { popGesture: 'close' | 'none' }) => void }
 }
-/** An iPhone's swipe leaves the page without a word: it is off while going back does anything else. */
+/** On an iPhone, a swipe from the edge leaves the page and can't be intercepted. So it is switched off while going back means anything else. */
 const allowSwipe = (page: PhonePage, allowed: boolean) =>
   page.$getAppWebview().setStyle({ popGesture: allowed ? 'close' : 'none' })
 
-function layersHere() {
+/** The layers of the page that contains the current component. */
+function currentLayers() {
   let instance = getCurrentInstance()
-  while (instance && !layersOf.has(instance)) instance = instance.parent
-  return (instance && layersOf.get(instance)) ?? none()
+  while (instance && !layersOfPage.has(instance)) instance = instance.parent
+  return (instance && layersOfPage.get(instance)) ?? newLayers()
 }
 
-/** Something that can lie open over the page: going back closes the latest of these first. A `shown` that is a flag closes by itself. */
-export function useLayer(shown: Ref<boolean | undefined>): void
-export function useLayer(shown: () => unknown, close: Back): void
-export function useLayer(shown: Ref<boolean | undefined> | (() => unknown), close?: Back) {
-  const { open } = layersHere()
-  const mine = () => (typeof shown === 'function' ? close!() : (shown.value = false))
-  function drop() {
-    if (open.includes(mine)) open.splice(open.indexOf(mine), 1)
+/** Returns what going back does instead of leaving the page; undefined when it may simply leave. */
+function backAction(layers: PageLayers): Action | undefined {
+  const closeLast = layers.closeActions.at(-1)
+  if (closeLast) return closeLast
+  if (layers.arrowAction?.() || hasChanges(layers)) return () => leave(layers)
+}
+const hasChanges = ({ changeChecks }: PageLayers) => changeChecks.some(isChanged => isChanged())
+async function leave(layers: PageLayers) {
+  if (hasChanges(layers) && !(await confirm('修改还没有保存，确定离开吗？'))) return
+  const action = layers.arrowAction?.() ?? goBack
+  action()
+}
+
+/** Makes "back" close something that lies open over the page. `isOpen` can be a ref, which is then set to false, or a getter with its own `close`. */
+export function useLayer(isOpen: Ref<boolean | undefined>): void
+export function useLayer(isOpen: () => unknown, close: Action): void
+export function useLayer(isOpen: Ref<boolean | undefined> | (() => unknown), close?: Action) {
+  const { closeActions } = currentLayers()
+  const closeThis = () => (typeof isOpen === 'function' ? close!() : (isOpen.value = false))
+  function remove() {
+    if (closeActions.includes(closeThis)) closeActions.splice(closeActions.indexOf(closeThis), 1)
   }
   watch(
-    () => !!toValue(shown),
-    opens => {
-      drop()
-      if (opens) open.push(mine)
+    () => !!toValue(isOpen),
+    opened => {
+      remove()
+      if (opened) closeActions.push(closeThis)
     },
     { immediate: true, flush: 'sync' },
   )
-  onScopeDispose(drop)
+  onScopeDispose(remove)
 }
 
-/** For what is black up to the upper edge of the screen: while it shows, the phone's clock and battery are white. */
-export function useBlackTop(shown: () => unknown) {
-  let end: (() => void) | undefined
-  function begin() {
+/** Asks the user before he leaves the page with unsaved changes. For new texts use `keepDraft` instead, which saves them. */
+export function askToLeave(isChanged: () => boolean) {
+  const { changeChecks } = currentLayers()
+  changeChecks.push(isChanged)
+  if (getCurrentScope()) onScopeDispose(() => void changeChecks.splice(changeChecks.indexOf(isChanged), 1))
+}
+
+/** For the bar of a page: returns what its arrow does when tapped. `action` gives the page's own way back, if it has one. */
+export function useArrow(action: () => Action | undefined) {
+  const layers = currentLayers()
+  layers.arrowAction = action
+  onScopeDispose(() => {
+    if (layers.arrowAction === action) layers.arrowAction = undefined
+  })
+  return () => (backAction(layers) ?? goBack)()
+}
+
+/** Connects the phone's back key with the layers of this page. `PageLayer` calls it, which every page contains. */
+export function usePageBack() {
+  const layers = (shownLayers.value = currentLayers())
+  onShow(() => {
+    if (shownLayers.value !== layers) layers.returns++
+    shownLayers.value = layers
+  })
+  onBackPress(({ from }) => {
+    const action = from === 'navigateBack' ? undefined : backAction(layers)
+    action?.()
+    return !!action // true keeps the runtime from leaving the page
+  })
+}
+
+/** Counts how often the user has come back to this page from another page of the app; coming back from another app doesn't count. */
+export function useReturns() {
+  const layers = currentLayers()
+  return computed(() => layers.returns)
+}
+
+// For code outside components: these act on the page on the screen.
+export const shownBack = () => shownLayers.value && backAction(shownLayers.value)
+/** Goes back as the arrow of the page does: for buttons such as 取消. */
+export const leavePage = () => (shownBack() ?? goBack)()
+/** Closes the layer that was opened last. */
+export const closeShown = () => void shownLayers.value?.closeActions.at(-1)?.()
+export const losesChanges = () => !!shownLayers.value && hasChanges(shownLayers.value)
+
+/** Makes the phone's clock and battery white while something black covers the top of the screen. */
+export function useBlackTop(isShown: () => unknown) {
+  let restore: (() => void) | undefined
+  function whiten() {
     const page = getCurrentPages().at(-1) as { $page?: { statusBarStyle?: string } } | undefined
-    if (page?.$page?.statusBarStyle !== 'dark') return // a browser has none
-    const write = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
-    write('#ffffff')
-    end = () => {
-      if (getCurrentPages().at(-1) === page) write('#000000') // another page has its own
-      end = undefined
+    if (page?.$page?.statusBarStyle !== 'dark') return // it is white already, or this is a browser
+    const setColour = (frontColor: string) => uni.setNavigationBarColor({ frontColor, backgroundColor: '#000000' })
+    setColour('#ffffff')
+    restore = () => {
+      if (getCurrentPages().at(-1) === page) setColour('#000000') // another page sets its own colour
+      restore = undefined
     }
   }
   watch(
-    () => !!shown(),
-    isShown => (isShown ? begin() : end?.()),
+    () => !!isShown(),
+    shown => (shown ? whiten() : restore?.()),
     { immediate: true },
   )
-  onScopeDispose(() => end?.())
+  onScopeDispose(() => restore?.())
 }
-
-/** Asks before the user leaves the page with changes that would be lost, by whatever way he goes back. New texts are rather kept by `keepDraft`. */
-export function askToLeave(isChanged: () => boolean) {
-  const { changes } = layersHere()
-  changes.push(isChanged)
-  if (getCurrentScope()) onScopeDispose(() => void changes.splice(changes.indexOf(isChanged), 1))
-}
-const hasChanges = ({ changes }: Layers) => changes.some(isChanged => isChanged())
-
-async function leave(layers: Layers) {
-  if (hasChanges(layers) && !(await confirm('修改还没有保存，确定离开吗？'))) return
-  const back = layers.arrow?.() ?? goBack
-  back()
-}
-/** For the bar of a page. `arrow` gives its own way back, if it has one. Gives what the arrow does: the same as the phone's key. */
-export function useArrow(arrow: () => Back | undefined) {
-  const layers = layersHere()
-  layers.arrow = arrow
-  onScopeDispose(() => {
-    if (layers.arrow === arrow) layers.arrow = undefined
-  })
-  return () => (wayBack(layers) ?? goBack)()
-}
-
-const wayBack = (layers: Layers) =>
-  layers.open.at(-1) ?? (layers.arrow?.() || hasChanges(layers) ? () => leave(layers) : undefined)
-
-/** For what lies over every page: the phone's key takes the way back of this page, and the runtime leaves it where there is none. */
-export function usePageBack() {
-  const layers = (shown.value = layersHere())
-  onShow(() => {
-    if (shown.value !== layers) layers.returns++
-    shown.value = layers
-  })
-  onBackPress(({ from }) => {
-    const back = from === 'navigateBack' ? undefined : wayBack(layers)
-    back?.()
-    return !!back
-  })
-}
-/** Counts how often the user has come back to this page from another one. Back from another app, he is where he was. */
-export function useReturns() {
-  const layers = layersHere()
-  return computed(() => layers.returns)
-}
-/** The way back of the page that one sees. */
-export const shownBack = () => shown.value && wayBack(shown.value)
-/** Leaves that page as its arrow does: for a button that leads back. */
-export const leavePage = () => (shownBack() ?? goBack)()
-/** Closes the latest of what lies open there. */
-export const closeShown = () => void shown.value?.open.at(-1)?.()
-export const losesChanges = () => !!shown.value && hasChanges(shown.value)

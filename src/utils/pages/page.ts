@@ -1,5 +1,5 @@
 import type { Routes } from '@/routes'
-import { keepToast } from '@/utils/state/useBusy'
+import { keepToast } from '@/utils/state/toast'
 import { buildURL } from './buildURL'
 
 interface PageStyle {

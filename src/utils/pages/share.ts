@@ -5,7 +5,7 @@ import { buildURL } from './buildURL'
 import { downloadFile } from '@/utils/files/download'
 import { topPage } from './page'
 import { reasonOf } from '@/utils/text/text'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 export interface SharePageOptions extends Omit<ShareRecord, 'href'> {
   /** The page's path without a query; the present page when missing. */

@@ -1,5 +1,5 @@
 import { inject, nextTick, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { scrollToPart } from './scrollToField'
 
 /** What keeps a form from being sent, in words; `field` is that of the `Cell` or `FormField` which it is about. */

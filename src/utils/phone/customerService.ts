@@ -1,6 +1,6 @@
 import { env } from '@/env'
 import { askIos, hasWechat, isIos, plugin } from '@/platform/native'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 const failed = () => toast('联系平台失败！')
 

@@ -1,16 +1,16 @@
-/** What a full storage had no room for. */
-const unstored = new Map<string, unknown>()
+/** Values that did not fit into the phone's full storage. They last until the app is closed. */
+const inMemory = new Map<string, unknown>()
 
-/** Keeps something on the phone; without a `value` it forgets it. A full storage stops nobody: then it waits in memory until the app closes. */
+/** Stores a value on the phone; without `value` it removes it. Unlike `uni.setStorageSync` it never throws. */
 export function keep(key: string, value?: unknown): void {
-  unstored.delete(key)
+  inMemory.delete(key)
   if (value === undefined) return uni.removeStorageSync(key)
   try {
     uni.setStorageSync(key, value)
   } catch {
-    uni.removeStorageSync(key) // what stood there before
-    unstored.set(key, value)
+    uni.removeStorageSync(key) // the former value is outdated
+    inMemory.set(key, value)
   }
 }
-/** What `keep` has kept; an empty text for nothing. */
-export const kept = (key: string) => (unstored.has(key) ? unstored.get(key) : uni.getStorageSync(key))
+/** Reads a value that `keep` has stored; '' when there is none. */
+export const kept = (key: string) => (inMemory.has(key) ? inMemory.get(key) : uni.getStorageSync(key))

@@ -9,39 +9,42 @@ export const throttle = <Args extends unknown[]>(run: (...args: Args) => void, w
 /** Runs once after a burst of calls, with the last arguments. */
 export const debounce = <Args extends unknown[]>(run: (...args: Args) => void, wait = 300) => debounced(run, wait)
 
-/** Tells each second how many have passed; a phone that has halted the app in between tells the right number too. Gives what ends it. */
-export function everySecond(tell: (passed: number) => void) {
-  const began = Date.now()
-  const clock = setInterval(() => tell(Math.round((Date.now() - began) / 1000)), 1000)
-  return () => clearInterval(clock)
+/** Calls `tick` every second with the seconds that have passed, counted by the clock, as a phone halts apps in the background. Returns what stops it. */
+export function everySecond(tick: (seconds: number) => void) {
+  const startedAt = Date.now()
+  const timer = setInterval(() => tick(Math.round((Date.now() - startedAt) / 1000)), 1000)
+  return () => clearInterval(timer)
 }
 
-/** Asks up to three times for what must not be lost; `ask` says whether it is done. */
-export async function insist(ask: () => Promise<boolean>) {
+/** Tries up to three times, a second apart, until `attempt` returns true. Returns whether it did. */
+export async function insist(attempt: () => Promise<boolean>) {
   for (let tries = 0; tries < 3; tries++) {
     if (tries) await sleep(1000)
-    if (await ask().catch(() => false)) return true
+    if (await attempt().catch(() => false)) return true
   }
   return false
 }
 
-/** Sends what does no harm twice until it is answered, for as long as it `stands`. */
-export async function untilAnswered<Answer>(send: () => Promise<Answer>, stands: () => boolean) {
-  while (stands()) {
-    const answer = await Promise.race([send(), sleep(8000)]).catch(failure =>
-      failure.code === 401 ? failure : undefined,
+/** An answer that takes longer than this is given up, and the request is sent again. */
+const LONGEST_WAIT = 8000
+
+/** Repeats a request until it is answered, as long as `isWanted`. Only for requests that do no harm when they arrive twice. */
+export async function untilAnswered<Answer>(send: () => Promise<Answer>, isWanted: () => boolean) {
+  while (isWanted()) {
+    const answer = await Promise.race([send(), sleep(LONGEST_WAIT)]).catch(
+      failure => (failure.code === 401 ? failure : undefined), // signed out: asking again is useless
     )
     if (answer) return answer as Answer
     await sleep(1000)
   }
 }
 
-/** Runs actions one after the other, in the order in which they were asked for. */
+/** Returns a function that runs actions one after the other, in the order of its calls. */
 export function inTurn() {
   let last: Promise<unknown> = Promise.resolve()
   return <Result>(action: () => Promise<Result>) => {
-    const mine = last.then(action)
-    last = mine.catch(() => {})
-    return mine
+    const result = last.then(action)
+    last = result.catch(() => {})
+    return result
   }
 }

@@ -1,45 +1,54 @@
 import { sleep } from '@/utils/state/timing'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { sends, tell } from './useBusy'
+import { sends } from './useBusy'
+import { tell } from './toast'
+
+type ThingId = string | number
 
 /**
- * For what one tap sets and the next one takes back: likes, subscriptions, collections. Tells whether the platform has done it.
- * `look` shows how it stands when nobody knows. Until it has, the next tap begins with it, and ends there when it gives `true`: what was wanted is done.
- * Each thing takes one tap at a time and, once done, none for `rest` ms from the first, where a double tap would undo itself.
+ * For likes, subscriptions and collections: one tap sets them, the next one takes them back. Returns a function that sends one such
+ * change and tells whether the platform has made it.
+ *
+ * A thing takes no second tap while the first is being sent, nor within `pause` ms of it: a double tap would undo itself.
+ *
+ * When an answer is lost, nobody knows how things stand. Then `readState` reads it from the platform and updates the screen, now or before
+ * the next tap is sent; it returns true if that tap has nothing left to do.
  */
-export function useToggle(rest = 500) {
-  const resting = new Set<string | number>()
-  const unsure = new Set<string | number>()
-  return async (thing: string | number, send: () => Promise<ApiResponse>, look?: () => unknown) => {
-    if (resting.has(thing)) return false
-    resting.add(thing)
-    const rested = sleep(rest)
-    async function isDone() {
-      const done = await look?.()
-      unsure.delete(thing)
-      return done === true
+export function useToggle(pause = 500) {
+  const blocked = new Set<ThingId>()
+  const unknown = new Set<ThingId>()
+
+  return async (thing: ThingId, send: () => Promise<ApiResponse>, readState?: () => unknown) => {
+    async function isDoneAlready() {
+      const isDone = await readState?.()
+      unknown.delete(thing)
+      return isDone === true
     }
+
+    if (blocked.has(thing)) return false
+    blocked.add(thing)
+    const paused = sleep(pause)
     try {
-      if (unsure.has(thing)) {
-        const done = await isDone().catch(() => {
+      if (unknown.has(thing)) {
+        const isDone = await isDoneAlready().catch(() => {
           throw '网络错误，请稍后重试'
         })
-        if (done) {
-          resting.delete(thing)
+        if (isDone) {
+          blocked.delete(thing)
           return false
         }
       }
       sends.value++
       const answer = await send()
       if (answer.code !== 200) throw answer
-      rested.then(() => resting.delete(thing))
+      paused.then(() => blocked.delete(thing))
       return true
-    } catch (failure) {
-      resting.delete(thing)
-      tell(failure)
-      if (isLost(failure)) {
-        unsure.add(thing)
-        isDone().catch(() => {})
+    } catch (error) {
+      blocked.delete(thing)
+      tell(error)
+      if (isLost(error)) {
+        unknown.add(thing)
+        isDoneAlready().catch(() => {}) // the next tap tries again
       }
       return false
     }

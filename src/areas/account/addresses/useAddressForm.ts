@@ -7,7 +7,7 @@ import { goBack, stillHere } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 type Region = Pick<RegionDistrict, 'code' | 'name'> | null | undefined
 const empty = (): NewShipAddress => ({

@@ -1,7 +1,7 @@
 import { leaveAfter, pageUrl } from '@/utils/pages/page'
 import { useStore } from '@/store'
 import { userInfo } from '@/services/session/userInfo'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** Called after a certification has been sent. The page below shows an old credit score, so that the user goes on at his own card. */
 export async function leaveCertified(isHere: () => boolean) {

@@ -7,7 +7,9 @@ import { invitedBy } from '@/utils/pages/invitation'
 import { stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { isMobile } from '@/utils/text/text'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 /** One-click takes the number of the SIM card. */
 export const LoginType = { oneClick: 1, code: 2, password: 3 } as const

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import type { CallView } from '@/platform/callView'
 import { isIos } from '@/platform/native'
 import { useTrtcStore } from '@/store/call'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 const ALL_ON = { enableCamera: true, enableMic: true, isFrontCamera: true, isEarpiece: true }
 

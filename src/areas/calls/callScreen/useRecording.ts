@@ -10,7 +10,8 @@ import { tellEnd } from '@/services/calls/callEnd'
 import { useTrtcStore } from '@/store/call'
 import { silent } from '@/utils/calls/request'
 import { insist } from '@/utils/state/timing'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import type { Call } from './useCall'
 
 /** Recording with the other side's consent. The cloud records the room, always by order of the side that pays. */

@@ -4,7 +4,7 @@ import type { Player } from '@/platform/room'
 import { roomAddress } from '@/platform/roomAddress'
 import { mayBegin } from '@/services/pages/mayBegin'
 import { useRecord } from '@/services/pages/useRecord'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import type { RoomNews, RoomOrder } from './pictures'
 
 export interface RemotePlayer extends Player {

@@ -15,7 +15,7 @@ import { useCardStore } from '@/store/card'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
 import { sameId, type Id } from '@/utils/text/id'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** What one load finds out about the owner of a card, the card itself first; it is never mixed with another owner's. */
 interface CardHome {

@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 export type VideoFile = Pick<UploadFileItem, 'path' | 'status' | 'progress' | '_id'>
 export interface Paragraph {

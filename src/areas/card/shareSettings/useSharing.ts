@@ -3,7 +3,7 @@ import { updateCardInfo } from '@/api/card'
 import { useStore } from '@/store'
 import { useCardStore, type firstTemplate } from '@/store/card'
 import { askToLeave } from '@/utils/pages/layers'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 export const SWITCHES = ['isPublicScoped', 'isWeChatPrivate', 'isPosterPrivate', 'isHomePagePrivate'] as const
 type Switch = (typeof SWITCHES)[number]

@@ -3,7 +3,7 @@ import { ConsumeType, getUUID } from '@/api/orders/order'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sharePage } from '@/utils/pages/share'
 import { storedUser } from '@/utils/calls/token'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import type { OwnCard } from '@/areas/consult/services/useUnits'
 
 function given<Data>(answer: ApiResponse<Data>) {

@@ -3,7 +3,7 @@ import type { ProductSku } from '@/api/shop/product'
 import { orderClient } from '@/api/shopping/platformOrder'
 import { productAddSmOrder } from '@/api/shopping/shopping'
 import { usePurchase } from '@/services/payment/usePurchase'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 /** A price times a count, exact to the fen. */

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import type { ApiResponse } from '@/utils/calls/request'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** The price of what is chosen now. Another choice has none until its own answer is there; late answers are dropped, and a refused one leaves none. */
 export function useQuote<Key, Quote extends { orderPrice: number | string }>(

@@ -1,6 +1,8 @@
 import type { ApiResponse } from '@/utils/calls/request'
 import { confirm } from '@/utils/pages/confirm'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 interface Refund {
   message: string

@@ -3,7 +3,7 @@ import { consultServiceInfo } from '@/api/card'
 import type { ConsultCard } from '@/api/consult'
 import { type ProductSku, productsSkus } from '@/api/shop/product'
 import type { toCard } from './consultCard'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 export type OwnCard = ReturnType<typeof toCard<ConsultCard>>
 

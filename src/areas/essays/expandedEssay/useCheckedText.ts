@@ -11,7 +11,7 @@ import {
   type Finding,
 } from '@/utils/text/proofreading'
 import { inTurn } from '@/utils/state/timing'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 interface Change {

@@ -3,7 +3,7 @@ import { myShenLunNum } from '@/api/writing/packUses'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { reasonOf } from '@/utils/text/text'
 
 const credits = ref<number>()

@@ -5,7 +5,8 @@ import { TargetKind, createWorkComment } from '@/api/works/works'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 type Score = 0 | 1 | 2 | 3
 const names = ['一般', '推荐', '强烈推荐']

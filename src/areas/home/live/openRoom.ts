@@ -2,7 +2,7 @@ import { askIos, isIos, openAnchorRoom } from '@/platform/native'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { getToken } from '@/utils/calls/token'
 import { type LiveRoom, LiveStatus, LiveType, liveInfo } from '@/api/home/live'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 const open = (url: string) => () => uni.navigateTo({ url })
 const say = (title: string) => () => toast(title)

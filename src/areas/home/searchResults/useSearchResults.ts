@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { yxFullTextSearch } from '@/api/home/search'
 import { usePagedList } from '@/components/pages/usePagedList'
 import { $addRecordFunction } from '@/services/session/behaviour'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { isDocument, rowsOf, sections, sortResult, tabs, type Found, type Kind } from './found'
 
 const FEW = 5

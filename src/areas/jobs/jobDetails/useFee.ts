@@ -13,7 +13,8 @@ import { showLoginModalSync } from '@/utils/pages/loginGate'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { formatYuan } from '@/utils/text/text'
 import { getToken, storedUser } from '@/utils/calls/token'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 /** Paying the fee for a recommendation. Whose shop it is and how many places are left is known before an order is made. */

@@ -1,5 +1,5 @@
 import { type JobCategory, children, getJobClassification } from '@/api/jobs'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /** The categories of positions, and those below them, each asked for once. `all`: with an entry for everything on both levels. */

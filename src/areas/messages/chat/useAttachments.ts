@@ -3,7 +3,9 @@ import { ref } from 'vue'
 import { sendFile, uploadFiles, UploadStatus, type UploadFileItem } from '@/services/files/upload'
 import type { DialogueRow } from '@/areas/messages/services/useDialogue'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 import type { Chat, ChatRecord } from './useChat'
 
 /** Pictures, videos, recordings and places that one sends. */

@@ -32,7 +32,7 @@ import { debounce } from '@/utils/state/timing'
 import { storedUser } from '@/utils/calls/token'
 import { useRecord } from '@/services/pages/useRecord'
 import { sameId, type Id } from '@/utils/text/id'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** `fromUserType` of a shop: with its customer service, which its owner reads. `toUserType` of a shop: about it. `orderId`, `isPreciew`: an order or a product to ask about. */
 export interface ChatQuery {

@@ -3,7 +3,7 @@ import { isLost, silent, type ApiResponse, type PageResult } from '@/utils/calls
 import { keep, kept } from '@/utils/state/keep'
 import { sleep } from '@/utils/state/timing'
 import { draftKey, getToken, storedUser, UNAUTHORIZED } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { sameId, type Id } from '@/utils/text/id'
 import { parseJson, reasonOf } from '@/utils/text/text'
 

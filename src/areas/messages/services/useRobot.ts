@@ -2,7 +2,8 @@ import { computed } from 'vue'
 import { type AiRobotInfo, findRobotByUserId, robotAnswerSet } from '@/api/messages/message'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 type Settings = Partial<AiRobotInfo>

@@ -4,7 +4,8 @@ import { type SharedCardClaim, shareToFriend } from '@/api/orders/order'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
 import { parseJson } from '@/utils/text/text'
-import { tell, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 /** Takes a shared card for the user: who is signed in is asked first, everybody else gets it with the login. */
 export function useSharedCard(claimed: () => void) {

@@ -5,7 +5,8 @@ import {
   addToCart,
 } from '@/api/partners/members'
 import { env } from '@/env'
-import { covered, toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 /** Texts that are made at once, and services that people do. */
 export const INSTANT = 1

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse, PageResult } from '@/utils/calls/request'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** Entries of a ledger: twenty a page, and `sums` over all that match. Not every one of them has an id. */
 export function useSummedList<Row extends object, Query extends object, Sums extends PageResult<Row>>(

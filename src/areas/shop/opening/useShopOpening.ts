@@ -5,7 +5,7 @@ import { usePurchase } from '@/services/payment/usePurchase'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { routeToShop } from '@/utils/pages/routeToShop'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** `goUser`: the way back leads home. */

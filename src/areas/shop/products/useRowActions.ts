@@ -1,6 +1,8 @@
 import type { ApiResponse } from '@/utils/calls/request'
 import type { Question } from '@/utils/pages/confirm'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 export const DELETION: Question = {
   title: '提示',

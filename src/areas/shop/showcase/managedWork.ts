@@ -11,7 +11,8 @@ import type { WorkState } from '@/api/works/works'
 import { openPage, pageUrl } from '@/utils/pages/page'
 import type { ApiResponse } from '@/utils/calls/request'
 import { parseJson, splitUrls } from '@/utils/text/text'
-import { covered, toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 type Tab = WorksQuery['tab']

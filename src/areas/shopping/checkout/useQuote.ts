@@ -5,7 +5,7 @@ import { type SmOrderQuote, getSmOrderDiscount } from '@/api/shopping/shopping'
 import type { SkuChoice } from '@/components/shopping/skuChoice'
 import { confirm } from '@/utils/pages/confirm'
 import { pageUrl, stillHere } from '@/utils/pages/page'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** What the price of an order depends on. */
 interface Priced {

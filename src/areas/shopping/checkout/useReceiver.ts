@@ -7,7 +7,7 @@ import { onNextOwner } from '@/services/session/signals'
 import { pageUrl } from '@/utils/pages/page'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { noteCorrection } from '@/utils/state/justCorrected'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 /** The address and the contacts that an order's ways of delivery need, with what is wrong about them. */
 export function useReceiver(ways: DeliveryWay[]) {

@@ -1,4 +1,4 @@
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** Whether the screen said what it costs now, or more. Else the user is told, and his next tap agrees. */
 export function hasSeen(price: number | undefined, shown?: number) {

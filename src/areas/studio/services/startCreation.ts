@@ -3,7 +3,7 @@ import { globalData } from '@/env'
 import { useCredits } from '@/services/payment/useCredits'
 import type { ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 
 type Order = Required<Pick<PaintCreationResult, 'orderId' | 'orderNo'>>
 const pay = (order: Order) =>

@@ -3,7 +3,7 @@ import { PaintType, type PaintWork } from '@/api/studio/painting'
 import { workAgain } from '@/store/handovers'
 import { officePage } from '@/services/pages/webViewer'
 import { openHome, openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** From a studio's tab bar to that tab of the home shell. */
 export function toShell(index: number) {

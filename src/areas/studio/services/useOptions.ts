@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import { type CreationType, getIndexData } from '@/api/studio/painting'
 import { useCredits } from '@/services/payment/useCredits'
 import { useStore } from '@/store'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { hasSeen } from './hasSeen'
 

@@ -1,4 +1,4 @@
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { creationKinds, type CreationKind } from './creationKinds'
 

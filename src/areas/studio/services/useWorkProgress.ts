@@ -3,7 +3,7 @@ import { env } from '@/env'
 import { connectSocket } from '@/utils/calls/socket'
 import { parseJson } from '@/utils/text/text'
 import type { Id } from '@/utils/text/id'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** What the platform pushes while it makes a work. `progress` is 0 to 100. */
 export interface WorkProgressFrame {

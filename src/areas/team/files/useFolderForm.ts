@@ -2,7 +2,8 @@ import { ref } from 'vue'
 import { addCatalogue, selectPermissionsByDiskId, type DiskEntry, type DiskPermission } from '@/api/team'
 import type { TeamEntry } from '@/components/people/teamSources'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** The name of a file or folder, and who reads and changes a folder. */

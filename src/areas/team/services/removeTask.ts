@@ -1,7 +1,7 @@
 import { deleteWorkTask, type WorkTask } from '@/api/team'
 import { useStore } from '@/store'
 import { confirm } from '@/utils/pages/confirm'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** Asks and deletes; all lists of tasks hear of it, also when the answer is lost. */
 export async function removeTask({ id }: WorkTask, what = '任务') {

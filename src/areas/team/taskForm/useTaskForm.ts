@@ -22,7 +22,7 @@ import { storedUser } from '@/utils/calls/token'
 import { useRecordForm } from '@/services/pages/useRecordForm'
 import { ownerOf } from '@/areas/team/services/tasks'
 import { sameId, type Id } from '@/utils/text/id'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** `id` edits a task; `pid` adds one below another, within its days. */
 export interface TaskQuery {

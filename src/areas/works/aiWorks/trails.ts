@@ -4,7 +4,7 @@ import { getWorkInfoById, searchWork } from '@/api/works/plaza'
 import type { PlazaWork } from '@/api/works/works'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { getToken } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import type { Id } from '@/utils/text/id'
 
 /** Above the work on screen, or below it. */

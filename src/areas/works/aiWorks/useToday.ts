@@ -4,7 +4,7 @@ import { getGuestTodayRecommendData, getWorkToday } from '@/api/works/plaza'
 import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { useBatches } from '@/services/works/useBatches'
 import { getToken } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 /** Today's works without end; with an id, that work is the first. */
 export function useToday(workId?: string | number) {

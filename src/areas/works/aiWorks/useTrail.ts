@@ -1,7 +1,8 @@
 import { ref, shallowRef, watch } from 'vue'
-import { forEachUser } from '@/services/session/signals'
+import { reloadForEachUser } from '@/services/session/signals'
 import type { FeedWork } from '@/services/works/feedWork'
-import { tell } from '@/utils/state/useBusy'
+import { latestRequest } from '@/utils/state/latestRequest'
+import { tell } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 import type { Side, Trail } from './trails'
 
@@ -16,26 +17,27 @@ export function useTrail(trail: Trail) {
   /** The sides that have no more works. */
   const over = ref<Side[]>([])
   let asking: Side[] = []
-  let turn = 0
+  const startList = latestRequest()
+  let isLatest = startList()
   /** Why nothing could be loaded. */
   const failure = shallowRef<unknown>()
-  const told = forEachUser(() => reload())
+  const userLoad = reloadForEachUser(() => reload())
 
   async function extend(side: Side) {
     if (!rows.value.length || asking.includes(side) || over.value.includes(side)) return
-    const mine = turn
+    const isWanted = isLatest
     asking.push(side)
     try {
       let work: FeedWork | undefined
       do work = await trail.next(side)
       while (work && rows.value.some(({ id }) => sameId(id, work!.id)))
-      if (mine !== turn) return
+      if (!isWanted()) return
       if (!work) over.value.push(side)
       else rows.value = side < 0 ? [work, ...rows.value] : [...rows.value, work]
     } catch {
       // the next touch asks again
     }
-    if (mine === turn) asking = asking.filter(one => one !== side)
+    if (isWanted()) asking = asking.filter(one => one !== side)
   }
   /** Loads what is missing beside the work on screen. */
   function reach() {
@@ -45,21 +47,22 @@ export function useTrail(trail: Trail) {
 
   /** Begins anew at the work on screen. */
   async function reload() {
-    const mine = ++turn
-    told()
+    isLatest = startList()
+    const isWanted = isLatest
+    userLoad.started()
     asking = []
     over.value = []
     if (!rows.value.length) state.value = 'loading'
     try {
       const work = await trail.start(rows.value[current.value]?.id)
-      if (mine !== turn) return
+      if (!isWanted()) return
       rows.value = work ? [work] : []
       current.value = 0
       state.value = work ? 'ready' : 'ended'
       reach()
     } catch (reason) {
-      if (mine !== turn) return
-      told(false)
+      if (!isWanted()) return
+      userLoad.failed()
       failure.value = reason
       if (rows.value.length) tell(reason)
       state.value = rows.value.length ? 'ready' : 'failed'

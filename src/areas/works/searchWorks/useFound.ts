@@ -7,7 +7,7 @@ import { fromPainting, type FeedWork } from '@/services/works/feedWork'
 import { pageAs } from '@/utils/text/records'
 import { silent } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 
 export const orders = [
   { id: 0, value: '综合推荐' },

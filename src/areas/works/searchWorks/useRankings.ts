@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { deleteSearchRankByUserId, getUserSearchHistory, topSearchLeaderboard, universalList } from '@/api/works/plaza'
 import { storedUser } from '@/utils/calls/token'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 /** The hot terms and three rankings of users, each with what it counts. */

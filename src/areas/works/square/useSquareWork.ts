@@ -3,7 +3,7 @@ import { type SquareWork, addVideoReport, videoDetail, videoPageSlide, videoTram
 import { addPaintingReport, paintingDetail, paintingPageSlide, paintingTrample } from '@/api/works/plaza'
 import { mayAct, useWorkActions } from '@/services/works/useWorkActions'
 import { workPictures } from '@/services/works/workPictures'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 import { useToggle } from '@/utils/state/useToggle'
 import type { Id } from '@/utils/text/id'

@@ -5,7 +5,8 @@ import { useOutcome } from '@/areas/writing/services/useOutcome'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
 import { sendOnce } from '@/utils/state/sendOnce'
 import { reasonOf } from '@/utils/text/text'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 interface Job {

@@ -1,6 +1,7 @@
 import type { FileRef } from '@/utils/files/download'
 import { openDocumentSync } from '@/utils/files/openDocument'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 import { type DraftRecord, getReferenceDetailsList } from '@/api/writing/briefcase'
 
 /** Many have the same title. */

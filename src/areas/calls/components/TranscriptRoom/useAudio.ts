@@ -1,6 +1,6 @@
 import { onUnmounted, reactive, watch } from 'vue'
 import { downloadFile } from '@/utils/files/download'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** The recording that plays: another one stops it. */
 let playing: UniApp.InnerAudioContext | undefined

@@ -2,7 +2,9 @@ import { computed, ref } from 'vue'
 import { type ActivityAssistInfo, checkoutActivityAssist, userActivityHelp } from '@/api/funds'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { storedUser } from '@/utils/calls/token'
-import { covered, tell, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 /** The help that a friend asks for by his link, of each user once. `helped` runs when the user has given it. */
 export function useAssist(helped: () => void) {

@@ -8,7 +8,9 @@ import { fetchUserRecord } from '@/services/session/userInfo'
 import { confirm } from '@/utils/pages/confirm'
 import { stillHere } from '@/utils/pages/page'
 import { isLost, type ApiResponse } from '@/utils/calls/request'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 import type { Id } from '@/utils/text/id'
 
 /** Cashes out a red packet, once, to an account that is named each time. `renew` tells what has become of it. */

@@ -8,7 +8,7 @@ import { mayAct } from '@/services/works/useWorkActions'
 import { useStore } from '@/store'
 import { silent, type ApiResponse } from '@/utils/calls/request'
 import { useToggle } from '@/utils/state/useToggle'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { kindOf, type ReaderQuery } from './documentKinds'
 
 const NEWS_KIND = 'MDPV'

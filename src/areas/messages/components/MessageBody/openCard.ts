@@ -1,6 +1,6 @@
 import { getCardInfo } from '@/api/card'
 import { openPage, pageUrl, stillHere } from '@/utils/pages/page'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** Opens the business card of a user who has one. */
 export async function openCard(userId?: string | number) {

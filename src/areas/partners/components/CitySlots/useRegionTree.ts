@@ -1,7 +1,7 @@
 import { type RegionDistrict, autoAddressCode } from '@/api/home/home'
 import { type RegionNode, getAdress } from '@/api/partners/programme'
 import { useRegions } from '@/components/filters/useRegions'
-import { toast } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 import { choiceOf, WHOLE } from './citySlot'
 
 /** The country's regions, which come all at once. Each column has a choice; among the districts that is at first the whole city. */

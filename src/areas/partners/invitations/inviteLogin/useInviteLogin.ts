@@ -10,7 +10,9 @@ import { confirm } from '@/utils/pages/confirm'
 import { keepInvitation } from '@/utils/pages/invitation'
 import { sleep } from '@/utils/state/timing'
 import { isMobile, reasonOf } from '@/utils/text/text'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 
 const LOGIN = 5
 

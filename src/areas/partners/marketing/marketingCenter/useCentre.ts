@@ -5,7 +5,7 @@ import { onChanged } from '@/store/changes'
 import { leaveAfter, openHome, stillHere } from '@/utils/pages/page'
 import { silent } from '@/utils/calls/request'
 import { reasonOf } from '@/utils/text/text'
-import { toast, toldLoad } from '@/utils/state/useBusy'
+import { toast, toldLoad } from '@/utils/state/toast'
 import { useRecord } from '@/services/pages/useRecord'
 
 const NOT_IN_PROGRAMME = 6000

@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import { checkoutUserCodeFun, getUserCityPartner } from '@/api/partners/members'
 import { silent } from '@/utils/calls/request'
 import { debounce } from '@/utils/state/timing'
-import { tell, toast } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 
 /** The code of the city partner whom a consultant belongs to. Only the text that was checked counts as right. `changed` hears that it may be another one now. */
 export function useParentCode(start: string, changed: () => void) {

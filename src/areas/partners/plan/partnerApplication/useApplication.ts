@@ -13,7 +13,9 @@ import { silent } from '@/utils/calls/request'
 import { isMobile, isPlainEmail } from '@/utils/text/text'
 import { storedUser } from '@/utils/calls/token'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 import { CITY_PARTNERS } from '@/areas/partners/services/identities'
 
 /** An application as city partner or as sales consultant; who is a city partner asks for more cities. */

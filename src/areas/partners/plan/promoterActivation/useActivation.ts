@@ -6,7 +6,9 @@ import { sendFile } from '@/services/files/upload'
 import { fetchUserRecord } from '@/services/session/userInfo'
 import { pageUrl, stillHere } from '@/utils/pages/page'
 import { useProblems } from '@/utils/pages/useProblems'
-import { covered, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
+import { covered } from '@/utils/state/loadingCover'
 import { useRecord } from '@/services/pages/useRecord'
 
 const ACTIVE_ALREADY = 6000

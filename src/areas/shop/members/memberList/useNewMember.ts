@@ -8,7 +8,8 @@ import { useStore } from '@/store'
 import { problem, useProblems } from '@/utils/pages/useProblems'
 import { isEmail, isMobile } from '@/utils/text/text'
 import { sendOnce } from '@/utils/state/sendOnce'
-import { toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { toast } from '@/utils/state/toast'
 
 /** A new member: his number is proven with the code that he gets, then his account is opened. `added` runs once it is there. */
 export function useNewMember(added: () => void) {

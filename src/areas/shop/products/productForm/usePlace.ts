@@ -1,6 +1,6 @@
 import { placeAt } from '@/services/shops/publishPlace'
 import { chooseLocationSync, getLocation, type Position } from '@/utils/phone/location'
-import { tell } from '@/utils/state/useBusy'
+import { tell } from '@/utils/state/toast'
 import type { Listing } from './listing'
 
 /** The place where a service is offered, with its regions. Answers for a place that is no longer chosen are dropped. */

@@ -9,7 +9,8 @@ import {
 } from '@/api/shop/showroom'
 import { usePagedList } from '@/components/pages/usePagedList'
 import type { ApiResponse } from '@/utils/calls/request'
-import { tell, toast, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { tell, toast } from '@/utils/state/toast'
 import { sameId } from '@/utils/text/id'
 
 type Action = (body: { universeId: string | number }) => Promise<ApiResponse>

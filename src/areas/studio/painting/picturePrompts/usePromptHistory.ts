@@ -6,7 +6,8 @@ import {
   paintingLexiconHistoryInfo,
 } from '@/api/studio/painting'
 import { usePagedList } from '@/components/pages/usePagedList'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 
 /** One prompt in both languages. */
 export interface Prompt {

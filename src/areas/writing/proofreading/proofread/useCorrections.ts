@@ -16,7 +16,8 @@ import {
   type Correction,
   type Finding,
 } from '@/utils/text/proofreading'
-import { covered, useBusy } from '@/utils/state/useBusy'
+import { useBusy } from '@/utils/state/useBusy'
+import { covered } from '@/utils/state/loadingCover'
 
 export interface CheckedFile {
   url: string

@@ -1,0 +1,34 @@
+/** The loading cover on the screen. There is only one; a newer call takes it over. */
+let cover: { mask: boolean; pageLeft?: boolean } | undefined
+
+/** After this time a masked cover lets taps through again, so that a slow request doesn't lock the page. */
+const LONGEST_MASK = 10000
+
+/**
+ * Shows a loading cover while `work` runs. With `mask` it blocks taps on the page, for 10 s at most;
+ * without, the page stays usable and the cover closes when the user leaves it.
+ */
+export function covered<Result>(work: () => Promise<Result>, title = '', mask = true) {
+  const own: typeof cover = (cover = { mask })
+  uni.showLoading({ title, mask })
+  const unmask = setTimeout(() => {
+    if (!own.mask || cover !== own) return
+    own.mask = false
+    uni.showLoading({ title, mask: false })
+  }, LONGEST_MASK)
+  return work().finally(() => {
+    clearTimeout(unmask)
+    const isReplaced = cover && cover !== own
+    if (own.pageLeft || isReplaced) return
+    cover = undefined
+    uni.hideLoading()
+  })
+}
+
+/** Closes the cover of a page that is being left, unless it blocks taps. */
+export function leaveCover() {
+  if (!cover || cover.mask) return
+  cover.pageLeft = true
+  cover = undefined
+  uni.hideLoading()
+}

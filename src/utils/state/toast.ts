@@ -1,0 +1,37 @@
+import { reasonOf } from '@/utils/text/text'
+
+let parity = 0
+let current = { title: '', until: 0 }
+
+/** Shows a short message over the page. Without a title it does nothing. */
+export function toast(title?: string, options: { duration?: number; mask?: boolean } = {}): undefined {
+  if (!title) return
+  // The web runtime closes a new toast together with the one it replaces if both have the same duration.
+  parity = 1 - parity
+  const duration = (options.duration ?? 1500) + parity
+  current = { title, until: Date.now() + duration }
+  uni.showToast({ title, icon: 'none', ...options, duration })
+}
+
+/** Going back closes a toast on the phone. This shows it again on the page below if it had more than 600 ms left. */
+export function keepToast() {
+  const left = current.until - Date.now()
+  if (left > 600) toast(current.title, { duration: left })
+}
+
+/** Tells the user why something failed, unless he cancelled it himself. `prefix` is put before the reason. */
+export function tell(failure: unknown, prefix = '') {
+  const reason = reasonOf(failure)
+  toast(reason && prefix + reason)
+}
+
+/** Tells the user when loading failed. `noAnswer` is the message for a lost connection. Returns the answer unchanged. */
+export async function toldLoad<Answer extends { code?: number }>(answer: Promise<Answer>, noAnswer = '') {
+  try {
+    const { code } = await answer
+    if (code !== 200) tell(await answer)
+  } catch (failure) {
+    if ((failure as { code?: number }).code !== 401) tell(noAnswer)
+  }
+  return answer
+}
