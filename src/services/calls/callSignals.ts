@@ -110,8 +110,9 @@ export function followSignal(signal: CallSignal) {
       action === CallSignalAction.invitedToVoice ? CallType.voice : CallType.video,
     )
   if (action === CallSignalAction.withdrew) return followWithdrawal(signal)
-  const peer = peerOnScreen()
-  if (peer !== undefined && !sameId(peer, sender)) return // somebody else has no say in the running call
+  // Only the other side of a call may change it, also before it is answered. Without a call, only a hang-up counts, which ends the ringing.
+  const peer = peerOnScreen() ?? (consulting.value ? useTrtcStore().invited.targetId : undefined)
+  if (peer === undefined ? action !== CallSignalAction.hungUp : !sameId(peer, sender)) return
   followCall(signal)
   followRecording(signal)
 }
